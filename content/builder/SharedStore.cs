@@ -64,7 +64,8 @@ internal sealed class SharedStore
                 string path = Path.Combine(m_folder, made.Hash[..2], made.Hash);
                 if (!File.Exists(path))
                 {
-                    Store.Keep(path, m_own.Read(made.Hash));
+                    Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+                    Store.Replace(path, m_own.Read(made.Hash));
                 }
             }
             byte[] text = JsonSerializer.SerializeToUtf8Bytes(built);

@@ -5,17 +5,14 @@ namespace Tavrin.Engine;
 /// <summary>Opens addresses in the system's browser: http and https only.</summary>
 public static class BrowserPage
 {
-    /// <summary>Tells the player that the system has no browser for this address.</summary>
-    public static Action<string> NotOpened { get; set; } = static _ => { };
-
-    public static void Open(string address)
+    public static bool Open(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https"))
-            return;
+            return false;
         if (App.Current.Options.IsHeadless)
         {
             Log.Info("would open " + uri.Host);
-            return;
+            return true;
         }
         try
         {
@@ -28,11 +25,12 @@ public static class BrowserPage
                 UseShellExecute = false,
             };
             start.ArgumentList.Add(uri.AbsoluteUri);
-            Process.Start(start)?.Dispose();
+            using var process = Process.Start(start);
+            return process is not null;
         }
         catch (Exception e) when (e is System.ComponentModel.Win32Exception or InvalidOperationException)
         {
-            NotOpened(uri.AbsoluteUri);
+            return false;
         }
     }
 }

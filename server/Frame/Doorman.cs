@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Net;
 
 namespace Tavrin.Server;
 
@@ -9,17 +8,6 @@ internal sealed class Doorman(TimeProvider clock)
     private const int MostNames = 10_000;
 
     private readonly ConcurrentDictionary<string, (long Minute, int Count)> m_tries = new();
-
-    /// <summary>One machine, however many addresses its network gives it.</summary>
-    public static string NameOf(IPAddress? address)
-    {
-        if (address is null)
-            return "";
-        if (address.IsIPv4MappedToIPv6)
-            address = address.MapToIPv4();
-        byte[] bytes = address.GetAddressBytes();
-        return Convert.ToHexString(bytes.AsSpan(0, Math.Min(bytes.Length, 8)));
-    }
 
     private long Minute => clock.GetUtcNow().ToUnixTimeSeconds() / 60;
 

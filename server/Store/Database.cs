@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Microsoft.Data.Sqlite;
 
 namespace Tavrin.Server;
 
@@ -30,56 +29,41 @@ public sealed class Database : IAsyncDisposable
         CREATE INDEX IF NOT EXISTS score_order ON score (board, score, owner);
         """;
 
-    private const string Reading = "PRAGMA query_only = ON",
-        Shorten = "PRAGMA wal_checkpoint(TRUNCATE)";
-
-    /// <summary>SQLite's number for a full disk.</summary>
-    private const int Full = 13;
+    private const string Reading = "PRAGMA query_only = ON";
 
     /// <summary>After so many vain tries, work has the database to itself.</summary>
     private const int Tries = 3;
 
-    /// <summary>Bytes.</summary>
-    private const long LongestJournal = 4 << 20;
+    /// <summary>Commits between two looks after the journal and the daily copy.</summary>
+    private const int TendEvery = 500;
 
-    /// <summary>So long after a change it is forced to the disk, where no power cut reaches it.</summary>
-    private static readonly TimeSpan s_tend_after = TimeSpan.FromSeconds(1);
+    /// <summary>Bytes.</summary>
+    private const long LongestJournal = 16 << 20;
 
     /// <summary>In milliseconds, for the turn to shorten the journal; the next look after it comes soon.</summary>
     private const int LongestWait = 2000;
 
     private readonly string m_file;
     private readonly Action<Connection>? m_tend;
-    private readonly Action<Action> m_with_room;
     private readonly Connection m_writer;
     private readonly ConcurrentBag<Connection> m_readers = [];
-    private readonly SemaphoreSlim m_turn = new(1, 1);
+    private readonly SemaphoreSlim m_turn = new(1, 1),
+        m_room = new(Math.Max(4, 2 * Environment.ProcessorCount));
 
-    /// <summary>Places by effort. Who asks for much that takes long waits for others who do, not they for him.</summary>
-    private readonly SemaphoreSlim[] m_room =
-    [
-        new(Math.Max(4, 2 * Environment.ProcessorCount)),
-        new(Math.Max(2, Environment.ProcessorCount / 2)),
-        new(Math.Max(1, Environment.ProcessorCount / 4)),
-    ];
-
-    /// <summary>Work of one player runs in its order, and takes one place at a time.</summary>
-    private readonly Queues m_players = new();
+    /// <summary>Work of one player runs in its order.</summary>
+    private readonly SemaphoreSlim[] m_players = [.. Enumerable.Range(0, 256).Select(_ => new SemaphoreSlim(1, 1))];
 
     /// <summary>The last commit that changed something, by the hash of what it was. Two things may share a place: that costs a second run
     /// now and then.</summary>
     private readonly long[] m_changed = new long[1 << 16];
 
     private readonly ConcurrentDictionary<string, long> m_numbers = new();
-    private readonly CancellationTokenSource m_closing = new();
     private Task m_tending = Task.CompletedTask;
     private long m_commits;
 
     /// <param name="tend">Called now and then beside all work, with a connection that may read.</param>
-    /// <param name="withRoom">Does something although the disk is full.</param>
-    internal Database(string file, bool isLasting, Action<Connection>? tend = null, Action<Action>? withRoom = null)
+    internal Database(string file, bool isLasting, Action<Connection>? tend = null)
     {
-        m_with_room = withRoom ?? (work => work());
         m_file = file;
         m_tend = tend;
         // Checkpoints wait for the disk; they are made beside the work, see Tend.
@@ -92,17 +76,18 @@ public sealed class Database : IAsyncDisposable
 
     /// <summary>Runs work and keeps what it saved, all or nothing. It may run several times, so it must change nothing but the
     /// store.</summary>
-    /// <param name="player">Work with the same number runs in its order; 0 for nobody's.</param>
-    public async Task<T> RunAsync<T>(long player, Func<Store, T> work, Effort effort = Effort.Quick)
+    /// <param name="player">Whose work it is; 0 for nobody's.</param>
+    public async Task<T> RunAsync<T>(long player, Func<Store, T> work)
     {
-        if (player != 0)
-            await m_players.EnterAsync(player);
+        SemaphoreSlim? own = player == 0 ? null : m_players[(int)((ulong)player % (ulong)m_players.Length)];
+        if (own is not null)
+            await own.WaitAsync();
         try
         {
             Numbers numbers = new(m_numbers);
             for (int attempt = 1; attempt <= Tries; attempt++)
             {
-                (Store store, T result, long since) = await LookAsync(numbers, work, m_room[(int)effort]);
+                (Store store, T result, long since) = await LookAsync(numbers, work);
                 if (!store.HasChanges || await InTurnAsync(() => Write(store, since)))
                     return result;
             }
@@ -116,21 +101,20 @@ public sealed class Database : IAsyncDisposable
         }
         finally
         {
-            if (player != 0)
-                m_players.Leave(player);
+            own?.Release();
         }
     }
 
-    private async Task<(Store Store, T Result, long Since)> LookAsync<T>(Numbers numbers, Func<Store, T> work, SemaphoreSlim room)
+    private async Task<(Store Store, T Result, long Since)> LookAsync<T>(Numbers numbers, Func<Store, T> work)
     {
-        await room.WaitAsync();
+        await m_room.WaitAsync();
         try
         {
             return Look(numbers, work);
         }
         finally
         {
-            room.Release();
+            m_room.Release();
         }
     }
 
@@ -172,26 +156,6 @@ public sealed class Database : IAsyncDisposable
     {
         if (store.Seen.Any(place => m_changed[place & (m_changed.Length - 1)] > since))
             return false;
-        try
-        {
-            Commit(store);
-        }
-        catch (SqliteException problem) when (problem.SqliteErrorCode == Full)
-        {
-            m_with_room(() => m_writer.Do(Shorten));
-            Commit(store);
-        }
-        long commit = m_commits + 1;
-        foreach (int place in store.Touched)
-            m_changed[place & (m_changed.Length - 1)] = commit;
-        Volatile.Write(ref m_commits, commit);
-        if (m_tending.IsCompleted)
-            m_tending = Task.Run(TendSoonAsync);
-        return true;
-    }
-
-    private void Commit(Store store)
-    {
         m_writer.Prepared("BEGIN IMMEDIATE").ExecuteNonQuery();
         try
         {
@@ -203,6 +167,13 @@ public sealed class Database : IAsyncDisposable
             Undo();
             throw;
         }
+        long commit = m_commits + 1;
+        foreach (int place in store.Touched)
+            m_changed[place & (m_changed.Length - 1)] = commit;
+        Volatile.Write(ref m_commits, commit);
+        if (commit % TendEvery == 1 && m_tending.IsCompleted)
+            m_tending = Task.Run(Tend);
+        return true;
     }
 
     /// <summary>A full disk may have ended the transaction already. The first error is the one that tells why.</summary>
@@ -212,14 +183,7 @@ public sealed class Database : IAsyncDisposable
         {
             m_writer.Prepared("ROLLBACK").ExecuteNonQuery();
         }
-        catch (SqliteException) { }
-    }
-
-    private async Task TendSoonAsync()
-    {
-        await Task.Delay(s_tend_after, m_closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        if (!m_closing.IsCancellationRequested)
-            Tend();
+        catch (Microsoft.Data.Sqlite.SqliteException) { }
     }
 
     /// <summary>Moves the journal into the file, and lets the owner of the data look after it.</summary>
@@ -231,7 +195,7 @@ public sealed class Database : IAsyncDisposable
             ShortenJournal(keeper);
             m_tend?.Invoke(keeper);
         }
-        catch (Exception problem) when (problem is SqliteException or IOException)
+        catch (Exception problem) when (problem is Microsoft.Data.Sqlite.SqliteException or IOException)
         {
             // Whoever writes next meets the same trouble and reports it.
         }
@@ -244,7 +208,7 @@ public sealed class Database : IAsyncDisposable
             return;
         try
         {
-            keeper.Do(Shorten);
+            keeper.Do("PRAGMA wal_checkpoint(TRUNCATE)");
         }
         finally
         {
@@ -254,7 +218,6 @@ public sealed class Database : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        await m_closing.CancelAsync();
         // It may wait for its turn.
         await m_tending;
         await m_turn.WaitAsync();
@@ -262,6 +225,5 @@ public sealed class Database : IAsyncDisposable
             reader.Dispose();
         m_writer.Dispose();
         m_turn.Dispose();
-        m_closing.Dispose();
     }
 }

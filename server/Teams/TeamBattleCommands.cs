@@ -396,14 +396,13 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     /// only learns its times.</summary>
     public static TeamBattleHijackTop Top(Request request, TeamDocument? team)
     {
-        // Long enough to open the result; then the client asks again.
-        const int untilNextLook = 60;
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
         TeamBattleDocument? battle = team is null ? null : battles.Of(team, now.Period);
         long end = now.End;
+        // The old result can be seen until there is a new one.
         if (now.Round > 1 && request.Now < now.CountingEnd && battles.Phases(now.Period, now.Round - 1) is var before && IsWaiting(before))
-            (now, end) = (before, request.Now + untilNextLook);
+            (now, end) = (before, now.CountingEnd);
         bool hasEntered = battle?.Rounds[now.Round - 1].Base is not null,
             isCounted = request.Now >= now.CountingEnd;
         return new TeamBattleHijackTop
@@ -446,13 +445,13 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public static TeamBattle Standing(Request request, TeamBattleDocument battle, BattlePhases now, int teamId)
     {
         TeamBattles battles = request.Service<TeamBattles>();
-        // While a round is fought, its points so far tell the place. Before the first ones there is none.
+        // While a round is fought, its points so far tell the place.
         List<(int Team, int Points, int Rank)> totals =
             request.Now < now.CountingEnd && request.Now >= now.MatchEnd ? battles.Totals(battle, now) : battles.PeriodTotals(battle);
         return new TeamBattle
         {
-            currentPeriodRank = totals.Exists(total => total.Points > 0) ? totals.Find(total => total.Team == teamId).Rank : 0,
-            isEntry = battles.Base(battle, now, teamId) is not null,
+            currentPeriodRank = totals.Find(total => total.Team == teamId).Rank,
+            isEntry = battles.HasEntered(battle, now, teamId),
         };
     }
 

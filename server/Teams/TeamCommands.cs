@@ -175,6 +175,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         request.Require(Enum.IsDefined((TextType)body.textType), ErrorCode.GAME_TEAM_TEXT_TYPE_DOES_NOT_EXIST);
         request.Require(body.text.Trim() != "", ErrorCode.GAME_TEAM_TEXT_IS_EMPTY);
+        if (body.textType == (int)TextType.ShortName)
+            CheckShortName(request, body.text);
         request.Require(
             Texts.IsAllowed(body.text, severalLines: body.textType == (int)TextType.Comment),
             ErrorCode.GAME_TEAM_TEXT_CONTAINS_NGWORD
@@ -384,8 +386,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         int region
     )
     {
-        request.Require(shortName.All(char.IsAsciiLetterOrDigit), ErrorCode.GAME_TEAM_SHORT_NAME_IS_NOT_ASCII_STRING);
-        request.Require(shortName.Length <= LongestShortName, ErrorCode.GAME_TEAM_SHORT_NAME_OVER_MAX_LENGTH);
+        CheckShortName(request, shortName);
         request.Require(comment.Length <= LongestComment, ErrorCode.GAME_TEAM_COMMENT_OVER_MAX_LENGTH);
         request.Require(comment.Count(letter => letter == '\n') < MostLines, ErrorCode.GAME_TEAM_COMMENT_OVER_MAX_LINE_BREAKS);
         request.Require(Texts.IsAllowed(comment, severalLines: true), ErrorCode.GAME_TEAM_COMMENT_CONTAINS_NGWORD);
@@ -402,6 +403,12 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             reception == 0,
             region
         );
+    }
+
+    private static void CheckShortName(Request request, string text)
+    {
+        request.Require(text.All(char.IsAsciiLetterOrDigit), ErrorCode.GAME_TEAM_SHORT_NAME_IS_NOT_ASCII_STRING);
+        request.Require(text.Length <= LongestShortName, ErrorCode.GAME_TEAM_SHORT_NAME_OVER_MAX_LENGTH);
     }
 
     /// <summary>Only the leader sees those who wait, so only the leader can have a mark for them.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tavrin.Content.Race;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
@@ -19,7 +18,7 @@ internal sealed class OpeningFilmStep : Step
     private sealed record Film(Race[] Races);
 
     public override string Name => StepName;
-    public override IReadOnlyList<string> Code => [.. base.Code, .. RaceModel.Code];
+    public override IReadOnlyList<string> Code => [.. base.Code, "racing", "content/race", "protocol/records"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("shots and races", Write, "")];
 

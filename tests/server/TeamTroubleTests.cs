@@ -1,0 +1,70 @@
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Definitions;
+
+namespace Tavrin.Tests.Server;
+
+/// <summary>What players do to teams of others, and what is left of it.</summary>
+public class TeamTroubleTests
+{
+    [Fact]
+    public async Task Nobody_wipes_the_board_of_a_team()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync(),
+            stranger = await server.RacerAsync();
+        int team = await leader.FoundTeamAsync();
+        await leader.SayAsync($"team:{team}", "Race at eight!");
+        await stranger.JoinTeamAsync(team);
+        for (int i = 0; i < 60; i++)
+        {
+            await stranger.CallAsync<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = team });
+            await stranger.CallAsync<ApiTavrinResponseTeamJoinRequest>(
+                "team/join/request",
+                new ApiTavrinRequestTeamJoinRequest { teamId = team }
+            );
+        }
+        Assert.Equal(ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION, stranger.Code);
+        Assert.Contains(await leader.HearAsync($"team:{team}"), post => post.postBody == "Race at eight!");
+        server.Wait(TimeSpan.FromDays(1));
+        await stranger.LoginAsync();
+        await stranger.JoinTeamAsync(team);
+    }
+
+    [Fact]
+    public async Task A_dissolved_team_leaves_nobody_waiting()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync(),
+            leader = await server.RacerAsync();
+        string profile = await player.ProfileAsync();
+        for (int i = 0; i < 6; i++)
+        {
+            int team = await leader.FoundTeamAsync(status: 1);
+            await leader.DoAsync<ApiTavrinResponseTeamInviteRequest>(
+                "team/invite/request",
+                new ApiTavrinRequestTeamInviteRequest { teamId = team, targetProfileId = profile }
+            );
+            await player.JoinTeamAsync(team);
+            Assert.Equal((1, 1, true), await WaitingAsync());
+            Assert.True((await HomeAsync(leader)).isNewRequestBadge);
+            await leader.DoAsync<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = team });
+            Assert.Equal((0, 0, false), await WaitingAsync());
+            server.Wait(TimeSpan.FromDays(1));
+            await Task.WhenAll(player.LoginAsync(), leader.LoginAsync());
+        }
+
+        async Task<(int, int, bool)> WaitingAsync()
+        {
+            ApiTavrinResponseTeamSimpleHome home = await HomeAsync(player);
+            bool isMarked = (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList")).badgeList.Exists(badge =>
+                badge.ruleId == Badge.RULE_TEAM_HAVE_MANY_INVITATION
+            );
+            Assert.Equal(isMarked, home.isInviteReceivedBadge);
+            return (home.userRequestJoinList.Count, home.userRequestInviteList.Count, isMarked);
+        }
+    }
+
+    private static Task<ApiTavrinResponseTeamSimpleHome> HomeAsync(TestClient player) =>
+        player.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome());
+}

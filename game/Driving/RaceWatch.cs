@@ -6,8 +6,9 @@ namespace Tavrin.Game.Driving;
 /// <summary>What a view has shown of a whole race: on the way to the own goal or crash, in the special move, and from then on until all
 /// machines rest.</summary>
 /// <param name="After">By lane: the picture turns to others.</param>
+/// <param name="Missed">How many others came home unseen behind the own machine.</param>
 /// <param name="IsCrossingSeen">True also without a goal.</param>
-public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] After, bool IsCrossingSeen, bool HasCrashed)
+public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] After, int Missed, bool IsCrossingSeen, bool HasCrashed)
 {
     private const int LongestRace = 12000;
 
@@ -29,10 +30,12 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
         CameraController cameras = manager.GetComponent<CameraController>()!;
         TornadoController? move = own.GetComponentInChildren<TornadoController>(includeInactive: true);
         (RaceSight way, RaceSight flight, RaceSight?[]? after) = (new(manager, own_lane), new(manager, own_lane), new RaceSight?[6]);
-        (bool has_left, bool is_crossing_seen) = (false, rail.EndsOffCourse);
+        (bool has_left, bool is_crossing_seen, int missed) = (false, rail.EndsOffCourse, 0);
+        var home = new HashSet<int>();
         for (int frame = 0; frame < LongestRace && !(is_over && manager.IsAllMachinePowerOff()); frame++)
         {
             app.RunFrame();
+            int[] came = [.. OthersAtLine(manager, own_lane, home)];
             if (!own.IsGoalRace && !rail.IsCourseOut)
             {
                 (cameras.IsEnableTornadoSceneCamera() || move is { IsStandby: false } ? flight : way).Look();
@@ -40,6 +43,7 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
             }
             if (is_automatic && (own.IsGoalRace || !own.IsPowerOn))
                 TurnToOthers(manager);
+            missed += came.Count(lane => !IsSeen(manager, lane));
             RaceSight seen = after[cameras.FilmedLane] ??= new RaceSight(manager, cameras.FilmedLane);
             seen.Look();
             if (!has_left)
@@ -48,7 +52,22 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
         }
         manager.OnEndRace -= End;
         manager.FinallyRace();
-        return new RaceWatch(way, flight, after, is_crossing_seen, rail.EndsOffCourse);
+        return new RaceWatch(way, flight, after, missed, is_crossing_seen, rail.EndsOffCourse);
+    }
+
+    /// <summary>Who has come to the goal since the last picture.</summary>
+    private static IEnumerable<int> OthersAtLine(RaceManager manager, int own_lane, HashSet<int> home) =>
+        Enumerable
+            .Range(1, 5)
+            .Where(lane =>
+                lane != own_lane && manager.GetMachineObject(lane)?.GetComponent<MachineObject>() is { IsGoalRace: true } && home.Add(lane)
+            );
+
+    private static bool IsSeen(RaceManager manager, int lane)
+    {
+        var sight = new RaceSight(manager, lane);
+        sight.Look();
+        return sight.IsOwnSeen;
     }
 
     /// <summary>As the display does.</summary>

@@ -36,6 +36,7 @@ public sealed class RaceViewTests : IDisposable
             Expect(sight.WidthAt(0.1f) > 0.28f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
             Expect(sight.LeastAtGoal > 0.15f, $"small at its goal: {sight.LeastAtGoal:0.00} of the width");
             Expect(seen.IsCrossingSeen, "its goal isn't seen");
+            Expect(seen.Missed == 0, $"{seen.Missed} others come home unseen");
             Expect(sight.RivalNearShown > sight.RivalNear * 0.4f, $"a near rival is seen in {sight.RivalNearShown} of {sight.RivalNear}");
             foreach (RaceSight after in seen.After.OfType<RaceSight>())
                 Expect(after.WorstShot <= 0.1f, $"after the goal a shot hides {after.WorstShot:0.00} of itself");

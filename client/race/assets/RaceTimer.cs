@@ -4,16 +4,18 @@ namespace Tavrin.Client.Race;
 public sealed class RaceTimer
 {
     private double m_start_time;
-    private float m_current_time;
+    private float m_current_time,
+        m_last_time;
 
     public bool IsEnable { get; private set; }
     public float CurrentTimeSec => m_current_time;
     public int CurrentTimeMSec => (int)(m_current_time * 1000);
 
-    public void Start()
+    /// <param name="last_time">When the last machine is home, in milliseconds: a picture later it would have to step back.</param>
+    public void Start(int last_time)
     {
         IsEnable = true;
-        m_current_time = 0;
+        (m_current_time, m_last_time) = (0, last_time * 0.001f);
         m_start_time = App.Current.Clock.Time;
     }
 
@@ -22,7 +24,7 @@ public sealed class RaceTimer
     public void Update()
     {
         if (IsEnable)
-            m_current_time = (float)(App.Current.Clock.Time - m_start_time);
+            m_current_time = Math.Min((float)(App.Current.Clock.Time - m_start_time), m_last_time);
     }
 
     /// <summary>Ends on the time that the server has measured; only while stopped.</summary>

@@ -66,7 +66,7 @@ public sealed partial class RaceManager
         m_run_machine_count = m_lane_rail.Count;
         m_course.EnableGimmick();
         m_course.PropManageList.StartSignal?.SetToBlueSignal();
-        m_race_timer.Start();
+        m_race_timer.Start(m_lane_rail.Select(static rail => rail.GoalTime).DefaultIfEmpty().Max());
         m_lane_rail.ForEach(static rail => rail.StartRailChase(false, false));
         OnStartRace?.Invoke(false);
     }

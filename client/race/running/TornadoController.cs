@@ -11,7 +11,7 @@ public sealed partial class TornadoController : Component
 {
     public const float TIME_TO_START_ROLLING = 0.1f;
     private const float ROLL_ANIME_SPEED = 1.5f,
-        LandsAbove = 0.02f;
+        LandsAbove = 0.08f; // over the walls of the lanes on its way
     private const string In = "In",
         Out = "Out";
 

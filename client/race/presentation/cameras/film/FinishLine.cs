@@ -12,7 +12,8 @@ internal sealed class FinishLine
         Leaves = 0.62f,
         Comes = 2.4f,
         Step = 0.1f,
-        Better = 0.15f;
+        Better = 0.15f,
+        Stays = 0.5f;
 
     /// <summary>Seconds between two machines, and what time slows down to.</summary>
     private const float Close = 0.25f,
@@ -30,13 +31,14 @@ internal sealed class FinishLine
 
     /// <summary>Metres before the line at which the machine comes into sight.</summary>
     private readonly float m_from;
+    private readonly (int Height, int Side) m_place;
 
     public RailController Rail => m_rail;
     public Shot? Shot { get; }
 
     /// <summary>Looks for the place that sees the machine longest: over the middle or an edge of the track. One that sees no wheel at the
     /// goal counts half.</summary>
-    public FinishLine(RailController rail, int lanes)
+    private FinishLine(RailController rail, int lanes, FinishLine? before)
     {
         m_rail = rail;
         float line = rail.GoalDistance + PaintedLine,
@@ -59,21 +61,24 @@ internal sealed class FinishLine
             while (seen < Comes && Sight.Sees(eye, rail.Path, line - seen))
                 seen += Step;
             bool sees_wheels = Sight.SeesWheel(eye, rail.Path, rail.GoalDistance) && Sight.SeesWheel(eye, rail.Path, line);
-            float worth = sees_wheels ? seen : seen / 2;
+            float worth = (sees_wheels ? seen : seen / 2) + (before?.m_place == (height, side) ? Stays : 0);
             if (worth > best + Better)
-                (Shot, m_from, best, has_wheels) = (shot, seen - Step, worth, sees_wheels);
+                (Shot, m_from, m_place, best, has_wheels) = (shot, seen - Step, (height, side), worth, sees_wheels);
         }
     }
 
-    /// <summary>Near enough for the whole stretch to be known.</summary>
-    public static bool IsNear(RailController rail) => rail.GoalDistance + PaintedLine - rail.DrawnDistance < 4 * Comes;
+    /// <summary>Of who is near enough for the whole stretch to be known.</summary>
+    /// <param name="before">Its eye would rather stay.</param>
+    public static FinishLine? Of(RailController? rail, int lanes, FinishLine? before = null) =>
+        rail is { EndsOffCourse: false } && MetresTo(rail) < 4 * Comes ? new FinishLine(rail, lanes, before) : null;
 
-    private float ToLine => m_rail.GoalDistance + PaintedLine - m_rail.DrawnDistance;
-    public bool HasCome => Shot is not null && ToLine < m_from;
+    public static float MetresTo(RailController rail) => rail.GoalDistance + PaintedLine - rail.DrawnDistance;
+
+    public bool HasCome => Shot is not null && MetresTo(m_rail) < m_from;
 
     /// <summary>Most of its way to the line can still be seen.</summary>
-    public bool IsComing => HasCome && ToLine > m_from * 0.6f;
-    public bool HasPassed => ToLine < -Leaves;
+    public bool IsComing => HasCome && MetresTo(m_rail) > m_from * 0.6f;
+    public bool HasPassed => MetresTo(m_rail) < -Leaves;
 
     /// <summary>Seconds to the cut, so long as the race has its own pace.</summary>
     public static float SecondsTo(FinishLine? line, RailController rail) =>
@@ -82,14 +87,11 @@ internal sealed class FinishLine
     /// <summary>Slower when it is close, and when the shot would be over at once. Others are slowed down only for that.</summary>
     public void SlowDown(RaceManager manager, bool is_watched)
     {
-        float takes = (m_from + Leaves) / Math.Max(1, (m_rail.DistanceIn(0.2f) - m_rail.DistanceIn(0)) * 5);
+        float takes = (MetresTo(m_rail) + Leaves) / Math.Max(1, (m_rail.DistanceIn(0.2f) - m_rail.DistanceIn(0)) * 5);
         RaceUtility.SetRaceTimeScale(
-            Math.Min(
-                !is_watched ? 1
-                    : Rivals.IsPhotoFinish(manager, m_rail, Close) ? SlowClose
-                    : Slow,
-                takes / Least
-            )
+            is_watched
+                ? Math.Min(Rivals.IsPhotoFinish(manager, m_rail, Close) ? SlowClose : Slow, takes / Least)
+                : Math.Clamp(takes / Least, SlowClose, 1)
         );
     }
 }

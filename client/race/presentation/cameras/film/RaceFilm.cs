@@ -19,7 +19,8 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         Beside = 0.05f;
 
     /// <summary>A machine that comes to rest, while others are still on their way.</summary>
-    private const float RestShown = 2;
+    private const float RestShown = 2,
+        LeastPace = 0.1f;
 
     /// <summary>Low shots that follow one another without a chase, while a rival is behind.</summary>
     private const int MostInARow = 3;
@@ -54,7 +55,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 
     public void Reset()
     {
-        if (IsOnLine)
+        if (IsFinishing)
             RaceUtility.ResetTimeScale();
         IsFinishing = m_has_started = false;
         m_watched = null;
@@ -98,8 +99,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     {
         if (rail.IsCourseOut)
             return;
-        if (m_line is null && !rail.EndsOffCourse && FinishLine.IsNear(rail))
-            m_line = new FinishLine(rail, lanes);
+        m_line ??= FinishLine.Of(rail, lanes);
         if (m_line is { HasCome: true })
         {
             Cut(m_line.Shot, m_line.Shot!.Seconds);
@@ -132,23 +132,35 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
             Cut(start, start.Seconds);
     }
 
-    /// <summary>From the line to the front of the machine that comes to rest, and on to the next one that there is time for.</summary>
+    /// <summary>From the line to the front of the machine that comes to rest, and on to the next one. Who is close behind is awaited at the
+    /// line; for others time stands nearly still until the cut.</summary>
     private void LeaveLine(int lanes)
     {
+        RailController? next = Rivals.NextHome(manager);
         if (IsOnLine)
         {
             if (!m_line!.HasPassed)
                 return;
-            RaceUtility.ResetTimeScale();
-            if (Rivals.NextHome(manager, LeastShot) is null)
+            var line = FinishLine.Of(next, lanes, m_line);
+            if (line is { HasCome: true })
+            {
+                Turn(next, line);
+                return;
+            }
+            float pace = next is null ? 1 : Math.Clamp(FinishLine.SecondsTo(line, next) / LeastShot, LeastPace, 1);
+            RaceUtility.SetRaceTimeScale(pace);
+            if (next is null)
                 m_rail = m_watched; // the last picture is the own one
             Shot rest = ShotTrial.FirstInSight(ShotBook.AtRest, m_rail!, m_rail!.RestDistance) ?? ShotBook.FromAbove;
             Cut(rest, rest.Seconds);
         }
-        else if (m_since > LeastShot && Rivals.NextHome(manager, 0) is { } next)
+        else if (m_since > LeastShot)
         {
+            RaceUtility.ResetTimeScale();
+            if (next is null)
+                return;
             if (m_line?.Rail != next)
-                m_line = FinishLine.IsNear(next) ? new FinishLine(next, lanes) : null;
+                m_line = FinishLine.Of(next, lanes);
             if (m_line is { IsComing: true })
                 Turn(next, m_line);
             else if (m_since > RestShown && FinishLine.SecondsTo(m_line, next) > LeastShot)

@@ -26,12 +26,12 @@ internal static class Rivals
         return nearest;
     }
 
-    /// <summary>Who comes home next, so many seconds from now at least.</summary>
-    public static RailController? NextHome(RaceManager manager, float after)
+    /// <summary>Who crosses the line next.</summary>
+    public static RailController? NextHome(RaceManager manager)
     {
         RailController? next = null;
         foreach (RailController rail in manager.Rails)
-            if (!rail.EndsOffCourse && rail.SecondsLeft > after && (next is null || rail.SecondsLeft < next.SecondsLeft))
+            if (!rail.EndsOffCourse && FinishLine.MetresTo(rail) > 0 && (next is null || rail.GoalTime < next.GoalTime))
                 next = rail;
         return next;
     }

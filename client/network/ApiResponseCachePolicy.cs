@@ -19,7 +19,7 @@ internal sealed record ApiResponseCachePolicy(
     private static readonly Dictionary<Type, ApiResponseCachePolicy> s_policies = [];
 
     /// <summary>Other answers that the command makes wrong.</summary>
-    public Type[] Outdates { get; init; } = [];
+    public Type[] Outdates { get; private set; } = [];
 
     static ApiResponseCachePolicy()
     {
@@ -40,7 +40,6 @@ internal sealed record ApiResponseCachePolicy(
         Keep<ApiTavrinResponseRaceCourseFavoriteList>();
         Keep<ApiTavrinResponseStaminaLineup>();
         Keep<ApiTavrinResponseMyCourseList>();
-        Keep<ApiTavrinResponseMissionCampaignList>();
         Keep<ApiTavrinResponseTeamSimpleHome>(SHORT_TIME_OUT_SECOND, prepare: response =>
             (response.getTeamPoint, response.isReceivableTeamPointReward) = (0, false)
         );
@@ -59,6 +58,10 @@ internal sealed record ApiResponseCachePolicy(
                 .Concat(response.worldBuffEventList.Select(buff => buff.closedTimestamp))
         );
         Keep<ApiTavrinResponseRaceWorldStageList>(changes: response => response.worldBuffEventList.Select(buff => buff.closedTimestamp));
+
+        // The missions themselves don't say until when they stand.
+        Keep<ApiTavrinResponseMissionCampaignList>(changes: response => response.campaignList.Select(campaign => (long)campaign.endTime));
+        s_policies[typeof(ApiTavrinResponseMissionCampaignList)].Outdates = [typeof(ApiTavrinResponseMissionMissionList)];
 
         Type[] missions = [typeof(ApiTavrinResponseMissionMissionList), typeof(ApiTavrinResponseBadgeBadgeList)];
         s_policies[typeof(ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial)] = new(0) { Outdates = missions };

@@ -88,6 +88,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         cup.Id = request.Store.NextId<CupDocument>(0, first: WorldCups.FirstOwn);
         request.Store.Save(cup);
         request.Store.Save(request.Service<Cups>().Ticket(cup));
+        request.Happenings.Raise("usercup.create");
         return new ApiTavrinResponseUserCupCreate { userCup = request.Service<CupRecords>().Full(cup) };
     }
 
@@ -278,9 +279,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
                 );
             }
         }
+        int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
         if (cup.Host == request.UserId && request.Counters.Use("cup.hosted", today) <= CupRules.MostEntries)
         {
-            int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
             answer.ownerRevenueList =
             [
                 .. plan.revenueList.Select(share => new SimpleItem
@@ -292,7 +293,10 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             ];
         }
         if (cup.Host == request.UserId)
+        {
             request.Happenings.Raise("usercup.host");
+            request.Happenings.Raise("usercup.guests", guests);
+        }
         request.Ledger.Give(
             answer
                 .rankingRewardList.Concat(answer.winningPointRewardList)

@@ -15,6 +15,17 @@ public sealed class Wrapping(Request request)
     /// <summary>How many parts come out of a package.</summary>
     public int PartsIn(int packageId) => m_masters.All<ItemUnopenedContentsMaster>(packageId).Sum(row => Math.Max(1, row.quantity));
 
+    /// <summary>Of these packages, those of which the player has something, wrapped or opened.</summary>
+    public HashSet<int> Owned(IEnumerable<int> packages)
+    {
+        HashSet<int> items =
+        [
+            .. request.Store.All<StackDocument>(request.UserId).Where(stack => stack.Quantity > 0).Select(stack => stack.ItemId),
+            .. request.Store.All<PartDocument>(request.UserId).Select(part => part.ItemId),
+        ];
+        return [.. packages.Where(package => items.Contains(package) || Parts(package).Any(items.Contains))];
+    }
+
     /// <summary>Refuses when there is no room for what a number of packages holds.</summary>
     public void RequireRoom(int parts, int refusal = ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS) =>
         request.Require(parts == 0 || m_box.Loose.Count() + parts <= PartBox.Most, refusal);

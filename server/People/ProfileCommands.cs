@@ -1,6 +1,7 @@
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Cups;
 using Tavrin.Server.Garage;
+using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
 using Tavrin.Server.Teams;
 
@@ -10,10 +11,12 @@ namespace Tavrin.Server.Profiles;
 public sealed class ProfileCommands : CommandGroup
 {
     private const int FullRate = 100_000;
+    private const int LastRaces = 50;
 
     [Command("user/profile/info")]
     public ApiTavrinResponseUserProfileInfo Card(Request request, ApiTavrinRequestUserProfileInfo body)
     {
+        Stations.Stations stations = request.Service<Stations.Stations>();
         if (Server.People.Find(body.targetProfileId) is { } person)
         {
             Stations.StationDocument? kept = Server.Stations.Of(person);
@@ -35,9 +38,7 @@ public sealed class ProfileCommands : CommandGroup
             };
         }
         PlayerDocument player = Find(request, body.targetProfileId);
-        Stations.StationDocument? station = request
-            .Service<Stations.Stations>()
-            .Find(request.Service<Stations.Stations>().Of(player.Owner).StationId);
+        Stations.StationDocument? station = stations.Find(stations.Of(player.Owner).StationId);
         Machines machines = request.Service<Machines>();
         MachineDocument? machine = request.Store.Find<MachineDocument>(player.Owner, player.CardMachineId)
             ?? request.Store.All<MachineDocument>(player.Owner).MinBy(machine => machine.Slot);
@@ -57,8 +58,9 @@ public sealed class ProfileCommands : CommandGroup
             openedUserCup = CupOf(request, player),
             myStationId = station?.Id ?? 0,
             myStationName = station?.Name ?? "",
+            lastUgcAreaId = stations.Of(player.Owner).TournamentArea,
             currentSeasonClassLevel = request.Service<Seasons>().ClassOf(player.Owner),
-            userDisplayData = Shown.Display(player),
+            userDisplayData = Display(request, player),
             userIconId = player.IconId,
         };
     }
@@ -71,13 +73,24 @@ public sealed class ProfileCommands : CommandGroup
         Places official = new(request, owner, Definitions.RaceCategory.OFFICIAL);
         Places friend = new(request, owner, Definitions.RaceCategory.FRIEND);
         Places cup = new(request, owner, Definitions.RaceCategory.USER_CUP);
+        List<SeasonCardDocument> seasons = SeasonsOf(request, owner);
+        Tally tally = new Request(Server, request.Store, owner, request.Host).Service<Tally>();
         return new ApiTavrinResponseUserProfileRaceAchievement
         {
             officialRaceHistoryInfo = new OfficialRaceHistoryInfo
             {
                 positionList = official.Last,
                 currentSeasonClass = person is null ? request.Service<Seasons>().ClassOf(owner) : ClassOf(person),
+                currentSeasonMiles = seasons.Find(season => season.Id == Server.Seasons.At(request.Now).Id)?.Miles ?? 0,
                 bestSeasonClass = person is null ? BestClass(request, owner) : ClassOf(person),
+                bestSeasonMiles = seasons.Select(season => season.Miles).DefaultIfEmpty().Max(),
+                bestSeasonRank = seasons
+                    .Where(season => season is { Runs: > 0, End: not null })
+                    .Select(season => season.End!.Place)
+                    .DefaultIfEmpty()
+                    .Min(),
+                bestRacerPoint = seasons.Select(season => season.RacerPoint).DefaultIfEmpty().Max(),
+                bestContinuousPrizeCount = seasons.Select(season => season.BestStreak).DefaultIfEmpty().Max(),
                 firstCount = official.Of(1),
                 secondCount = official.Of(2),
                 thirdCount = official.Of(3),
@@ -87,6 +100,7 @@ public sealed class ProfileCommands : CommandGroup
                 totalRunCount = official.Runs,
                 totalFirstCount = official.Of(1),
                 totalPrizeCount = official.Prizes,
+                totalSeasonMiles = seasons.Sum(season => season.Miles),
             },
             friendRaceHistoryInfo = new FriendRaceHistoryInfo
             {
@@ -103,14 +117,17 @@ public sealed class ProfileCommands : CommandGroup
             },
             userCupRaceHistoryInfo = new UserCupRaceHistoryInfo
             {
-                positionList = cup.Last,
+                positionList = CupPlaces(request, owner),
                 firstCount = cup.Of(1),
                 secondCount = cup.Of(2),
                 thirdCount = cup.Of(3),
                 finishRate = cup.FinishRate,
+                totalEntryCount = (int)tally.Count("usercup.entry", Counters.Ever),
                 totalRunCount = cup.Runs,
                 totalFirstCount = cup.Of(1),
                 totalPrizeCount = cup.Prizes,
+                totalCreateCount = (int)tally.Count("usercup.create", Counters.Ever),
+                totalEntrantCount = (int)tally.Count("usercup.guests", Counters.Ever),
             },
         };
     }
@@ -122,7 +139,7 @@ public sealed class ProfileCommands : CommandGroup
         return new ApiTavrinResponseUserAchievement
         {
             currentSeasonPoint = card.Miles,
-            totalSeasonPoint = request.Store.All<SeasonCardDocument>(request.UserId).Sum(season => season.Miles),
+            totalSeasonPoint = SeasonsOf(request, request.UserId).Sum(season => season.Miles),
             currentSeasonClassLevel = request.Service<Seasons>().ClassOf(request.UserId),
             bestSeasonClassLevel = BestClass(request, request.UserId),
             totalLoginCount = request.Player.LoginDays,
@@ -190,7 +207,7 @@ public sealed class ProfileCommands : CommandGroup
         request.Player.TrophyId = body.trophyId;
         request.Player.PlateId = body.myPlateId;
         request.Store.Save(request.Player);
-        return new ApiTavrinResponseUserProfileUpdateProfileUserDisplayData { userDisplayData = Shown.Display(request.Player) };
+        return new ApiTavrinResponseUserProfileUpdateProfileUserDisplayData { userDisplayData = Display(request, request.Player) };
     }
 
     [Command("user/profile/updateProfileUserIcon")]
@@ -258,10 +275,21 @@ public sealed class ProfileCommands : CommandGroup
 
     private ClassLevel BestClass(Request request, long owner)
     {
-        SeasonCardDocument? card = request
-            .Store.All<SeasonCardDocument>(owner)
-            .FindLast(card => card.Id <= Server.Seasons.At(request.Now).Id);
+        SeasonCardDocument? card = SeasonsOf(request, owner).LastOrDefault();
         return Server.Seasons.Classes[Math.Max(card?.Class ?? 0, card?.BestClass ?? 0)].Record;
+    }
+
+    /// <summary>Up to this season. A wrong date may have made cards of later ones.</summary>
+    private List<SeasonCardDocument> SeasonsOf(Request request, long owner) =>
+        request.Store.All<SeasonCardDocument>(owner).FindAll(season => season.Id <= Server.Seasons.At(request.Now).Id);
+
+    private static UserDisplayData Display(Request request, PlayerDocument player)
+    {
+        UserDisplayData shown = Shown.Display(player);
+        shown.trophyCount = request
+            .Store.All<StackDocument>(player.Owner)
+            .Count(item => item.Quantity > 0 && ItemID.GetSubCategory(item.ItemId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY);
+        return shown;
     }
 
     private static PlayerDocument Find(Request request, string profileId) =>
@@ -289,11 +317,25 @@ public sealed class ProfileCommands : CommandGroup
         };
     }
 
+    /// <summary>Places in the rounds of cups that the player has seen, the last one first; 0 for a retired run.</summary>
+    private static List<int> CupPlaces(Request request, long owner) =>
+        [
+            .. new Request(request.Server, request.Store, owner, request.Host)
+                .Service<Cups.Cups>()
+                .Own.OrderByDescending(own => own.Cup.Starts[0])
+                .SelectMany(own => own.Cup.Rounds.Take(own.Ticket.Seen).Reverse(), (own, round) => (own.Cup, Round: round))
+                .SelectMany(
+                    played => played.Round,
+                    (played, match) => (match.Lines, Own: match.Lines.FindIndex(line => played.Cup.Entrants[line.Entrant].UserId == owner))
+                )
+                .Where(match => match.Own >= 0)
+                .Select(match => match.Lines[match.Own].Time > 0 ? match.Own + 1 : 0)
+                .Take(LastRaces),
+        ];
+
     /// <summary>How a player's races of one category ended.</summary>
     private sealed class Places(Request request, long owner, int category)
     {
-        private const int Shown = 10;
-
         public int Runs => (int)request.Store.Count(owner, $"races:{category}", Counters.Ever);
 
         public int Prizes => Of(1) + Of(2) + Of(3);
@@ -305,7 +347,7 @@ public sealed class ProfileCommands : CommandGroup
                     .Store.All<EntryDocument>(owner)
                     .Where(entry => entry.Category == category && entry.Payment is not null)
                     .Reverse()
-                    .Take(Shown)
+                    .Take(LastRaces)
                     .Select(entry => entry.HasFinished ? entry.Position : 0),
             ];
 

@@ -3,11 +3,5 @@ namespace Tavrin.Server;
 /// <summary>How a player looks to others.</summary>
 internal static class Shown
 {
-    public static UserDisplayData Display(PlayerDocument player) =>
-        new()
-        {
-            trophyId = player.TrophyId,
-            trophyCount = 1,
-            myPlateId = player.PlateId,
-        };
+    public static UserDisplayData Display(PlayerDocument player) => new() { trophyId = player.TrophyId, myPlateId = player.PlateId };
 }

@@ -1,3 +1,4 @@
+using Tavrin.Server.Items;
 using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
 using Tavrin.Server.Web;
@@ -171,8 +172,10 @@ public sealed class DrawCommands : CommandGroup, IBadges
         return (campaign, option);
     }
 
+    /// <summary>New is what the player doesn't have, neither wrapped nor opened. Of two alike in one draw the first is.</summary>
     private static List<NewItem> Give(Request request, List<SimpleItem> result)
     {
+        HashSet<int> known = request.Service<Wrapping>().Owned(result.Select(item => item.itemId));
         request.Ledger.Give(result);
         return
         [
@@ -181,15 +184,14 @@ public sealed class DrawCommands : CommandGroup, IBadges
                 itemId = item.itemId,
                 rarity = item.rarity,
                 quantity = item.quantity,
-                newFlag = request.Counters.Use("drawn:" + item.itemId, Counters.Ever) == 1 ? 1 : 0,
+                newFlag = known.Add(item.itemId) ? 1 : 0,
             }),
         ];
     }
 
     private Lottery Record(Request request, DrawCampaign campaign)
     {
-        Window week = request.Calendar.Window("week", request.Now),
-            open = campaign.HasSteps ? campaign.Window(request) : week;
+        Window open = campaign.Shown(request.Calendar, request.Now);
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         return new Lottery
         {
@@ -209,11 +211,11 @@ public sealed class DrawCommands : CommandGroup, IBadges
             pickupItemList =
             [
                 .. Rules
-                    .Featured(campaign, week, clearedMap)
+                    .Featured(campaign, open, clearedMap)
                     .Select(id => new PickupItem
                     {
                         itemId = id,
-                        rarity = 5,
+                        rarity = DrawRules.FeaturedStars,
                         pickupDisplayFlag = true,
                     }),
             ],

@@ -33,11 +33,17 @@ public sealed record DrawCampaign(
 {
     /// <summary>Steps open anew every fortnight; a free draw comes back every day.</summary>
     public Window Window(Request request) => request.Calendar.Window(HasSteps ? "fortnight" : "day", request.Now);
+
+    /// <summary>How long the same parts are featured.</summary>
+    public Window Shown(Calendar calendar, long now) => calendar.Window(HasSteps ? "fortnight" : "week", now);
 }
 
 /// <summary>What can be drawn and how likely it is. The player is shown the same numbers that draw.</summary>
 public sealed class DrawRules
 {
+    /// <summary>Featured parts are pictured with so many stars.</summary>
+    public const int FeaturedStars = 5;
+
     /// <summary>Of a row with featured packages, so much goes to them.</summary>
     private const double FeaturedShare = 0.5;
 
@@ -111,14 +117,14 @@ public sealed class DrawRules
     public IReadOnlyList<int> Packages(int baseRarity) => m_packages.GetValueOrDefault(baseRarity, []);
 
     /// <summary>
-    /// What a campaign features this week. A package of a row that isn't open yet gives its place to one of the highest open
+    /// What a campaign features in a window. A package of a row that isn't open yet gives its place to one of the highest open
     /// row, so that everything featured can be drawn.
     /// </summary>
-    public List<int> Featured(DrawCampaign campaign, Window week, int clearedMap)
+    public List<int> Featured(DrawCampaign campaign, Window shown, int clearedMap)
     {
         if (campaign.Strength == 0 || campaign.Only.Count > 0)
             return [];
-        List<int> wanted = m_pickups[(int)(week.Number % m_pickups.Count)],
+        List<int> wanted = m_pickups[(int)(shown.Number % m_pickups.Count)],
             top = m_packages[m_packages.Keys.Where(row => IsOpen(row, clearedMap)).Max()];
         return
         [
@@ -127,26 +133,34 @@ public sealed class DrawRules
                     (package, i) =>
                         m_packages.Any(row => IsOpen(row.Key, clearedMap) && row.Value.Contains(package))
                             ? package
-                            : top[(int)((week.Number * wanted.Count + i) % top.Count)]
+                            : top[(int)((shown.Number * wanted.Count + i) % top.Count)]
                 )
                 .Distinct(),
         ];
     }
 
-    /// <summary>How likely one draw gives a package, in parts of 1, whatever its rarity.</summary>
-    public Dictionary<int, double> Chances(DrawCampaign campaign, List<(int Stars, int Weight)> odds, List<int> featured, int clearedMap)
+    /// <summary>How likely one draw gives a package, in parts of 1.</summary>
+    /// <param name="stars">Only with so many; 0 = whatever its rarity.</param>
+    public Dictionary<int, double> Chances(
+        DrawCampaign campaign,
+        List<(int Stars, int Weight)> odds,
+        List<int> featured,
+        int clearedMap,
+        int stars = 0
+    )
     {
         double all = odds.Sum(row => row.Weight);
         IEnumerable<(int Package, double Chance)> ways =
             campaign.Only.Count > 0
                 ? campaign.Only.Select(package => (package, 1.0 / campaign.Only.Count))
-                : odds.SelectMany(drawn =>
-                    Rows(drawn.Stars, clearedMap)
-                        .SelectMany(row =>
-                            m_packages[row.Rarity]
-                                .Select(package => (package, drawn.Weight / all * row.Share * ShareOf(package, row.Rarity, featured)))
-                        )
-                );
+                : odds.Where(drawn => stars == 0 || drawn.Stars == stars)
+                    .SelectMany(drawn =>
+                        Rows(drawn.Stars, clearedMap)
+                            .SelectMany(row =>
+                                m_packages[row.Rarity]
+                                    .Select(package => (package, drawn.Weight / all * row.Share * ShareOf(package, row.Rarity, featured)))
+                            )
+                    );
         return ways.GroupBy(way => way.Package).ToDictionary(part => part.Key, part => part.Sum(way => way.Chance));
     }
 
@@ -160,7 +174,7 @@ public sealed class DrawRules
     public List<SimpleItem> Draw(Request request, DrawCampaign campaign, DrawOption option, Chance chance)
     {
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
-        List<int> featured = Featured(campaign, request.Calendar.Window("week", request.Now), clearedMap);
+        List<int> featured = Featured(campaign, campaign.Shown(request.Calendar, request.Now), clearedMap);
         return
         [
             .. Enumerable

@@ -322,11 +322,8 @@ public sealed class ShopCommands : CommandGroup
     /// <summary>Something that the player has never had stands in front.</summary>
     private static List<ShopContents> Sorted(Request request, List<ShopContents> parts)
     {
-        HashSet<int> owned = [.. request.Store.All<PartDocument>(request.UserId).Select(part => part.ItemId)];
-        int lacking = parts.FindIndex(part =>
-            !request.Service<Wrapping>().Parts(part.itemList[0].itemId).Any(owned.Contains)
-            && request.Ledger.Held(part.itemList[0].itemId, part.itemList[0].rarity) == 0
-        );
+        HashSet<int> owned = request.Service<Wrapping>().Owned(parts.Select(part => part.itemList[0].itemId));
+        int lacking = parts.FindIndex(part => !owned.Contains(part.itemList[0].itemId));
         if (lacking > 0)
         {
             ShopContents first = parts[lacking];

@@ -451,6 +451,9 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return new TeamBattle
         {
             currentPeriodRank = totals.Find(total => total.Team == teamId).Rank,
+            previousPeriodRank = battles.Find(teamId, now.Period - 1) is { } before
+                ? battles.PeriodTotals(before).Find(total => total.Team == teamId).Rank
+                : 0,
             isEntry = battles.HasEntered(battle, now, teamId),
         };
     }

@@ -68,11 +68,11 @@ internal static class DrawOdds
                 )
             );
         }
-        html.Append("</table><h2>Every part that can come</h2><table>");
+        html.Append("</table><h2>Every part that can come</h2><p>Each chance is for the part in whatever rarity it comes.</p><table>");
 
         List<int> featured = server.Draws.Featured(
             campaign,
-            server.Calendar.Window("week", server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()),
+            campaign.Shown(server.Calendar, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()),
             clearedMap
         );
         List<Dictionary<int, double>> chances =
@@ -87,14 +87,25 @@ internal static class DrawOdds
                 .ThenByDescending(package => chances[0].GetValueOrDefault(package))
         )
         {
+            bool isFeatured = featured.Contains(package);
             Row(
                 html,
                 "td",
-                NameOf(server, package) + (featured.Contains(package) ? " (featured)" : ""),
+                NameOf(server, package) + (isFeatured ? " (featured)" : ""),
                 chances.Select(column => Percent(column.GetValueOrDefault(package)))
             );
+            if (isFeatured)
+                Row(
+                    html,
+                    "td",
+                    $"... with rarity {DrawRules.FeaturedStars}, as pictured",
+                    columns.Select(column => Percent(AsPictured(column.Odds, package)))
+                );
         }
         html.Append("</table>");
+
+        double AsPictured(List<(int, int)> odds, int package) =>
+            server.Draws.Chances(campaign, odds, featured, clearedMap, DrawRules.FeaturedStars).GetValueOrDefault(package);
     }
 
     private static void Row(StringBuilder html, string cell, string name, IEnumerable<string> values) =>

@@ -1,5 +1,7 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;
 
@@ -56,6 +58,26 @@ public sealed class DrawTests : IDisposable
         Go(SceneID.GashaResult);
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.StarCoin < coins);
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void Other_featured_parts_are_shown_before_anything_is_drawn_of_them()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons(Protocol.Definitions.Tutorial.LOTTERY);
+        Lottery campaign = m_game.Ask(Api.LotteryLotteryList, new()).lotteryList[0];
+        m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(campaign.endTime - 30) - m_game.Time.Now);
+        MenuGashaTop.ChangeScene(null, campaign.campaignId);
+        Go(SceneID.GashaTop);
+        m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > campaign.endTime);
+        m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().First().OnClickedButton();
+        m_game.Tap("OK");
+        m_game.See("Other parts are featured now.");
+        m_game.Tap("OK");
+        int[] featured = [.. m_game.Ask(Api.LotteryLotteryList, new()).lotteryList[0].pickupItemList.Select(static item => item.itemId)];
+        Assert.NotEqual(campaign.pickupItemList.Select(static item => item.itemId), featured);
+        m_game.See(MenuUtility.GetItemName(featured[0])!);
+        Assert.Empty(m_game.Ask(Api.LotteryLogList, new()).logList);
     }
 
     [Fact]

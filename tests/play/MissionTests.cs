@@ -1,5 +1,8 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;
 
 namespace Tavrin.Tests.Play;
@@ -29,6 +32,23 @@ public sealed class MissionTests : IDisposable
         SceneStock.GetSceneObject(SceneID.MissionTop)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
         m_game.See("1/6"); // and so does the list
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void An_open_list_learns_that_a_new_day_has_begun()
+    {
+        Begin();
+        m_game.Ask(Api.MissionCountUpCheckShop, new());
+        MissionCampaign today = m_game.Ask(Api.MissionCampaignList, new()).campaignList.First(static one => one.endTime > 0);
+        m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(today.endTime - 30) - m_game.Time.Now);
+        MenuMissionTop.OpenSceneByCampaignId(today.campaignId, null, flag_beginner: false, flag_side_select: true);
+        m_game.See("1/1");
+        m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > today.endTime);
+        m_game.Tap("Take");
+        m_game.See("A new day has begun, and with it other missions.");
+        m_game.Tap("OK");
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "1/1"));
+        m_game.See("Visit the shop");
     }
 
     [Fact]

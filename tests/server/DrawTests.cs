@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Shops;
 
@@ -38,7 +40,7 @@ public class DrawTests
             Request request = new(server.Server, store, player.UserId, "");
             DrawRules rules = server.Server.Draws;
             DrawCampaign campaign = rules.Campaigns.Find(campaign => campaign.Strength == 2)!;
-            List<int> featured = rules.Featured(campaign, request.Calendar.Window("week", request.Now), 0);
+            List<int> featured = rules.Featured(campaign, campaign.Shown(request.Calendar, request.Now), 0);
             Dictionary<int, double> chances = rules.Chances(campaign, campaign.Options[0].Odds, featured, 0);
             const int draws = 20_000;
             var came = Enumerable
@@ -52,5 +54,33 @@ public class DrawTests
             );
             return true;
         });
+    }
+
+    [Fact]
+    public async Task Only_what_the_player_lacks_is_new()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        DrawCampaign coins = server.Server.Draws.Campaigns.Find(campaign => campaign.Name == "Coin draw")!;
+        DrawOption ten = coins.Options.Find(option => option.Count == 10)!;
+        await server.GiveAsync(player, ten.Price.itemId, 2 * ten.Price.quantity);
+        List<NewItem> first = await DrawAsync();
+        Assert.Equal(first.DistinctBy(item => item.itemId), first.Where(item => item.newFlag == 1));
+        foreach (int package in Enumerable.Range(1, 5).SelectMany(server.Server.Draws.Packages))
+            await server.GiveAsync(player, package, 1);
+        Assert.All(await DrawAsync(), item => Assert.Equal(0, item.newFlag));
+
+        async Task<List<NewItem>> DrawAsync() =>
+            (
+                await player.DoAsync<ApiTavrinResponseLotteryExecute>(
+                    "lottery/execute",
+                    new ApiTavrinRequestLotteryExecute
+                    {
+                        campaignId = coins.Id,
+                        campaignInfoId = ten.Id,
+                        consumeItemQuantity = ten.Price.quantity,
+                    }
+                )
+            ).addItemList;
     }
 }

@@ -37,6 +37,13 @@ public sealed partial class MenuGashaManager
                 }
                 if (is_tutorial)
                     ExecuteTutorialDraw(on_recieved);
+                else if (lottery.endTime <= TimeUtility.GetNowUnixTime())
+                    // Other parts are featured now: the player has to see them first.
+                    MenuUtility.InstantiateMessageBoxOk(
+                        "TEXT_ID_GASHA_LIST_UPDATE",
+                        () => on_recieved.SafeInvoke(false, ErrorCode.GAME_LOTTERY_INVALID_REQUEST),
+                        flag_error_se: true
+                    );
                 else
                     Execute(on_recieved);
                 MenuTutorialManager.DestoryArrow();

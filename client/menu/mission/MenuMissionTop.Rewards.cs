@@ -14,10 +14,12 @@ public sealed partial class MenuMissionTop
 
     private void Receive(MissionRecord? mission, MenuMissionPlate? plate)
     {
-        if (mission is null || m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { } campaign)
+        if (mission is null || m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { } campaign || HasEnded(campaign))
             return;
         m_manager.RequestClearMission(campaign.CampaignId, mission.missionId, rewards =>
         {
+            if (rewards is null)
+                ReadAgain(campaign.CampaignId);
             if (rewards is null || IsDestroyed || !plate.IsAlive())
                 return;
             plate.StartAnimation(MenuMissionPlate.AnimationType.Get, () =>
@@ -39,15 +41,40 @@ public sealed partial class MenuMissionTop
     {
         if (
             m_manager.CampaignList?.ElementAtOrDefault(m_select_index)
-            is not { Campaign.isUnReceiveMissions: true, CampaignId: not 0 } campaign
+                is not { Campaign.isUnReceiveMissions: true, CampaignId: not 0 } campaign
+            || HasEnded(campaign)
         )
             return;
         m_manager.RequestAllClearMission(campaign.CampaignId, (received, rewards) =>
         {
-            if (rewards is not null && !IsDestroyed)
+            if (rewards is null)
+                ReadAgain(campaign.CampaignId);
+            else if (!IsDestroyed)
                 AfterReceive(campaign.CampaignId, received, rewards, true);
         });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    /// <summary>With the time of a campaign its missions end, and others begin. True: the player is told, and then sees them.</summary>
+    private bool HasEnded(MissionCampaignData campaign)
+    {
+        if (campaign.Campaign is not { endTime: > 0 } shown || TimeUtility.GetNowUnixTime() < shown.endTime)
+            return false;
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_MISSION_LIST_UPDATE", () => ReadAgain(campaign.CampaignId), flag_error_se: true);
+        return true;
+    }
+
+    /// <summary>The server knows other missions than the list shows.</summary>
+    private void ReadAgain(int campaign_id)
+    {
+        if (IsDestroyed)
+            return;
+        m_manager.RemoveMission(campaign_id);
+        m_manager.RequestCampaignList(is_received =>
+        {
+            if (is_received && !IsDestroyed)
+                OnChangedSelectCampaign(Math.Max(0, m_manager.ConvertCampaignIdToIndex(campaign_id)));
+        });
     }
 
     private void AfterReceive(int campaign_id, List<int>? received, List<SimpleItem> rewards, bool has_dialog)

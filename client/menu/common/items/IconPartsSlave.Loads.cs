@@ -66,14 +66,18 @@ public sealed partial class IconPartsSlave
 
     private void LoadItem(LoadIconType type, int item_id)
     {
-        if (item_id > 0)
-            Load(
-                type,
-                item_id,
-                "",
-                (image, ended) => Guarded(image, take => MenuUtility.LoadIconSprite(image, item_id, m_sprite_type, take, false), ended),
-                null
-            );
+        if (item_id <= 0)
+        {
+            SetActiveFalse(type);
+            return;
+        }
+        Load(
+            type,
+            item_id,
+            "",
+            (image, ended) => Guarded(image, take => MenuUtility.LoadIconSprite(image, item_id, m_sprite_type, take, false), ended),
+            null
+        );
     }
 
     private void Load(LoadIconType type, int value, string name, Func<Image, Action<bool>, Routine?> start, Action<bool>? on_finished)

@@ -247,8 +247,13 @@ public partial class ButtonEx : Button
     public override void OnPointerClick(PointerEvent e)
     {
         if (IsEnableClick())
-            executeClick();
+            (HasNothingToDo && Plate is { IsWorking: true } plate ? plate : this).executeClick();
     }
+
+    private bool HasNothingToDo => Clicked.ListenerCount + Clicked.Bound.Count == 0;
+
+    /// <summary>What it stands on: an icon that only answers to a long press leaves a tap to it.</summary>
+    private ButtonEx? Plate => Transform.Parent.OrNull()?.GameObject.GetComponentInParent<ButtonEx>();
 
     /// <summary>Confirmed by a key or by code, as if it had been tapped.</summary>
     public void OnSubmit()

@@ -1,0 +1,131 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using Tavrin.Client.Menu;
+using Tavrin.Protocol;
+using Tavrin.Racing;
+using Tavrin.Server;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>A field that screens read and that the server never fills shows a nought for ever.</summary>
+public sealed class ShownFieldTests
+{
+    private const BindingFlags All =
+        BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private static readonly Dictionary<int, OpCode> s_codes = typeof(OpCodes)
+        .GetFields()
+        .Select(field => (OpCode)field.GetValue(null)!)
+        .ToDictionary(code => code.Value & 0xFFFF);
+
+    /// <summary>Here nought is the truth: there is no such sale, price, lock, limit, notice, weather or wait.</summary>
+    private static readonly string[] s_none =
+    [
+        "ApiTavrinResponseChatStationFetch.remainTimeMinute",
+        "ApiTavrinResponseRacePreResult.retryAfter",
+        "ApiTavrinResponseRacePreResult.waitPollingMilliSecond",
+        "ApiTavrinResponseRaceTeamBattleHijackResultInfo.isManualSave",
+        "ApiTavrinResponseSeasonInfo.informationEventId",
+        "ApiTavrinResponseUgcStationHome.bonusCount",
+        "ApiTavrinResponseUgcStationHome.isGhost",
+        "ApiTavrinResponseUrlUrlJson.closeChatTime",
+        "ApiTavrinResponseUrlUrlJson.noticeTime",
+        "ApiTavrinResponseUserInfo.statusFlag",
+        "Badge.priority",
+        "BodySkillUpDownFlag.flag",
+        "Course.effect",
+        "Customize.defaultExecLimit",
+        "Customize.execLimit",
+        "Item.lockQuantity",
+        "LoginBonus.periodDisplayFlag",
+        "Lottery.userFlag",
+        "MissionCampaign.isNew",
+        "RaceWorldMap.costForceUse",
+        "RaceWorldMap.costItemId",
+        "RaceWorldMap.informationEventId",
+        "StorageItem.limitedTime",
+        "StorageItem.lockQuantity",
+        "UgcTimeAttackPlan.restCount",
+        "UserCupPlan.isSale",
+        "UserCupPlan.saleRemainTimeMinute",
+        "UserFlag.expiredAt",
+        "UserFlag.startAt",
+    ];
+
+    [Fact]
+    public void The_server_fills_what_the_client_shows()
+    {
+        HashSet<FieldInfo> sent = Reachable(typeof(ApiTavrinResponse)),
+            received = Reachable(typeof(ApiTavrinRequest));
+        (HashSet<FieldInfo> read, HashSet<FieldInfo> told) = Uses(typeof(MenuScreen).Assembly);
+        (_, HashSet<FieldInfo> filled) = Uses(typeof(GameServer).Assembly, typeof(Track).Assembly);
+        // What the player's device has sent comes back as it was.
+        filled.UnionWith(told.Where(received.Contains));
+        HashSet<Type?> made = [.. filled.Select(field => field.DeclaringType)];
+        Assert.Equal(
+            s_none,
+            read.Where(field => sent.Contains(field) && field.FieldType.IsPrimitive && made.Contains(field.DeclaringType))
+                .Except(filled)
+                .Select(field => $"{field.DeclaringType!.Name}.{field.Name}")
+                .Order(StringComparer.Ordinal)
+        );
+    }
+
+    /// <summary>The fields of all records of a kind, and of whatever stands in them.</summary>
+    private static HashSet<FieldInfo> Reachable(Type kind)
+    {
+        HashSet<FieldInfo> fields = [];
+        HashSet<Type> seen = [];
+        Stack<Type> open = new(kind.Assembly.GetTypes().Where(type => type.IsSubclassOf(kind)));
+        while (open.TryPop(out Type? type))
+        {
+            if (type.IsGenericType)
+                foreach (Type part in type.GetGenericArguments())
+                    open.Push(part);
+            if (type.Assembly != kind.Assembly || !seen.Add(type))
+                continue;
+            foreach (FieldInfo field in type.GetFields(All))
+            {
+                fields.Add(field);
+                open.Push(field.FieldType);
+            }
+        }
+        return fields;
+    }
+
+    /// <summary>Fields of records that code reads, and those that it writes.</summary>
+    private static (HashSet<FieldInfo> Read, HashSet<FieldInfo> Written) Uses(params Assembly[] code)
+    {
+        HashSet<FieldInfo> read = [],
+            written = [];
+        foreach (Type type in code.SelectMany(assembly => assembly.GetTypes()))
+        foreach (MethodBase method in type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All)))
+        {
+            byte[] il = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+            for (int at = 0; at < il.Length; )
+            {
+                OpCode op = s_codes[il[at] == 0xFE ? 0xFE00 | il[at + 1] : il[at]];
+                at += op.Size;
+                if (op.OperandType == OperandType.InlineField)
+                {
+                    FieldInfo? field = method.Module.ResolveField(
+                        BitConverter.ToInt32(il, at),
+                        type.IsGenericType ? type.GetGenericArguments() : null,
+                        method.IsGenericMethod ? method.GetGenericArguments() : null
+                    );
+                    if (field?.DeclaringType?.Assembly == typeof(ApiTavrinResponse).Assembly)
+                        (op == OpCodes.Stfld ? written : read).Add(field);
+                }
+                at += op.OperandType switch
+                {
+                    OperandType.InlineNone => 0,
+                    OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                    OperandType.InlineVar => 2,
+                    OperandType.InlineI8 or OperandType.InlineR => 8,
+                    OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(il, at),
+                    _ => 4,
+                };
+            }
+        }
+        return (read, written);
+    }
+}

@@ -16,6 +16,8 @@ public abstract record Command(string Path, Session Session)
     public abstract ApiTavrinRequest NewRequest();
 
     public abstract ApiTavrinResponse NewResponse();
+
+    public sealed override string ToString() => Path;
 }
 
 /// <summary>The compiler sees to it that a command is sent and answered with its own records.</summary>

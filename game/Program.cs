@@ -39,6 +39,9 @@ try
 catch (CannotStartException e)
 {
     Console.Error.WriteLine(e.Message);
+    // Who starts it by an icon has no terminal to read.
+    if (Console.IsErrorRedirected && !options.IsHeadless)
+        SystemMessage.Show("Tavrin", e.Message);
     return 3;
 }
 

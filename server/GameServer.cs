@@ -37,7 +37,7 @@ public sealed class GameServer : IAsyncDisposable
         Masters = new Masters(options.Content);
         Levels = new Levels(Economy);
         People = new People(this);
-        m_rivals = new Lazy<RivalBook>(() => new RivalBook(Economy));
+        m_rivals = new Lazy<RivalBook>(() => new RivalBook(options.Content));
         m_world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
         m_seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
         m_pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));
@@ -117,12 +117,14 @@ public sealed class GameServer : IAsyncDisposable
 
     internal Doorman Doorman { get; }
 
+    internal RequestBodies Bodies { get; } = new();
+
     internal ConsentService Consent { get; }
     internal Farewell Farewell { get; }
 
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {
-        HttpFront.CheckAddress(options.Listen);
+        HttpFront.CheckAddress(options.Listen, options.Certificate);
         GameServer server = new(options);
         try
         {
@@ -218,12 +220,7 @@ public sealed class GameServer : IAsyncDisposable
             return world.Seed;
         });
         if (m_repair is not null)
-        {
-            Report(
-                $"The database was damaged and now lies in {m_repair.Aside}. "
-                    + (m_repair.CopyFrom is { } made ? $"The copy of {made:u} took its place." : "There was no copy; a new world begins.")
-            );
-        }
+            Report(m_repair.ToString());
         foreach (CommandGroup group in Groups)
         {
             group.Server = this;

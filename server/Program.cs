@@ -30,6 +30,10 @@ for (int i = 0; i < args.Length; i++)
             options = options with { Listen = value.Contains("://") ? value : $"http://{value}" };
             i++;
             break;
+        case ("--certificate", not null):
+            options = options with { Certificate = value };
+            i++;
+            break;
         case ("--data", not null):
             options = options with { Data = value };
             i++;
@@ -43,6 +47,7 @@ for (int i = 0; i < args.Length; i++)
                 """
                 The game server of Tavrin.
                   --listen <host:port>   where it answers; 127.0.0.1:5080 if not given, 0.0.0.0:5080 lets other machines in
+                  --certificate <file>   certificate and key (PEM) for --listen https://<host:port>: nobody on the way reads along
                   --data <folder>        the players' data; ./data if not given
                   --content <folder>     what the content builder wrote; ./build/content if not given
                   --commands             lists every command and who answers it

@@ -6,6 +6,9 @@ public sealed record ServerOptions
     /// <summary>Where it listens. Port 0 takes a free one; another host than loopback lets other machines in.</summary>
     public string Listen { get; init; } = "http://127.0.0.1:0";
 
+    /// <summary>File with the certificate and its key, as text, for an https address.</summary>
+    public string Certificate { get; init; } = "";
+
     /// <summary>Folder of the player data. Empty: kept in memory only and gone with the server.</summary>
     public string Data { get; init; } = "";
 

@@ -64,8 +64,7 @@ internal sealed class SharedStore
                 string path = Path.Combine(m_folder, made.Hash[..2], made.Hash);
                 if (!File.Exists(path))
                 {
-                    Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                    Store.Replace(path, m_own.Read(made.Hash));
+                    Store.Keep(path, m_own.Read(made.Hash));
                 }
             }
             byte[] text = JsonSerializer.SerializeToUtf8Bytes(built);

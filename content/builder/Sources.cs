@@ -36,7 +36,15 @@ internal sealed class Sources(string root)
             return found;
         });
 
-    /// <summary>One stamp for all code below some folders.</summary>
-    public string CodeStamp(IEnumerable<string> folders) =>
-        Hashing.Of(string.Join('\n', folders.SelectMany(f => Find(f, "*.cs")).Select(p => p + Hash(p))));
+    /// <summary>One stamp for all code below some folders, and for single files such as "content/race/catalogue.json".</summary>
+    public string CodeStamp(IEnumerable<string> code) =>
+        Hashing.Of(
+            string.Join(
+                '\n',
+                code.SelectMany(path =>
+                        Path.HasExtension(path) ? Find(Path.GetDirectoryName(path)!, Path.GetFileName(path)) : Find(path, "*.cs")
+                    )
+                    .Select(path => path + Hash(path))
+            )
+        );
 }

@@ -11,7 +11,7 @@ public abstract class Step
     /// <summary>Steps that must be done before this one lists its pieces, because it reads their output.</summary>
     public virtual IReadOnlyList<string> After => [];
 
-    /// <summary>Folders with the code that makes the output; a change there builds every piece again.</summary>
+    /// <summary>Folders with the code that makes the output, and what is compiled into it; a change there builds every piece again.</summary>
     public virtual IReadOnlyList<string> Code => ["content/builder/" + GetType().Namespace!.Split('.')[^1]];
 
     /// <summary>

@@ -45,8 +45,7 @@ internal sealed class Store
         {
             return false;
         }
-        Directory.CreateDirectory(Path.GetDirectoryName(PathOf(hash))!);
-        Replace(PathOf(hash), File.ReadAllBytes(file));
+        Keep(PathOf(hash), File.ReadAllBytes(file));
         return true;
     }
 
@@ -55,11 +54,9 @@ internal sealed class Store
     public Stored Add(Made made)
     {
         string hash = Hashing.Of(made.Data);
-        string path = PathOf(hash);
-        if (!File.Exists(path))
+        if (!Has(hash))
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            Replace(path, made.Data);
+            Keep(PathOf(hash), made.Data);
         }
         return new Stored(made.Place, made.Bundle, made.Path, made.Type, hash, made.Data.Length);
     }
@@ -79,6 +76,18 @@ internal sealed class Store
 
     /// <summary>When the index was written last.</summary>
     public DateTime IndexTime => File.GetLastWriteTimeUtc(m_index);
+
+    /// <summary>Writes a file that is named after its bytes. Another thread may just have done the same, and Windows replaces no file that
+    /// somebody reads: then the other's is as good.</summary>
+    public static void Keep(string path, byte[] data)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        try
+        {
+            Replace(path, data);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException && File.Exists(path)) { }
+    }
 
     /// <summary>Writes beside the target and renames, so that nobody reads half a file.</summary>
     public static void Replace(string path, byte[] data)

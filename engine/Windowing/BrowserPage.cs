@@ -5,14 +5,17 @@ namespace Tavrin.Engine;
 /// <summary>Opens addresses in the system's browser: http and https only.</summary>
 public static class BrowserPage
 {
-    public static bool Open(string address)
+    /// <summary>Tells the player that the system has no browser for this address.</summary>
+    public static Action<string> NotOpened { get; set; } = static _ => { };
+
+    public static void Open(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https"))
-            return false;
+            return;
         if (App.Current.Options.IsHeadless)
         {
             Log.Info("would open " + uri.Host);
-            return true;
+            return;
         }
         try
         {
@@ -25,12 +28,11 @@ public static class BrowserPage
                 UseShellExecute = false,
             };
             start.ArgumentList.Add(uri.AbsoluteUri);
-            using var process = Process.Start(start);
-            return process is not null;
+            Process.Start(start)?.Dispose();
         }
         catch (Exception e) when (e is System.ComponentModel.Win32Exception or InvalidOperationException)
         {
-            return false;
+            NotOpened(uri.AbsoluteUri);
         }
     }
 }

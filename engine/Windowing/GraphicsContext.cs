@@ -19,8 +19,10 @@ internal sealed unsafe class GraphicsContext : IDisposable
 
     public GraphicsContext(AppOptions options)
     {
-        // Without a display the system's software OpenGL draws into an offscreen picture through EGL.
-        if (options.IsHeadless)
+        // Without a display Linux draws into an offscreen picture through EGL. Other systems have no EGL, but always a display: there the
+        // window stays hidden.
+        bool is_offscreen = options.IsHeadless && OperatingSystem.IsLinux();
+        if (is_offscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else
             SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
@@ -35,7 +37,11 @@ internal sealed unsafe class GraphicsContext : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_WindowFlags flags =
             SDL_WindowFlags.SDL_WINDOW_OPENGL
-            | (options.IsHeadless ? 0 : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+            | (
+                is_offscreen ? 0
+                : options.IsHeadless ? SDL_WindowFlags.SDL_WINDOW_HIDDEN
+                : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
+            );
         m_place = new WindowPlace(options);
         m_place.Choose();
         Window = SDL_CreateWindow(options.Title, m_place.Width, m_place.Height, flags);

@@ -16,17 +16,22 @@ internal sealed class Links(Request request)
 {
     private const int ValidFor = 600;
 
-    /// <summary>After so many wrong sign-ins of a minute, with one name or with any, nobody is asked any more: somebody is
-    /// guessing.</summary>
+    /// <summary>After so many wrong sign-ins of a minute a machine isn't asked any more, with that name or with any: somebody is
+    /// guessing. A name that many machines guess is shut for all of them.</summary>
     private const int MostGuessesOfOne = 5,
-        MostGuesses = 20;
+        MostGuesses = 20,
+        MostGuessers = 30;
 
-    private const string Guesses = "sign-in";
+    /// <summary>A minute, of one account: each of them costs the server as much as hundreds of other commands.</summary>
+    private const int MostSaves = 5;
 
     public void Save(string service, string code)
     {
         var signIn = SignInCode.Parse(code);
         request.Require(signIn.IsValid, ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS);
+        string saves = "save:" + request.UserId;
+        request.Require(!request.Server.Doorman.IsShut(saves, MostSaves), ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID);
+        request.Server.Doorman.Count(saves);
         AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
         LinkDocument? other = request.Store.FindKey<LinkDocument>(KeyOf(service, signIn));
         request.Require(other is null || other.Owner == request.UserId, ErrorCode.GAME_AUTH_ALREADY_USED_UNIQUE_ID_BY_OTHER_USER);
@@ -59,15 +64,18 @@ internal sealed class Links(Request request)
         var signIn = SignInCode.Parse(code);
         string key = KeyOf(service, signIn);
         Doorman doorman = request.Server.Doorman;
-        request.Require(
-            !doorman.IsShut(Guesses, MostGuesses) && !doorman.IsShut(key, MostGuessesOfOne),
-            ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID
-        );
+        (string Name, int Most)[] limits =
+        [
+            ("guess:" + request.Sender, MostGuesses),
+            ($"guess:{request.Sender}:{key}", MostGuessesOfOne),
+            ("guessed:" + key, MostGuessers),
+        ];
+        request.Require(!limits.Any(limit => doorman.IsShut(limit.Name, limit.Most)), ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID);
         LinkDocument? link = request.Store.FindKey<LinkDocument>(key);
         if (!Passphrases.Matches(signIn.Passphrase, link?.Passphrase) || link is null)
         {
-            doorman.Count(Guesses);
-            doorman.Count(key);
+            foreach ((string name, int _) in limits)
+                doorman.Count(name);
             throw new Refusal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
         }
         string uniqueId = Secrets.New();
@@ -91,7 +99,7 @@ internal sealed class Links(Request request)
         AccountDocument account = request.Store.Find<AccountDocument>(transfer.UserId)!;
         string password = Secrets.New();
         account.PasswordHash = Secrets.Hash(password);
-        account.NoticeToken = UserCommands.Short(noticeToken);
+        account.NoticeToken = noticeToken;
         request.Store.Save(account);
         if (request.Store.Find<SessionDocument>(account.Owner) is { } session)
             request.Store.Delete(session);

@@ -24,7 +24,7 @@ public sealed class UserCommands : CommandGroup
     {
         string name = CheckName(request, body.name);
         // A client that got no answer sends the same number again. It gets the account that was made then, with a new password.
-        string? nonce = body.requestHeader.nonce == 0 ? null : $"{Short(body.platformUserId)}:{body.requestHeader.nonce}";
+        string? nonce = body.requestHeader.nonce == 0 ? null : $"{body.platformUserId}:{body.requestHeader.nonce}";
         AccountDocument? account = nonce is null ? null : request.Store.FindKey<AccountDocument>(nonce);
         if (account is null)
         {
@@ -33,7 +33,7 @@ public sealed class UserCommands : CommandGroup
             {
                 Owner = AccountDocument.Next(request.Store),
                 Key = nonce,
-                Device = Short(body.platformVersion),
+                Device = body.platformVersion,
                 Terms = TermsVersion,
             };
             // Sixteen digits: a support page shows them, and clients that count in doubles keep them.
@@ -45,7 +45,7 @@ public sealed class UserCommands : CommandGroup
         request.Become(account.Owner);
         string password = Secrets.New();
         account.PasswordHash = Secrets.Hash(password);
-        account.NoticeToken = Short(body.noticeToken);
+        account.NoticeToken = body.noticeToken;
         request.Store.Save(account);
         Sessions.Open(request);
         return new ApiTavrinResponseUserCreate
@@ -116,7 +116,7 @@ public sealed class UserCommands : CommandGroup
     public ApiTavrinResponseUserUpdateNoticeToken SetNoticeToken(Request request, ApiTavrinRequestUserUpdateNoticeToken body)
     {
         AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
-        account.NoticeToken = Short(body.noticeToken);
+        account.NoticeToken = body.noticeToken;
         request.Store.Save(account);
         return new ApiTavrinResponseUserUpdateNoticeToken();
     }
@@ -163,9 +163,6 @@ public sealed class UserCommands : CommandGroup
                 Server.People.Find(body.targetProfileId) is not null
                 || request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
         };
-
-    /// <summary>What a device tells about itself is never longer.</summary>
-    internal static string Short(string text) => text.Length <= 4096 ? text : "";
 
     private static string CheckName(Request request, string name)
     {

@@ -29,7 +29,10 @@ internal sealed class CourseCheck(Request request, Course course)
             ErrorCode.USER_COURSE_NAME_MAX_LENGTH
         );
         request.Require(
-            course.sectionList.Count <= Track.MaxPieces
+            course.recordUserName.Length <= LongestName
+                && course.profileId.Length <= LongestName
+                && course.attributeList.Count <= MostAccessories
+                && course.sectionList.Count <= Track.MaxPieces
                 && course.accessoryList.Count <= MostAccessories
                 && course.cameraList.Count <= MostCameras
                 && course.cameraList.TrueForAll(camera => camera.xyz.Count <= 7 && camera.influence.Count <= 2 * Track.MaxPieces)

@@ -13,7 +13,6 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         LatestStart = 6 * 3600;
     private const int LongestName = 20,
         LongestText = 500;
-    private const int MostCode = 99_999_999;
 
     /// <summary>More than a player can be in, hold and see in a list.</summary>
     private const int MostFetched = 50;
@@ -30,7 +29,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     {
         Cups cups = request.Service<Cups>();
         CupDocument? cup = cups.Find(id);
-        request.Require(cup is not null && request.Now < cup.Starts[^1] + TalkAfter, ErrorCode.GAME_CHAT_CLOSED_ROOM);
+        request.Require(cup is not null && (!writes || request.Now < cup.Starts[^1] + TalkAfter), ErrorCode.GAME_CHAT_CLOSED_ROOM);
+        if (writes && !cups.IsTold(cup))
+            throw new Refusal(ErrorCode.GAME_CHAT_CLOSED_ROOM, "Enter the cup first: this talk is for those who are in it. ");
         request
             .Service<Talk>()
             .Catch(
@@ -42,7 +43,10 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             );
     }
 
-    public int MinutesLeft(Request request, long id) => (int)(request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;
+    public bool Hears(Request request, long id) => request.Service<Cups>().IsTold(request.Service<Cups>().Get(id));
+
+    public int MinutesLeft(Request request, long id) =>
+        (int)Math.Max(0, request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;
 
     [Command("userCup/planList")]
     public ApiTavrinResponseUserCupPlanList Plans(Request request) =>
@@ -118,12 +122,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     [Command("userCup/getByRoomId")]
     public ApiTavrinResponseUserCupGetByRoomId FindCode(Request request, ApiTavrinRequestUserCupGetByRoomId body)
     {
-        CupDocument? cup = body.roomId < 0 ? null : request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId));
+        CupDocument? cup = request.Service<Cups>().FindCode(body.roomId);
         request.Require(cup is not null, ErrorCode.GAME_USER_CUP_ILLEGAL_ROOM_ID);
-        return new ApiTavrinResponseUserCupGetByRoomId
-        {
-            userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(cup.Id)),
-        };
+        return new ApiTavrinResponseUserCupGetByRoomId { userCup = request.Service<CupRecords>().Full(cup) };
     }
 
     [Command("userCup/getByUserId")]
@@ -177,7 +178,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         CupRecords records = request.Service<CupRecords>();
         Cups cups = request.Service<Cups>();
         IEnumerable<CupDocument> found = cups.Open.Where(cup =>
-            cups.Entrants(cup).Count < cups.Plan(cup).capacity
+            cups.HasRoom(cup)
             && (body.filterTimeRange <= 0 || cup.Starts[0] <= request.Now + body.filterTimeRange * 3600)
             && (body.filterRegulationGroupIdBody < 0 || cup.BodyRule == body.filterRegulationGroupIdBody)
             && (body.filterRegulationGroupIdMotor < 0 || cup.MotorRule == body.filterRegulationGroupIdMotor)
@@ -231,7 +232,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseUserCupInviteTeam Invite(Request request, ApiTavrinRequestUserCupInviteTeam body)
     {
         TeamDocument team = request.Service<Teams.Teams>().Get();
-        CupDocument cup = request.Service<Cups>().Get(body.userCupId);
+        Cups cups = request.Service<Cups>();
+        CupDocument cup = cups.Get(body.userCupId);
+        request.Require(cups.Status(cup) == CupStatus.Open && cups.IsTold(cup), ErrorCode.GAME_USER_CUP_NOT_ACCEPTING_ENTRY);
         if (request.Counters.Use($"cup.invited:{cup.Id}", Counters.Ever) > 1)
             return new ApiTavrinResponseUserCupInviteTeam();
         return new ApiTavrinResponseUserCupInviteTeam
@@ -264,7 +267,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         UserCupPlan plan = cups.Plan(cup);
         ApiTavrinResponseUserCupReceiveReward answer = new();
         string today = request.Calendar.Window("day", request.Now).Period;
-        if (own is not null)
+        // Who was alone in the cup has beaten nobody.
+        if (own is not null && cup.Entrants.Count > 1)
         {
             request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"));
             if (own.Rank == 1)
@@ -280,7 +284,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             }
         }
         int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
-        if (cup.Host == request.UserId && request.Counters.Use("cup.hosted", today) <= CupRules.MostEntries)
+        if (cup.Host == request.UserId && guests > 0 && request.Counters.Use("cup.hosted", today) <= CupRules.MostEntries)
         {
             answer.ownerRevenueList =
             [
@@ -348,8 +352,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED
         );
         request.Require(
-            body.roomId is >= -1 and <= MostCode
-                && (body.roomId < 0 || request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId)) is null),
+            body.roomId is >= CupKey.OpenToAll and <= CupKey.Last && request.Service<Cups>().FindCode(body.roomId) is null,
             ErrorCode.GAME_USER_CUP_CONFLICT_ROOM_ID
         );
         request.Require(

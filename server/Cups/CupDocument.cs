@@ -26,15 +26,15 @@ public sealed class CupDocument : Document
     public int BodyRule { get; set; }
     public int MotorRule { get; set; }
 
-    /// <summary>-1 for a cup that is open to all.</summary>
-    public int Code { get; set; } = -1;
+    /// <summary>A number, or <see cref="CupKey.OpenToAll"/>.</summary>
+    public int Code { get; set; } = CupKey.OpenToAll;
 
     public long OpenedAt { get; set; }
 
     /// <summary>When each round starts; entries close a minute before.</summary>
     public List<long> Starts { get; set; } = [];
 
-    /// <summary>Players first, in the order of their entries; the people fill up when the first round closes.</summary>
+    /// <summary>Players first, in the order of their entries; in an open cup the people fill up when entries close.</summary>
     public List<CupEntrant> Entrants { get; set; } = [];
 
     /// <summary>The rounds that were run.</summary>
@@ -43,7 +43,7 @@ public sealed class CupDocument : Document
     [JsonIgnore]
     public bool IsOver => Rounds.Count == Starts.Count;
 
-    public static string KeyOf(int code) => code < 0 ? OpenKey : $"cup:{code:00000000}";
+    public static string KeyOf(int code) => code == CupKey.OpenToAll ? OpenKey : $"cup:{code:00000000}";
 }
 
 public sealed class CupEntrant

@@ -61,9 +61,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         {
             bool isHost = cup.Host == request.UserId;
             request.Require(
-                status == CupStatus.Open
-                    && cups.Entrants(cup).Count < cups.Plan(cup).capacity
-                    && (!isHost || cups.Plan(cup).isAllowOwnerEntry),
+                status == CupStatus.Open && cups.HasRoom(cup) && (!isHost || cups.Plan(cup).isAllowOwnerEntry),
                 ErrorCode.GAME_USER_CUP_NOT_ACCEPTING_ENTRY
             );
             if (!isHost)

@@ -6,7 +6,7 @@ namespace Tavrin.Server.Cups;
 /// <summary>Finds cups, moves them on with the time, and runs their rounds.</summary>
 public sealed class Cups(Request request)
 {
-    /// <summary>Share of the places that people take before entries close. The rest is left for players.</summary>
+    /// <summary>Share of the places that people take before entries close. They make room for players.</summary>
     private const double Filled = 0.8;
 
     private const int Kept = 30 * 86400;
@@ -32,6 +32,12 @@ public sealed class Cups(Request request)
         return cup;
     }
 
+    /// <summary>The cup that a key leads to, as long as it takes entrants.</summary>
+    public CupDocument? FindCode(int code) =>
+        code >= 0 && m_store.FindKey<CupDocument>(CupDocument.KeyOf(code)) is { } held && Find(held.Id) is { Key.Length: > 0 } cup
+            ? cup
+            : null;
+
     /// <summary>Cups that take entrants and that anybody may find.</summary>
     public IEnumerable<CupDocument> Open =>
         WorldCups
@@ -52,13 +58,21 @@ public sealed class Cups(Request request)
     /// <summary>When entries of a round close; rounds count from 0 here.</summary>
     public static long Limit(CupDocument cup, int round) => cup.Starts[round] - CupRules.Closing;
 
-    /// <summary>Everybody who is in it by now.</summary>
+    /// <summary>People don't count: they make room.</summary>
+    public bool HasRoom(CupDocument cup) => cup.Entrants.Count < Plan(cup).capacity;
+
+    /// <summary>A cup with a key tells it, and what is said there, only to its host and to who is in it.</summary>
+    public bool IsTold(CupDocument cup) => cup.Code == CupKey.OpenToAll || cup.Host == request.UserId || Mine(cup) is not null;
+
+    public int KeyTold(CupDocument cup) => IsTold(cup) ? cup.Code : CupKey.Secret;
+
+    /// <summary>Everybody who is in it by now. While entries are open, one place always looks free.</summary>
     public List<CupEntrant> Entrants(CupDocument cup)
     {
         if (cup.Rounds.Count > 0 || request.Now >= Limit(cup, 0))
             return cup.Entrants;
         double part = Math.Clamp((double)(request.Now - cup.OpenedAt) / Math.Max(1, Limit(cup, 0) - cup.OpenedAt), 0, 1);
-        int count = Math.Min((int)(Math.Sqrt(part) * Filled * Plan(cup).capacity), Plan(cup).capacity - cup.Entrants.Count);
+        int count = Math.Min((int)(Math.Sqrt(part) * Filled * Plan(cup).capacity), Plan(cup).capacity - cup.Entrants.Count - 1);
         return [.. cup.Entrants, .. People(cup).Take(count)];
     }
 
@@ -124,11 +138,15 @@ public sealed class Cups(Request request)
     {
         if (cup.IsOver || request.Now < Limit(cup, cup.Rounds.Count))
             return;
-        if (cup.Rounds.Count == 0 && cup.Entrants.Count < Plan(cup).capacity)
+        if (cup.Rounds.Count == 0)
         {
-            cup.Entrants.AddRange(People(cup).Take(Plan(cup).capacity - cup.Entrants.Count));
-            cup.Key = "";
-            m_store.Save(cup);
+            List<CupEntrant> people = [.. People(cup).Take(Plan(cup).capacity - cup.Entrants.Count)];
+            if (people.Count > 0 || cup.Key is { Length: > 0 })
+            {
+                cup.Entrants.AddRange(people);
+                cup.Key = "";
+                m_store.Save(cup);
+            }
         }
         if (request.Now < cup.Starts[cup.Rounds.Count])
             return;
@@ -152,7 +170,7 @@ public sealed class Cups(Request request)
         int round = cup.Rounds.Count;
         int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(cup.Course), out _)!.Lanes;
         Chance chance = new(m_server.WorldSeed, "cupRound", cup.Id, round);
-        List<int> order =
+        int[] order =
         [
             .. Enumerable
                 .Range(0, cup.Entrants.Count)
@@ -160,14 +178,16 @@ public sealed class Cups(Request request)
                 .OrderBy(entry => entry.at)
                 .Select(entry => entry.entrant),
         ];
+        int races = (order.Length + lanes - 1) / lanes;
         List<CupMatch> matches = [];
         cup.Rounds.Add(matches);
-        // The races don't depend on each other; together they take as long as the slowest.
+        // Each gets as many as the others: nobody races alone while others are three. The races don't depend on each other; together
+        // they take as long as the slowest.
         (int[] Block, List<CupEntrant> Entrants, ComputedRace Race)[] played =
         [
-            .. order
-                .Chunk(lanes)
-                .Select((block, match) => (block, match))
+            .. Enumerable
+                .Range(0, races)
+                .Select(match => (block: order[(order.Length * match / races)..(order.Length * (match + 1) / races)], match))
                 .AsParallel()
                 .AsOrdered()
                 .Select(drawn =>
@@ -241,9 +261,11 @@ public sealed class Cups(Request request)
         );
     }
 
-    /// <summary>The people who come to a cup, in the order in which they arrive.</summary>
+    /// <summary>The people who come to a cup, in the order in which they arrive. Who gives a cup a key wants no strangers.</summary>
     private IEnumerable<CupEntrant> People(CupDocument cup)
     {
+        if (cup.Code != CupKey.OpenToAll)
+            return [];
         Chance chance = new(m_server.WorldSeed, "cupPeople", cup.Id);
         return m_server
             .People.All.Where(person => person.Share is >= 0.1 and <= 1)

@@ -22,14 +22,14 @@ internal sealed class CommandFrame(GameServer server)
     internal Func<string, bool>? Refuses { get; set; }
 
     /// <summary>Checks the signature of a body before anything in it is believed.</summary>
-    public Task<byte[]> AnswerAsync(Route route, byte[] body, string host)
+    public Task<byte[]> AnswerAsync(Route route, byte[] body, string host, string sender)
     {
         Command command = route.Command;
         if (command.Session != Session.OutsideQueue && !HTTPSignature.ValidateSignature(body))
             return Task.FromResult(Refuse(command, ErrorCode.SIGNATURE_INVALID_ERROR, RefusalTexts.For(ErrorCode.SIGNATURE_INVALID_ERROR)));
         try
         {
-            return AnswerAsync(route, Read, host);
+            return RequestForm.IsSound(body) ? AnswerAsync(route, Read, host, sender) : throw new JsonException();
         }
         catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException)
         {
@@ -46,19 +46,30 @@ internal sealed class CommandFrame(GameServer server)
 
     /// <param name="read">Makes the request's record. A command that has to run again gets a fresh one: the first may have been
     /// changed.</param>
-    public Task<byte[]> AnswerAsync(Route route, Func<ApiTavrinRequest> read, string host) => AnswerAsync(route, read(), read, host);
+    /// <param name="sender">The machine that asks, see <see cref="Doorman.NameOf"/>.</param>
+    public Task<byte[]> AnswerAsync(Route route, Func<ApiTavrinRequest> read, string host, string sender = "") =>
+        AnswerAsync(route, read(), read, host, sender);
 
-    private async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest? record, Func<ApiTavrinRequest> read, string host)
+    private async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest? record, Func<ApiTavrinRequest> read, string host, string sender)
     {
         RequestHeader header = record!.requestHeader;
         try
         {
-            return await server.Database.RunAsync(header.userId, store =>
-            {
-                ApiTavrinRequest body = record ?? read();
-                record = null;
-                return Answer(route, store, body, host);
-            });
+            // In a queue by the session as well: a stranger who gives somebody's number must not stand before him.
+            return await server.Database.RunAsync(
+                route.Command.Session == Session.Needed ? HashCode.Combine(header.userId, header.session) : 0,
+                store =>
+                {
+                    ApiTavrinRequest body = record ?? read();
+                    record = null;
+                    return Answer(
+                        route,
+                        new Request(server, store, route.Command.Session == Session.Needed ? header.userId : 0, host) { Sender = sender },
+                        body
+                    );
+                },
+                route.Effort
+            );
         }
         catch (Refusal refusal)
         {
@@ -83,11 +94,11 @@ internal sealed class CommandFrame(GameServer server)
         }
     }
 
-    private byte[] Answer(Route route, Store store, ApiTavrinRequest body, string host)
+    private byte[] Answer(Route route, Request request, ApiTavrinRequest body)
     {
         Command command = route.Command;
+        Store store = request.Store;
         RequestHeader header = body.requestHeader;
-        Request request = new(server, store, command.Session == Session.Needed ? header.userId : 0, host);
         if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
             throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
         bool keeps = route.OncePerNonce && header.nonce != 0;

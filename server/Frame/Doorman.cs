@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 
 namespace Tavrin.Server;
 
@@ -8,6 +9,17 @@ internal sealed class Doorman(TimeProvider clock)
     private const int MostNames = 10_000;
 
     private readonly ConcurrentDictionary<string, (long Minute, int Count)> m_tries = new();
+
+    /// <summary>One machine, however many addresses its network gives it.</summary>
+    public static string NameOf(IPAddress? address)
+    {
+        if (address is null)
+            return "";
+        if (address.IsIPv4MappedToIPv6)
+            address = address.MapToIPv4();
+        byte[] bytes = address.GetAddressBytes();
+        return Convert.ToHexString(bytes.AsSpan(0, Math.Min(bytes.Length, 8)));
+    }
 
     private long Minute => clock.GetUtcNow().ToUnixTimeSeconds() / 60;
 

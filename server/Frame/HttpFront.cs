@@ -1,3 +1,4 @@
+using System.Security.Cryptography.X509Certificates;
 using Tavrin.Server.Stations;
 using Tavrin.Server.Web;
 
@@ -9,9 +10,6 @@ namespace Tavrin.Server;
 /// </summary>
 internal static class HttpFront
 {
-    /// <summary>More than the largest request, a full course with all its accessories.</summary>
-    private const int LargestBody = 1024 * 1024;
-
     /// <summary>New accounts a minute from one machine; the own one may make as many as it likes.</summary>
     private const int MostNewAccounts = 10;
 
@@ -20,10 +18,17 @@ internal static class HttpFront
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder
             .WebHost.UseKestrelCore()
+            .UseKestrelHttpsConfiguration()
             .ConfigureKestrel(kestrel =>
             {
                 kestrel.AddServerHeader = false;
-                kestrel.Limits.MaxRequestBodySize = LargestBody;
+                kestrel.Limits.MaxRequestBodySize = RequestBodies.Largest;
+                kestrel.Limits.MaxRequestBufferSize = RequestBodies.Small;
+                if (server.Options.Certificate != "")
+                {
+                    var certificate = X509Certificate2.CreateFromPemFile(server.Options.Certificate);
+                    kestrel.ConfigureHttpsDefaults(https => https.ServerCertificate = certificate);
+                }
             });
         builder.WebHost.UseUrls(server.Options.Listen);
         if (!server.Options.OwnsProcess)
@@ -34,7 +39,7 @@ internal static class HttpFront
     }
 
     /// <summary>A name that isn't this machine's would quietly open the server to the whole network.</summary>
-    public static void CheckAddress(string listen)
+    public static void CheckAddress(string listen, string certificate)
     {
         bool isKnown =
             Uri.TryCreate(listen, UriKind.Absolute, out Uri? address)
@@ -43,6 +48,8 @@ internal static class HttpFront
             throw new ArgumentException(
                 $"'{listen}' is no address to listen on. Give localhost or an address in numbers, such as 127.0.0.1:5080."
             );
+        if (address!.Scheme == Uri.UriSchemeHttps && certificate == "")
+            throw new ArgumentException($"For '{listen}' the server needs a certificate: name its file with --certificate.");
     }
 
     /// <summary>The host's usual one takes the process's signals for itself.</summary>
@@ -55,7 +62,7 @@ internal static class HttpFront
 
     private static async Task AnswerAsync(GameServer server, HttpContext context)
     {
-        if (context.Request.ContentLength > LargestBody)
+        if (context.Request.ContentLength > RequestBodies.Largest)
         {
             // Said before anything is read: what a stranger announces must not cost memory.
             context.Response.StatusCode = StatusCodes.Status413PayloadTooLarge;
@@ -96,14 +103,23 @@ internal static class HttpFront
         }
         else if (server.Routes.Find(path) is { } route)
         {
-            if (path == "user/create" && !MayBegin(server, context.Connection.RemoteIpAddress))
+            string sender = Doorman.NameOf(context.Connection.RemoteIpAddress);
+            if (path == "user/create" && !MayBegin(server, context.Connection.RemoteIpAddress, sender))
             {
                 context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
                 return;
             }
-            body = HttpMethods.IsGet(context.Request.Method)
-                ? await server.Frame.AnswerAsync(route, () => MasterQuery(context.Request), address)
-                : await server.Frame.AnswerAsync(route, await ReadAsync(context), address);
+            if (HttpMethods.IsGet(context.Request.Method))
+            {
+                body = await server.Frame.AnswerAsync(route, () => MasterQuery(context.Request), address, sender);
+            }
+            else
+            {
+                using RequestBodies.Body sent = await server.Bodies.ReadAsync(context, sender);
+                if (sent.Bytes is null)
+                    return;
+                body = await server.Frame.AnswerAsync(route, sent.Bytes, address, sender);
+            }
         }
         else
         {
@@ -115,11 +131,11 @@ internal static class HttpFront
         await context.Response.Body.WriteAsync(body);
     }
 
-    private static bool MayBegin(GameServer server, System.Net.IPAddress? from)
+    private static bool MayBegin(GameServer server, System.Net.IPAddress? from, string sender)
     {
         if (from is null || System.Net.IPAddress.IsLoopback(from))
             return true;
-        string name = "new:" + from;
+        string name = "new:" + sender;
         if (server.Doorman.IsShut(name, MostNewAccounts))
             return false;
         server.Doorman.Count(name);
@@ -132,11 +148,4 @@ internal static class HttpFront
         {
             idList = [.. request.Query["versionIdList"].ToString().Split(',').Select(text => int.TryParse(text, out int id) ? id : 0)],
         };
-
-    private static async Task<byte[]> ReadAsync(HttpContext context)
-    {
-        using MemoryStream body = new();
-        await context.Request.Body.CopyToAsync(body);
-        return body.ToArray();
-    }
 }

@@ -4,7 +4,7 @@ using Tavrin.Protocol;
 namespace Tavrin.Server;
 
 /// <summary>A command of the protocol with what the server knows about it.</summary>
-internal sealed record Route(Command Command, string Group, bool ChangesState, bool OncePerNonce)
+internal sealed record Route(Command Command, string Group, bool ChangesState, bool OncePerNonce, Effort Effort)
 {
     public string Path => Command.Path;
 
@@ -37,7 +37,14 @@ internal sealed class Routes
             string[] cells = line.Split('\t');
             Command command = Api.Find(cells[0]) ?? throw new InvalidDataException($"commands.tsv: no command {cells[0]}");
             handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler);
-            m_routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells is [_, _, "change"]) { Handler = handler };
+            Effort effort = cells.ElementAtOrDefault(3) switch
+            {
+                "race" => Effort.Race,
+                "long" => Effort.Long,
+                _ => Effort.Quick,
+            };
+            bool changes = cells[2] == "change";
+            m_routes[cells[0]] = new Route(command, cells[1], changes, changes && cells.Length < 5, effort) { Handler = handler };
         }
         if (handlers.Count > 0)
             throw new InvalidDataException($"commands.tsv lacks {string.Join(", ", handlers.Keys)}");

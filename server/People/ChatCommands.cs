@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Tavrin.Server.Profiles;
 
 /// <summary>A group whose things have a room to talk in: teams, cups, stations. The word begins the room's name ("team:12").</summary>
@@ -9,6 +7,9 @@ public interface IRooms
 
     /// <summary>Refuses when the player may not read there, or not write. Otherwise brings the room up to date.</summary>
     void Enter(Request request, long id, bool writes);
+
+    /// <summary>A room that isn't for the player is an empty one to him: its door may stand on a screen that he may see.</summary>
+    bool Hears(Request request, long id) => true;
 
     /// <summary>Minutes until the room closes; 0 where it never does.</summary>
     int MinutesLeft(Request request, long id) => 0;
@@ -28,8 +29,6 @@ public sealed class ChatCommands : CommandGroup
     private const long KeptFor = 30 * 86400;
     private const int PollMilliseconds = 20_000;
     private const int ProfileIdLength = 10;
-
-    private static readonly HashSet<string> s_invitations = ["inviteUserCup", "inviteFriendRace", "inviteUgcRace"];
 
     [Command("chat/team/fetch")]
     public ApiTavrinResponseChatTeamFetch ReadTeam(Request request, ApiTavrinRequestChatTeamFetch body)
@@ -63,7 +62,9 @@ public sealed class ChatCommands : CommandGroup
         IRooms keeper = Enter(request, "cup", body.userCupId, writes: false);
         return new ApiTavrinResponseChatUserCupFetch
         {
-            newChatPostList = request.Service<Rooms>().Read($"cup:{body.userCupId}", body.lastGetChatPostId, MostPosts),
+            newChatPostList = keeper.Hears(request, body.userCupId)
+                ? request.Service<Rooms>().Read($"cup:{body.userCupId}", body.lastGetChatPostId, MostPosts)
+                : [],
             remainTimeMinute = keeper.MinutesLeft(request, body.userCupId),
             fetchPostMax = MostPosts,
         };
@@ -123,15 +124,13 @@ public sealed class ChatCommands : CommandGroup
     {
         request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
         request.Require(
-            type is >= Rooms.Text and <= Rooms.Stamp
-                && text.Length <= Rooms.LongestPost
-                && Texts.IsAllowed(text, severalLines: true)
-                && type switch
-                {
-                    Rooms.Json => IsInvitation(text),
-                    Rooms.Stamp => text.All(IsInStampId),
-                    _ => true,
-                },
+            type switch
+            {
+                Rooms.Text => text.Length <= Rooms.LongestPost && Texts.IsAllowed(text, severalLines: true),
+                Rooms.Stamp => ChatStamp.IsName(text),
+                // News and invitations are the game's own words.
+                _ => false,
+            },
             ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD
         );
         request.Require(
@@ -159,9 +158,6 @@ public sealed class ChatCommands : CommandGroup
         );
     }
 
-    /// <summary>Readers make a picture's address of it.</summary>
-    private static bool IsInStampId(char letter) => char.IsAsciiLetterOrDigit(letter) || letter == '_';
-
     private string NameOf(Request request, string profileId)
     {
         if (profileId == "")
@@ -169,22 +165,5 @@ public sealed class ChatCommands : CommandGroup
         string? name = Server.People.Find(profileId)?.Name ?? request.Store.FindKey<PlayerDocument>(profileId)?.Name;
         request.Require(name is not null, ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
         return name;
-    }
-
-    /// <summary>Players invite each other by such posts. All others are the game's own words.</summary>
-    private static bool IsInvitation(string text)
-    {
-        try
-        {
-            using var document = JsonDocument.Parse(text);
-            return document.RootElement.ValueKind == JsonValueKind.Object
-                && document.RootElement.TryGetProperty("type", out JsonElement type)
-                && type.ValueKind == JsonValueKind.String
-                && s_invitations.Contains(type.GetString()!);
-        }
-        catch (JsonException)
-        {
-            return false;
-        }
     }
 }

@@ -263,7 +263,7 @@ public sealed class ProfileCommands : CommandGroup
             {
                 userCupId = (int)cup.Id,
                 name = cup.Name,
-                roomId = cup.Code,
+                roomId = cups.KeyTold(cup),
                 isEntryTournament = cups.Mine(cup) is not null,
                 status = (int)cups.Status(cup),
             }

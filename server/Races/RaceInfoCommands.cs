@@ -120,7 +120,7 @@ public sealed class RaceInfoCommands : CommandGroup
         string id =
             race.course is { } course && RaceCatalogue.Default.Courses.ContainsKey(course.courseId)
                 ? $"practice:{course.courseId}"
-                : body.raceUniqueId;
+                : race.raceUniqueId;
         var choice = ChoiceDocument.Of(request);
         choice.Favourites.Remove(id);
         choice.Favourites.Insert(0, id);

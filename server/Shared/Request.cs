@@ -31,6 +31,9 @@ public sealed class Request
     /// <summary>Address under which the asking machine reaches this server, without a slash at its end.</summary>
     public string Host { get; }
 
+    /// <summary>The asking machine, see <see cref="Doorman.NameOf"/>.</summary>
+    internal string Sender { get; init; } = "";
+
     /// <summary>The command's name.</summary>
     public string Path { get; internal set; } = "";
 

@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text;
+
 namespace Tavrin.Server;
 
 /// <summary>What players may write where others can read it.</summary>
@@ -9,14 +12,13 @@ internal static class Texts
     /// </summary>
     public static bool IsAllowed(string text, bool severalLines = false) =>
         !RudeWords.Has(text)
-        && !text.Any(letter =>
-            letter is '<' or '>' || IsHidden(letter) || char.IsControl(letter) && !(severalLines && letter is '\n' or '\r')
-        );
+        && !text.EnumerateRunes()
+            .Any(letter =>
+                letter.Value is '<' or '>' || IsHidden(letter) || Rune.IsControl(letter) && !(severalLines && letter.Value is '\n' or '\r')
+            );
 
     /// <summary>The joiners stay allowed: scripts and little pictures are put together with them.</summary>
-    private static bool IsHidden(char letter) =>
-        letter is not ('\u200C' or '\u200D')
-        && char.GetUnicodeCategory(letter)
-            is System.Globalization.UnicodeCategory.Format
-                or System.Globalization.UnicodeCategory.LineSeparator;
+    private static bool IsHidden(Rune letter) =>
+        letter.Value is not ('\u200C' or '\u200D')
+        && Rune.GetUnicodeCategory(letter) is UnicodeCategory.Format or UnicodeCategory.LineSeparator;
 }

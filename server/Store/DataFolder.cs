@@ -10,10 +10,17 @@ internal sealed class DataFolder : IDisposable
 {
     private const int Kept = 7;
 
+    /// <summary>Bytes that are kept for a full disk. Without them the journal couldn't be taken over, and nobody could log in.</summary>
+    private const int ReserveSize = 4 << 20;
+
+    /// <summary>A new world has no other copy than today's, so that one is made again and again.</summary>
+    private static readonly TimeSpan s_first_day_step = TimeSpan.FromMinutes(10);
+
     private readonly string m_folder;
     private readonly FileStream? m_lock;
     private readonly TimeProvider m_clock;
     private readonly bool m_is_lasting;
+    private DateTimeOffset m_copied;
 
     /// <param name="folder">Empty: a temporary one that is gone with the server.</param>
     public DataFolder(string folder, TimeProvider clock)
@@ -41,7 +48,7 @@ internal sealed class DataFolder : IDisposable
     public Database Open(out Repair? repair)
     {
         repair = m_is_lasting ? Mend() : null;
-        return new Database(File, m_is_lasting, m_is_lasting ? CopyOfTheDay : null);
+        return m_is_lasting ? new Database(File, true, Tend, LendReserve) : new Database(File, false);
     }
 
     /// <summary>Makes the last copy of the day, when nothing is written any more.</summary>
@@ -60,10 +67,31 @@ internal sealed class DataFolder : IDisposable
         }
     }
 
-    private void CopyOfTheDay(Connection reader)
+    private string Reserve => Path.Combine(m_folder, "reserve");
+
+    private void KeepReserve()
     {
-        if (!System.IO.File.Exists(Today))
-            Copy(reader);
+        if (!System.IO.File.Exists(Reserve) && new DriveInfo(m_folder).AvailableFreeSpace > ReserveSize)
+            System.IO.File.WriteAllBytes(Reserve, new byte[ReserveSize]);
+    }
+
+    private void LendReserve(Action work)
+    {
+        System.IO.File.Delete(Reserve);
+        work();
+        KeepReserve();
+    }
+
+    private void Tend(Connection reader)
+    {
+        KeepReserve();
+        bool isDue =
+            !System.IO.File.Exists(Today)
+            || m_clock.GetLocalNow() - m_copied >= s_first_day_step && Newest().All(copy => copy.FullName == Today);
+        if (!isDue)
+            return;
+        m_copied = m_clock.GetLocalNow();
+        Copy(reader);
     }
 
     private string Today => Path.Combine(Copies, $"{m_clock.GetLocalNow():yyyy-MM-dd}.db");
@@ -90,19 +118,29 @@ internal sealed class DataFolder : IDisposable
     private Repair? Mend()
     {
         bool isLost = !System.IO.File.Exists(File) || new FileInfo(File).Length == 0;
+        // Looking at the database takes the journal over, and ends it.
+        int changes = isLost ? 0 : Journal.CountLost(File + "-wal");
+        string? journal = changes > 0 ? SetAside(System.IO.File.Copy, "tavrin.db-wal") : null;
         if (!isLost && IsSound(File))
-            return null;
+            return journal is null
+                ? null
+                : new Repair(m_clock.GetLocalNow().ToUnixTimeSeconds(), new FileInfo(File).LastWriteTimeUtc, journal, changes);
         FileInfo? copy = Newest().FirstOrDefault(copy => IsSound(copy.FullName));
         if (isLost && copy is null)
             return null;
 
-        DateTimeOffset now = m_clock.GetLocalNow();
-        string aside = Directory.CreateDirectory(Path.Combine(m_folder, "damaged", $"{now:yyyy-MM-dd-HHmmss}")).FullName;
-        foreach (string part in Directory.GetFiles(m_folder, "tavrin.db*"))
-            System.IO.File.Move(part, Path.Combine(aside, Path.GetFileName(part)), overwrite: true);
+        string aside = SetAside(System.IO.File.Move, "tavrin.db*");
         if (copy is not null)
             System.IO.File.Copy(copy.FullName, File);
-        return new Repair(now.ToUnixTimeSeconds(), copy?.LastWriteTimeUtc, aside);
+        return new Repair(m_clock.GetLocalNow().ToUnixTimeSeconds(), copy?.LastWriteTimeUtc, aside);
+    }
+
+    private string SetAside(Action<string, string, bool> put, string files)
+    {
+        string aside = Directory.CreateDirectory(Path.Combine(m_folder, "damaged", $"{m_clock.GetLocalNow():yyyy-MM-dd-HHmmss}")).FullName;
+        foreach (string part in Directory.GetFiles(m_folder, files))
+            put(part, Path.Combine(aside, Path.GetFileName(part)), true);
+        return aside;
     }
 
     private static bool IsSound(string file)
@@ -133,4 +171,11 @@ internal sealed class DataFolder : IDisposable
 /// <param name="At">Unix seconds.</param>
 /// <param name="CopyFrom">When the copy was made that took its place; nothing when there was none.</param>
 /// <param name="Aside">Where the damaged files are.</param>
-internal sealed record Repair(long At, DateTimeOffset? CopyFrom, string Aside);
+/// <param name="LostChanges">Only the journal was damaged: the database goes on without so many of the last changes.</param>
+internal sealed record Repair(long At, DateTimeOffset? CopyFrom, string Aside, int LostChanges = 0)
+{
+    public override string ToString() =>
+        LostChanges > 0 ? $"The journal of the last changes was damaged: {LostChanges} or more of them are gone. It now lies in {Aside}."
+        : CopyFrom is { } made ? $"The database was damaged and now lies in {Aside}. The copy of {made:u} took its place."
+        : $"The database was damaged and now lies in {Aside}. There was no copy; a new world begins.";
+}

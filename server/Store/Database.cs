@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Microsoft.Data.Sqlite;
 
 namespace Tavrin.Server;
 
@@ -29,41 +30,56 @@ public sealed class Database : IAsyncDisposable
         CREATE INDEX IF NOT EXISTS score_order ON score (board, score, owner);
         """;
 
-    private const string Reading = "PRAGMA query_only = ON";
+    private const string Reading = "PRAGMA query_only = ON",
+        Shorten = "PRAGMA wal_checkpoint(TRUNCATE)";
+
+    /// <summary>SQLite's number for a full disk.</summary>
+    private const int Full = 13;
 
     /// <summary>After so many vain tries, work has the database to itself.</summary>
     private const int Tries = 3;
 
-    /// <summary>Commits between two looks after the journal and the daily copy.</summary>
-    private const int TendEvery = 500;
-
     /// <summary>Bytes.</summary>
-    private const long LongestJournal = 16 << 20;
+    private const long LongestJournal = 4 << 20;
+
+    /// <summary>So long after a change it is forced to the disk, where no power cut reaches it.</summary>
+    private static readonly TimeSpan s_tend_after = TimeSpan.FromSeconds(1);
 
     /// <summary>In milliseconds, for the turn to shorten the journal; the next look after it comes soon.</summary>
     private const int LongestWait = 2000;
 
     private readonly string m_file;
     private readonly Action<Connection>? m_tend;
+    private readonly Action<Action> m_with_room;
     private readonly Connection m_writer;
     private readonly ConcurrentBag<Connection> m_readers = [];
-    private readonly SemaphoreSlim m_turn = new(1, 1),
-        m_room = new(Math.Max(4, 2 * Environment.ProcessorCount));
+    private readonly SemaphoreSlim m_turn = new(1, 1);
 
-    /// <summary>Work of one player runs in its order.</summary>
-    private readonly SemaphoreSlim[] m_players = [.. Enumerable.Range(0, 256).Select(_ => new SemaphoreSlim(1, 1))];
+    /// <summary>Places by effort. Who asks for much that takes long waits for others who do, not they for him.</summary>
+    private readonly SemaphoreSlim[] m_room =
+    [
+        new(Math.Max(4, 2 * Environment.ProcessorCount)),
+        new(Math.Max(2, Environment.ProcessorCount / 2)),
+        new(Math.Max(1, Environment.ProcessorCount / 4)),
+    ];
+
+    /// <summary>Work of one player runs in its order, and takes one place at a time.</summary>
+    private readonly Queues m_players = new();
 
     /// <summary>The last commit that changed something, by the hash of what it was. Two things may share a place: that costs a second run
     /// now and then.</summary>
     private readonly long[] m_changed = new long[1 << 16];
 
     private readonly ConcurrentDictionary<string, long> m_numbers = new();
+    private readonly CancellationTokenSource m_closing = new();
     private Task m_tending = Task.CompletedTask;
     private long m_commits;
 
     /// <param name="tend">Called now and then beside all work, with a connection that may read.</param>
-    internal Database(string file, bool isLasting, Action<Connection>? tend = null)
+    /// <param name="withRoom">Does something although the disk is full.</param>
+    internal Database(string file, bool isLasting, Action<Connection>? tend = null, Action<Action>? withRoom = null)
     {
+        m_with_room = withRoom ?? (work => work());
         m_file = file;
         m_tend = tend;
         // Checkpoints wait for the disk; they are made beside the work, see Tend.
@@ -76,18 +92,17 @@ public sealed class Database : IAsyncDisposable
 
     /// <summary>Runs work and keeps what it saved, all or nothing. It may run several times, so it must change nothing but the
     /// store.</summary>
-    /// <param name="player">Whose work it is; 0 for nobody's.</param>
-    public async Task<T> RunAsync<T>(long player, Func<Store, T> work)
+    /// <param name="player">Work with the same number runs in its order; 0 for nobody's.</param>
+    public async Task<T> RunAsync<T>(long player, Func<Store, T> work, Effort effort = Effort.Quick)
     {
-        SemaphoreSlim? own = player == 0 ? null : m_players[(int)((ulong)player % (ulong)m_players.Length)];
-        if (own is not null)
-            await own.WaitAsync();
+        if (player != 0)
+            await m_players.EnterAsync(player);
         try
         {
             Numbers numbers = new(m_numbers);
             for (int attempt = 1; attempt <= Tries; attempt++)
             {
-                (Store store, T result, long since) = await LookAsync(numbers, work);
+                (Store store, T result, long since) = await LookAsync(numbers, work, m_room[(int)effort]);
                 if (!store.HasChanges || await InTurnAsync(() => Write(store, since)))
                     return result;
             }
@@ -101,20 +116,21 @@ public sealed class Database : IAsyncDisposable
         }
         finally
         {
-            own?.Release();
+            if (player != 0)
+                m_players.Leave(player);
         }
     }
 
-    private async Task<(Store Store, T Result, long Since)> LookAsync<T>(Numbers numbers, Func<Store, T> work)
+    private async Task<(Store Store, T Result, long Since)> LookAsync<T>(Numbers numbers, Func<Store, T> work, SemaphoreSlim room)
     {
-        await m_room.WaitAsync();
+        await room.WaitAsync();
         try
         {
             return Look(numbers, work);
         }
         finally
         {
-            m_room.Release();
+            room.Release();
         }
     }
 
@@ -156,6 +172,26 @@ public sealed class Database : IAsyncDisposable
     {
         if (store.Seen.Any(place => m_changed[place & (m_changed.Length - 1)] > since))
             return false;
+        try
+        {
+            Commit(store);
+        }
+        catch (SqliteException problem) when (problem.SqliteErrorCode == Full)
+        {
+            m_with_room(() => m_writer.Do(Shorten));
+            Commit(store);
+        }
+        long commit = m_commits + 1;
+        foreach (int place in store.Touched)
+            m_changed[place & (m_changed.Length - 1)] = commit;
+        Volatile.Write(ref m_commits, commit);
+        if (m_tending.IsCompleted)
+            m_tending = Task.Run(TendSoonAsync);
+        return true;
+    }
+
+    private void Commit(Store store)
+    {
         m_writer.Prepared("BEGIN IMMEDIATE").ExecuteNonQuery();
         try
         {
@@ -167,13 +203,6 @@ public sealed class Database : IAsyncDisposable
             Undo();
             throw;
         }
-        long commit = m_commits + 1;
-        foreach (int place in store.Touched)
-            m_changed[place & (m_changed.Length - 1)] = commit;
-        Volatile.Write(ref m_commits, commit);
-        if (commit % TendEvery == 1 && m_tending.IsCompleted)
-            m_tending = Task.Run(Tend);
-        return true;
     }
 
     /// <summary>A full disk may have ended the transaction already. The first error is the one that tells why.</summary>
@@ -183,7 +212,14 @@ public sealed class Database : IAsyncDisposable
         {
             m_writer.Prepared("ROLLBACK").ExecuteNonQuery();
         }
-        catch (Microsoft.Data.Sqlite.SqliteException) { }
+        catch (SqliteException) { }
+    }
+
+    private async Task TendSoonAsync()
+    {
+        await Task.Delay(s_tend_after, m_closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        if (!m_closing.IsCancellationRequested)
+            Tend();
     }
 
     /// <summary>Moves the journal into the file, and lets the owner of the data look after it.</summary>
@@ -195,7 +231,7 @@ public sealed class Database : IAsyncDisposable
             ShortenJournal(keeper);
             m_tend?.Invoke(keeper);
         }
-        catch (Exception problem) when (problem is Microsoft.Data.Sqlite.SqliteException or IOException)
+        catch (Exception problem) when (problem is SqliteException or IOException)
         {
             // Whoever writes next meets the same trouble and reports it.
         }
@@ -208,7 +244,7 @@ public sealed class Database : IAsyncDisposable
             return;
         try
         {
-            keeper.Do("PRAGMA wal_checkpoint(TRUNCATE)");
+            keeper.Do(Shorten);
         }
         finally
         {
@@ -218,6 +254,7 @@ public sealed class Database : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        await m_closing.CancelAsync();
         // It may wait for its turn.
         await m_tending;
         await m_turn.WaitAsync();
@@ -225,5 +262,6 @@ public sealed class Database : IAsyncDisposable
             reader.Dispose();
         m_writer.Dispose();
         m_turn.Dispose();
+        m_closing.Dispose();
     }
 }

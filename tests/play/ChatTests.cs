@@ -10,6 +10,36 @@ public sealed class ChatTests
     private const int TEAM = 6;
 
     [Fact]
+    public void The_newest_post_comes_into_view_when_the_list_outgrows_the_screen()
+    {
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.SkipLessons();
+        int team = game.Ask(
+            Api.TeamCreate,
+            new()
+            {
+                name = "Quiet",
+                shortName = "QUI",
+                emblem = "Emblem101",
+            }
+        ).team!.userTeamId;
+        UserDataHolder.SetDirtyAll();
+        MenuTeamTop.ChangeScene(null, false);
+        game.Tap("OK"); // the leader of his team now
+        game.Tap("Team home");
+        game.Tap("What's new");
+        game.Tap("OK"); // the rules of the house
+        game.OnServer(player =>
+        {
+            for (int i = 1; i <= 18; i++)
+                player.Service<Server.Rooms>().Say($"team:{team}", player.Server.People.All[0], $"Line {i} of 18", player.Now);
+        });
+        game.FramesUntil(() => ScreenSearch.FindTouchable(game.App, "Line 18 of 18") is not null, 600);
+        Assert.Null(ScreenSearch.FindTouchable(game.App, "Line 1 of 18"));
+    }
+
+    [Fact]
     public void Players_write_to_one_another_and_find_what_an_answer_is_about()
     {
         using var game = new RunningGame();

@@ -198,6 +198,19 @@ public sealed class UserCupTests : IDisposable
         Tap("Find a cup");
         m_game.Wait(200);
         m_game.Write("room", "4711");
+        m_game.OnServer(player =>
+        {
+            CupDocument held = player.Service<Cups>().Get(cup.userCupId);
+            held.Entrants.Add(
+                new CupEntrant
+                {
+                    UserId = -1,
+                    Name = "A friend",
+                    Machine = held.Entrants[0].Machine,
+                }
+            );
+            player.Store.Save(held);
+        });
         Tap("Start early");
         Tap("OK");
         See("About to start");
@@ -206,7 +219,7 @@ public sealed class UserCupTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "Your share as the owner"));
         Tap("OK");
         See("This cup is over.");
-        Assert.InRange(Coins, coins - 500 + 11 * 30, int.MaxValue);
+        Assert.InRange(Coins, coins - 500 + 30, int.MaxValue);
         Assert.Equal(m_faults, Log.Errors);
     }
 
@@ -218,7 +231,7 @@ public sealed class UserCupTests : IDisposable
         MenuUserCupEntryTop.ChangeScene(null, cup.userCupId);
         Tap("View course");
         Tap("m_close_button_obj");
-        Tap("invite");
+        Tap("m_invite_keys");
         Tap("Cancel");
         Tap("help");
         Tap("Close");

@@ -106,6 +106,42 @@ public class AccountTests
         Assert.Equal(ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID, guesser.Code);
     }
 
+    /// <summary>Nor does he keep the server busy: each passphrase costs it a slow hash.</summary>
+    [Fact]
+    public async Task A_stranger_who_guesses_locks_nobody_else_out()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient owner = await server.NewPlayerAsync();
+        int saves = 0;
+        do
+        {
+            await owner.CallAsync<ApiTavrinResponseAuthGoogleSave>(
+                "auth/google/save",
+                new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") }
+            );
+        } while (owner.Code == 0 && ++saves < 20);
+        Assert.InRange(saves, 1, 10);
+
+        int guesses = 0;
+        while (await ConfirmAsync("stranger", $"name{guesses}", "a wrong guess") == ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB)
+            Assert.InRange(++guesses, 1, 50);
+        for (int i = 0; i < 10; i++)
+            await ConfirmAsync("neighbour", "milo", "a wrong guess");
+        Assert.Equal(ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID, await ConfirmAsync("neighbour", "milo", "moving house"));
+        Assert.Equal(0, await ConfirmAsync("own device", "milo", "moving house"));
+
+        async Task<int> ConfirmAsync(string machine, string name, string passphrase)
+        {
+            byte[] answer = await server.Server.Frame.AnswerAsync(
+                server.Server.Routes.Find("auth/google/confirm")!,
+                () => new ApiTavrinRequestAuthGoogleConfirm { authCode = Code(name, passphrase) },
+                "",
+                machine
+            );
+            return Json.Read<ApiTavrinResponseAuthGoogleConfirm>(answer)!.responseHeader.errorCode;
+        }
+    }
+
     [Fact]
     public async Task Who_played_last_is_given_back_to_the_game()
     {

@@ -94,6 +94,40 @@ public class AtOnceTests
         Array.ForEach(players, player => player.Dispose());
     }
 
+    [Fact]
+    public async Task Slow_work_keeps_nobody_else_waiting()
+    {
+        const int many = 40;
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
+        try
+        {
+            await using (Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false))
+            {
+                using ManualResetEventSlim end = new();
+                Task[] slow =
+                [
+                    .. Enumerable.Range(1, many).Select(player => Task.Run(() => database.RunAsync(player, Wait, Effort.Long))),
+                    .. Enumerable.Range(1, many).Select(_ => Task.Run(() => database.RunAsync(1, Wait, Effort.Long))),
+                ];
+                // 257 would share a queue with player 1 if there were only so many.
+                foreach (long player in new[] { 0, many + 1, 257 })
+                    await database.RunAsync(player, store => 0).WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+                end.Set();
+                await Task.WhenAll(slow);
+
+                int Wait(Store store)
+                {
+                    end.Wait();
+                    return 0;
+                }
+            }
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
     /// <summary>On a busy server somebody always reads. The journal of writes must begin anew all the same, or it fills the disk.</summary>
     [Fact]
     public async Task The_journal_ends_while_others_read()

@@ -1,6 +1,8 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
+using Tavrin.Server.Races;
+using Tavrin.Server.Teams;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Server;
@@ -111,26 +113,56 @@ public class CheatingTests
         }
     }
 
+    /// <summary>Whatever the server keeps as it came would fill the disk.</summary>
     [Fact]
-    public async Task An_account_holds_no_more_than_a_device_has_to_tell()
+    public async Task Endless_texts_are_refused_or_forgotten()
     {
-        const int much = 200_000;
+        string much = new('1', 200_000),
+            more = new('1', 3000);
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = new(server.Server.Address) { Nonce = 77 };
-        uint id = (
-            await player.DoAsync<ApiTavrinResponseUserCreate>(
-                "user/create",
-                new ApiTavrinRequestUserCreate
-                {
-                    name = "Racer",
-                    platformUserId = new string('1', much),
-                    platformVersion = new string('2', much),
-                    noticeToken = new string('3', much),
-                }
-            )
-        ).userId;
-        AccountDocument account = await server.Server.WithStoreAsync(store => store.Find<AccountDocument>(id)!);
-        Assert.InRange(account.Key!.Length + account.Device.Length + account.NoticeToken.Length, 1, 10_000);
+        using TestClient stranger = new(server.Server.Address) { Nonce = 77 };
+        await stranger.CallAsync<ApiTavrinResponseUserCreate>(
+            "user/create",
+            new ApiTavrinRequestUserCreate { name = "Racer", noticeToken = much }
+        );
+        Assert.NotEqual(0, stranger.Code);
+
+        using TestClient player = await server.NewPlayerAsync();
+        Course course = await player.BuildCourseAsync(2);
+        course.recordUserName = more;
+        await player.CallAsync<ApiTavrinResponseRaceTestRunEntryRace>(
+            "race/testRun/entryRace",
+            new ApiTavrinRequestRaceTestRunEntryRace { course = course, presetMachineId = 1 }
+        );
+        Assert.NotEqual(0, player.Code);
+        foreach (string race in new[] { "practice:1001:" + more, "practice:1001:more", "practice:20002:more" })
+        {
+            await player.CallAsync<ApiTavrinResponseRaceCourseFavoriteSave>(
+                "race/course/favorite/save",
+                new ApiTavrinRequestRaceCourseFavoriteSave { raceUniqueId = race }
+            );
+        }
+        ChoiceDocument choice = await server.Server.WithStoreAsync(store => store.Find<ChoiceDocument>(player.UserId)!);
+        Assert.All(choice.Favourites, race => Assert.DoesNotContain("more", race));
+    }
+
+    /// <summary>Everybody can found a team for an invitation.</summary>
+    [Fact]
+    public async Task Nobody_is_buried_in_invitations()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await FounderAsync(server),
+            player = await server.NewPlayerAsync();
+        string profile = await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(new MembershipDocument { Owner = player.UserId, Invitations = [.. Enumerable.Range(1, 20)] });
+            return store.Find<PlayerDocument>(player.UserId)!.ProfileId;
+        });
+        await leader.CallAsync<ApiTavrinResponseTeamInviteRequest>(
+            "team/invite/request",
+            new ApiTavrinRequestTeamInviteRequest { targetProfileId = profile }
+        );
+        Assert.Equal(Protocol.Definitions.ErrorCode.GAME_TEAM_USER_INVITE_RECEIVE_UPPER_LIMIT, leader.Code);
     }
 
     /// <summary>The lesson ends when its client says so; until then it would upgrade part after part.</summary>

@@ -21,7 +21,7 @@ public class CupTests
         {
             planId = 1,
             myCourseId = 2,
-            roomId = 1234,
+            roomId = Protocol.CupKey.OpenToAll,
             name = "Test cup",
             startAt = plans.startAtList[0],
             costItemId = Coins,
@@ -35,17 +35,6 @@ public class CupTests
         Assert.Equal(19003, host.Code);
 
         using TestClient guest = await server.RacerAsync();
-        Assert.Equal(
-            cup.userCupId,
-            (
-                await guest.DoAsync<ApiTavrinResponseUserCupGetByRoomId>(
-                    "userCup/getByRoomId",
-                    new ApiTavrinRequestUserCupGetByRoomId { roomId = 1234 }
-                )
-            )
-                .userCup!
-                .userCupId
-        );
         Assert.True((await guest.EnterCupAsync(cup.userCupId)).isMine);
         await host.EnterCupAsync(cup.userCupId);
         await host.DoAsync<ApiTavrinResponseRaceUserCupForceStart>(
@@ -135,6 +124,66 @@ public class CupTests
             new ApiTavrinRequestUserCupGet { userCupId = open[1].userCupId }
         );
         Assert.Equal(19010, player.Code);
+    }
+
+    [Fact]
+    public async Task A_cup_with_a_key_is_for_friends_alone_and_read_the_day_after()
+    {
+        const int Key = 1234;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            friend = await server.RacerAsync(),
+            stranger = await server.RacerAsync();
+        int id = (await host.OpenCupAsync(Key)).userCupId;
+        string room = $"cup:{id}";
+        await host.EnterCupAsync(id);
+        Assert.Equal(
+            id,
+            (
+                await friend.DoAsync<ApiTavrinResponseUserCupGetByRoomId>(
+                    "userCup/getByRoomId",
+                    new ApiTavrinRequestUserCupGetByRoomId { roomId = Key }
+                )
+            )
+                .userCup!
+                .userCupId
+        );
+        await friend.EnterCupAsync(id);
+        await host.SayAsync(room, "Just us");
+        Assert.Equal(["Just us"], (await friend.HearAsync(room)).Select(post => post.postBody));
+
+        // Whoever counts the numbers of cups learns neither the key nor what is said.
+        UserCup seen = await stranger.CupAsync(id);
+        Assert.Equal((Protocol.CupKey.Secret, null), (seen.roomId, seen.latestChatPost));
+        Assert.Equal((0, 0), ((await stranger.HearAsync(room)).Count, stranger.Code));
+        await stranger.SayAsync(room, "Hello?");
+        Assert.Equal(21003, stranger.Code);
+
+        server.Wait(TimeSpan.FromHours(30));
+        await Task.WhenAll(friend.LoginAsync(), stranger.LoginAsync());
+        seen = await friend.CupAsync(id);
+        Assert.Equal((900000, 2, Key), (seen.status, seen.entryCount, seen.roomId));
+        Assert.Equal((1, 0), ((await friend.HearAsync(room)).Count, friend.Code));
+        await friend.SayAsync(room, "Good race");
+        Assert.Equal(21003, friend.Code);
+        Assert.Equal(Key, (await stranger.OpenCupAsync(Key)).roomId);
+    }
+
+    [Fact]
+    public async Task People_make_room_for_players_in_an_open_cup()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync();
+        UserCup cup = await host.OpenCupAsync();
+        server.Wait(DateTimeOffset.FromUnixTimeSeconds(cup.scheduleList[0].entryLimitAt - 10) - server.GetUtcNow());
+        for (int i = 0; i < 5; i++)
+        {
+            using TestClient late = await server.RacerAsync();
+            await late.EnterCupAsync(cup.userCupId);
+            Assert.InRange((await late.CupAsync(cup.userCupId)).entryCount, 9, 11);
+        }
+        server.Wait(TimeSpan.FromSeconds(10));
+        Assert.Equal(12, (await host.CupAsync(cup.userCupId)).entryCount);
     }
 
     private static async Task<List<MinimumUserCup>> SearchAsync(TestClient player) =>

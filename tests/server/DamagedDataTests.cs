@@ -46,6 +46,85 @@ public class DamagedDataTests
         }
     }
 
+    /// <summary>The database goes on from the last sound change. Whoever runs the server, and every player, is told.</summary>
+    [Fact]
+    public async Task A_damaged_journal_is_named()
+    {
+        string folder = Directory.CreateTempSubdirectory("tavrin").FullName,
+            crashed = Path.Combine(folder, "crashed");
+        Directory.CreateDirectory(crashed);
+        try
+        {
+            TestClient player;
+            await using (TestServer server = await TestServer.StartAsync(folder))
+            {
+                player = await server.NewPlayerAsync();
+                for (int i = 0; i < 10; i++)
+                {
+                    await player.DoAsync<ApiTavrinResponseUserUpdateUserName>(
+                        "user/updateUserName",
+                        new ApiTavrinRequestUserUpdateUserName { name = $"Racer{i}" }
+                    );
+                }
+                foreach (string file in Directory.GetFiles(folder, "tavrin.db*"))
+                    File.Copy(file, Path.Combine(crashed, Path.GetFileName(file)));
+            }
+            using (FileStream journal = File.OpenWrite(Path.Combine(crashed, "tavrin.db-wal")))
+            {
+                journal.Position = journal.Length * 3 / 4;
+                journal.Write(new byte[5000]);
+            }
+            await using (TestServer server = await TestServer.StartAsync(crashed))
+            {
+                using TestClient back = player.OnAnotherDevice(server.Server.Address);
+                await back.LoginAsync();
+                Assert.True(back.Header.isMissionNotice);
+                Assert.Single(Directory.GetFiles(Path.Combine(crashed, "damaged"), "tavrin.db-wal", SearchOption.AllDirectories));
+            }
+            player.Dispose();
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    /// <summary>A server that crashes on its first day has a copy with players in it.</summary>
+    [Fact]
+    public async Task The_first_day_is_copied_again()
+    {
+        string folder = Directory.CreateTempSubdirectory("tavrin").FullName;
+        try
+        {
+            await using TestServer server = await TestServer.StartAsync(folder);
+            string copy = Path.Combine(folder, "copies", "2026-03-04.db");
+            await WaitForAsync(() => File.Exists(copy));
+            server.Wait(TimeSpan.FromHours(1));
+            using TestClient player = await server.NewPlayerAsync();
+            await WaitForAsync(() => PlayersIn(copy) == 1);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+
+        static async Task WaitForAsync(Func<bool> isSo)
+        {
+            for (int i = 0; i < 600 && !isSo(); i++)
+                await Task.Delay(50, TestContext.Current.CancellationToken);
+            Assert.True(isSo());
+        }
+    }
+
+    private static long PlayersIn(string file)
+    {
+        using SqliteConnection data = new($"Data Source={file};Mode=ReadOnly;Pooling=False");
+        data.Open();
+        using SqliteCommand count = data.CreateCommand();
+        count.CommandText = "SELECT count(*) FROM document WHERE kind = 'player'";
+        return (long)count.ExecuteScalar()!;
+    }
+
     /// <summary>The copy is made while players play, and another program can read it and the data itself.</summary>
     [Fact]
     public async Task Each_day_is_copied_and_seven_stay()
@@ -58,11 +137,7 @@ public class DamagedDataTests
                 await using TestServer server = await TestServer.StartAsync(folder);
                 server.Wait(TimeSpan.FromDays(day));
                 using TestClient player = await server.NewPlayerAsync();
-                using SqliteConnection other = new($"Data Source={Path.Combine(folder, "tavrin.db")};Mode=ReadOnly;Pooling=False");
-                other.Open();
-                using SqliteCommand count = other.CreateCommand();
-                count.CommandText = "SELECT count(*) FROM document WHERE kind = 'player'";
-                Assert.Equal(day + 1L, count.ExecuteScalar());
+                Assert.Equal(day + 1, PlayersIn(Path.Combine(folder, "tavrin.db")));
             }
             string[] copies = [.. Directory.GetFiles(Path.Combine(folder, "copies")).Select(copy => Path.GetFileName(copy)).Order()];
             Assert.Equal((7, "2026-03-06.db", "2026-03-12.db"), (copies.Length, copies[0], copies[^1]));

@@ -2,6 +2,7 @@ using System.Net.Sockets;
 using System.Text;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
 namespace Tavrin.Tests.Server;
 
@@ -73,6 +74,45 @@ public class ForgedRequestTests
         );
         byte[] answer = new byte[64];
         Assert.StartsWith("HTTP/1.1 413", Encoding.ASCII.GetString(answer, 0, await stream.ReadAsync(answer)));
+    }
+
+    [Fact]
+    public async Task A_list_with_a_hole_is_no_request()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.CallAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [null!] });
+        Assert.Equal(ErrorCode.VALIDATION_ERROR, player.Code);
+    }
+
+    /// <summary>A stranger who begins a thousand large requests and ends none would take the memory of all others.</summary>
+    [Fact]
+    public async Task Half_sent_requests_are_few()
+    {
+        const int size = 900_000,
+            most = 100;
+        await using TestServer server = await TestServer.StartAsync();
+        Uri address = new(server.Server.Address);
+        List<TcpClient> strangers = [];
+        string answer = "";
+        while (answer == "" && strangers.Count < most)
+        {
+            TcpClient stranger = new(address.Host, address.Port) { ReceiveTimeout = 200 };
+            strangers.Add(stranger);
+            NetworkStream stream = stranger.GetStream();
+            await stream.WriteAsync(
+                Encoding.ASCII.GetBytes($"POST /api/user/login HTTP/1.1\r\nHost: {address.Authority}\r\nContent-Length: {size}\r\n\r\n{{")
+            );
+            byte[] begin = new byte[12];
+            try
+            {
+                answer = Encoding.ASCII.GetString(begin, 0, stream.Read(begin));
+            }
+            catch (IOException) { } // it waits for the rest
+        }
+        Assert.Equal("HTTP/1.1 429", answer);
+        using TestClient player = await server.NewPlayerAsync();
+        strangers.ForEach(stranger => stranger.Dispose());
     }
 
     private static async Task<long> CoinsAsync(TestClient player) =>

@@ -249,20 +249,20 @@ public class TeamTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
         int team = (await FoundAsync(player, status: 0)).userTeamId;
-        (string Type, int Code)[] posts = [("teamAnnounce", 21002), ("timeAttackResult", 21002), ("inviteFriendRace", 0)];
-        foreach ((string type, int code) in posts)
+        foreach (
+            (int type, string text) in new[]
+            {
+                (2, """{"type":"teamAnnounce"}"""),
+                (2, """{"type":"inviteUgcRace","parameters":null}"""),
+                (3, "stamp_99999"),
+            }
+        )
         {
-            await player.CallAsync<ApiTavrinResponseChatTeamPost>(
-                "chat/team/post",
-                new ApiTavrinRequestChatTeamPost
-                {
-                    teamId = team,
-                    postType = 2,
-                    postBody = $$"""{"type":"{{type}}"}""",
-                }
-            );
-            Assert.Equal(code, player.Code);
+            await player.SayAsync($"team:{team}", text, type);
+            Assert.Equal(21002, player.Code);
         }
+        await player.SayAsync($"team:{team}", "stamp_00001", type: 3);
+        Assert.Equal(0, player.Code);
         await player.CallAsync<ApiTavrinResponseChatTeamPost>(
             "chat/team/post",
             new ApiTavrinRequestChatTeamPost
@@ -270,7 +270,7 @@ public class TeamTests
                 teamId = team,
                 postType = 1,
                 postBody = "Hello",
-                destinationId = new string('1', 900_000),
+                destinationId = new string('1', 3000),
             }
         );
         Assert.Equal(21005, player.Code);

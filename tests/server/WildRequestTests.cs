@@ -61,6 +61,12 @@ public class WildRequestTests
         "battle:3",
         "pvp:5:1002",
         "season:1:5",
+        "season:1:99999999999999999",
+        "cup:99999999999999999999:1",
+        "pvp:99999999999:1002",
+        "friend:99999999999999999",
+        "world:99999999999999999",
+        "station:99999999999999999",
         "x:y:z",
         "friend:1",
         "Emblem101",
@@ -144,7 +150,7 @@ public class WildRequestTests
             var list = (IList)Activator.CreateInstance(type)!;
             for (int i = depth > 4 ? 0 : random.Next(4); i > 0; i--)
             {
-                // A hole in a list is nobody's request; the frame answers it with a general refusal.
+                // The frame lets no list with a hole in.
                 if (Make(type.GetGenericArguments()[0], random, numbers, depth + 1) is { } item)
                     list.Add(item);
             }

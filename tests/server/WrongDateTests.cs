@@ -62,6 +62,27 @@ public class WrongDateTests
         Assert.InRange(await StaminaAsync(player), 12, 13);
     }
 
+    [Fact]
+    public async Task A_day_that_comes_again_brings_no_second_race()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        long machine = (await player.OpenKitAsync()).machineId;
+        List<int> races = [];
+        for (int i = 0; i < 6; i++)
+        {
+            server.Wait(TimeSpan.FromMinutes(10));
+            await player.LoginAsync();
+            await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>(
+                "race/official/autoEntry/save",
+                new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine }
+            );
+            races.Add((await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).allScheduleNum);
+            server.Wait(TimeSpan.FromDays(i % 2 == 0 ? 1 : -1));
+        }
+        Assert.Equal([races[0], races[0] + 1, races[0] + 1], [races[0], races[1], races[^1]]);
+    }
+
     /// <summary>Four hundred visits are enough to remember, wherever the date of today lies.</summary>
     [Fact]
     public async Task Only_days_long_ago_are_forgotten()

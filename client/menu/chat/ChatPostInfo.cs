@@ -80,7 +80,7 @@ public sealed class ChatPostBodyJson
 /// <summary>A post as screens hold it.</summary>
 public sealed class ChatPostInfo
 {
-    private static readonly JsonSerializerOptions s_json = new() { IncludeFields = true };
+    private static readonly JsonSerializerOptions s_json = new() { IncludeFields = true, RespectNullableAnnotations = true };
 
     public ChatPost Post { get; }
     public ChatPostBodyJson? Json { get; private set; }
@@ -105,7 +105,7 @@ public sealed class ChatPostInfo
         catch (JsonException)
         {
             return null;
-        } // shown as it came
+        }
     }
 
     public void SetPostBody(string body)
@@ -114,7 +114,8 @@ public sealed class ChatPostInfo
         Json = GetChatPostBodyJson(Post);
     }
 
-    public string GetMessage() => Json?.GetConvertMessage(Post.userName) ?? Post.postBody;
+    /// <summary>Empty for news that can't be read.</summary>
+    public string GetMessage() => Post.postType == (int)ChatPostType.Json ? Json?.GetConvertMessage(Post.userName) ?? "" : Post.postBody;
 
     /// <summary>For previews that must not wrap.</summary>
     public string GetMessageOneLine() =>

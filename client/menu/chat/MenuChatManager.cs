@@ -25,6 +25,9 @@ public sealed partial class MenuChatManager
     public int RemineTimeMinute { get; private set; }
     public float TeamChatPollingSecond { get; private set; } = DEFAULT_TEAM_CHAT_POLLING_SECOND;
     private bool m_flag_request;
+
+    /// <summary>The server has refused the room, and the player has read it: nobody asks for it again by itself.</summary>
+    private bool m_is_refused;
     private ChatType m_saved_chat_type;
     private long m_saved_chat_room_id;
 
@@ -126,7 +129,7 @@ public sealed partial class MenuChatManager
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        if (SceneObject == null || m_flag_request)
+        if (SceneObject == null || m_flag_request || m_is_refused && CheckSavedChatPost(type, room_id))
         {
             on_finished?.Invoke(false);
             return;
@@ -135,7 +138,7 @@ public sealed partial class MenuChatManager
         bool is_known = CheckSavedChatPost(type, room_id) && last_id > 0 && last_timestamp != 0;
         if (!is_known)
             SavedChatPostInfoList.Clear();
-        (m_saved_chat_type, m_saved_chat_room_id, m_flag_request) = (type, room_id, true);
+        (m_saved_chat_type, m_saved_chat_room_id, m_flag_request, m_is_refused) = (type, room_id, true, false);
         HTTPConnection connection = SceneObject!.HTTPRequest(command, request());
         connection.IsUnawaited = is_known;
         connection.OnSuccess.AddListener(done =>
@@ -147,7 +150,7 @@ public sealed partial class MenuChatManager
         });
         connection.OnError.AddListener(failed =>
         {
-            m_flag_request = false;
+            (m_flag_request, m_is_refused) = (false, !failed.IsNetworkError);
             if (type == ChatType.Team && failed.Result == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
                 MenuTeamManager.LeaveScreens();
             on_finished?.Invoke(false);

@@ -35,14 +35,15 @@ public sealed partial class MenuUserCupEntryChat
         {
             if (IsDestroyed || m_plates.Find(one => one.Info.Post.chatPostId == post_id) is not { } plate)
                 return;
-            float view = m_scroll_rect.RectTransform!.Rect.Height,
-                room = m_obj_content.Rect.Height - view;
-            if (room > 0)
+            if (HiddenHeight > 0)
             {
                 Rect own = plate.RectTransform!.Rect;
                 float middle = m_obj_content.Rect.YMax - plate.RectTransform.LocalPosition.Y - own.Center.Y;
                 m_scroll_rect.StopMoving();
-                m_scroll_rect.NormalizedPosition = new Vector2(0, 1 - Math.Clamp((middle - view / 2) / room, 0, 1));
+                m_scroll_rect.NormalizedPosition = new Vector2(
+                    0,
+                    1 - Math.Clamp((middle - m_scroll_rect.RectTransform!.Rect.Height / 2) / HiddenHeight, 0, 1)
+                );
             }
             plate.Highlight();
         });

@@ -110,7 +110,7 @@ public sealed partial class MenuUserCupEntryChat : Component
             )
         )
             plate.UpdateView();
-        bool is_at_end = m_scroll_rect.NormalizedPosition.Y < 0.05f;
+        bool is_at_end = HiddenHeight <= 0 || m_scroll_rect.NormalizedPosition.Y < 0.05f;
         Manager.ChatPostInfoList.ForEach(AddPlate);
         UpdateView();
         if (Manager.ChatPostInfoList.Find(info => info.Post.isMine) is { } own && m_plates.Count > Manager.ChatPostInfoList.Count)
@@ -125,6 +125,9 @@ public sealed partial class MenuUserCupEntryChat : Component
             : TextTable.GetText("TEXT_ID_BBS_END_TEXT_1", minutes)
         );
     }
+
+    /// <summary>What of the list doesn't fit into its window.</summary>
+    private float HiddenHeight => m_obj_content.Rect.Height - m_scroll_rect.RectTransform!.Rect.Height;
 
     private void AddPlate(ChatPostInfo info)
     {

@@ -1,20 +1,18 @@
+using Tavrin.Protocol;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>Pictures that can be posted in place of words.</summary>
 public static class StampIDList
 {
-    private const string kStampPrefix = "stamp_";
-    private const int COUNT = 24;
     private const float CELL_SIZE = 190;
 
-    public static IEnumerable<int> IDList => Enumerable.Range(1, COUNT);
+    public static IEnumerable<int> IDList => Enumerable.Range(1, ChatStamp.Count);
 
-    public static string ConvertStampText(int stamp_id) => $"{kStampPrefix}{stamp_id:D5}";
+    public static string ConvertStampText(int stamp_id) => ChatStamp.NameOf(stamp_id);
 
-    public static int ConvertStampID(string stamp_text) =>
-        stamp_text.StartsWith(kStampPrefix, StringComparison.Ordinal) && int.TryParse(stamp_text[kStampPrefix.Length..], out int id)
-            ? id
-            : 0;
+    /// <summary>0 for a text that names none.</summary>
+    public static int ConvertStampID(string stamp_text) => IDList.FirstOrDefault(id => ConvertStampText(id) == stamp_text);
 
     public static bool IsStampText(string text) => ConvertStampID(text) != 0;
 

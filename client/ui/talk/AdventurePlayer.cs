@@ -29,6 +29,8 @@ public sealed class AdventurePlayer : Component
     private SoundPlayer? m_voice;
     private AdventureScenario? m_scenario;
     private int m_syllable,
+        m_vowel,
+        m_alike,
         m_page_index,
         m_playing_se_playback_id = -1;
     private string? m_current_image_name,
@@ -134,14 +136,17 @@ public sealed class AdventurePlayer : Component
             ShowPlace(page.bg_name);
     }
 
-    /// <summary>A syllable with every few letters, so that it ends when the player taps on.</summary>
+    /// <summary>A syllable with every few letters, so that it ends when the player taps on. A third one alike would drone.</summary>
     private void Speak()
     {
         int syllable = m_message_manager.DisplayLength / LETTERS_A_SYLLABLE;
         if (syllable == m_syllable)
             return;
         m_syllable = syllable;
-        if (!m_message_manager.IsEnd && m_message_manager.LastVowel is >= 0 and var vowel)
+        if (m_message_manager.IsEnd || m_message_manager.LastVowel is not (>= 0 and var vowel))
+            return;
+        (m_alike, m_vowel) = (vowel == m_vowel ? m_alike + 1 : 0, vowel);
+        if (m_alike % 3 < 2)
             (m_voice ??= AddComponent<SoundPlayer>()).PlaySound(SoundStock.MENU_CUE_SHEET_NAME, OutGame_SE.Talk_Vowel_A + vowel);
     }
 

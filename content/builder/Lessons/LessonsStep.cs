@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Tavrin.Content.Race;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
@@ -22,7 +23,7 @@ internal sealed class LessonsStep : Step
     private sealed record Table(Lesson[] Races, string[][] Talks);
 
     public override string Name => StepName;
-    public override IReadOnlyList<string> Code => [.. base.Code, "racing", "content/race", "protocol/records"];
+    public override IReadOnlyList<string> Code => [.. base.Code, .. RaceModel.Code];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("races and talks", Write, "")];
 

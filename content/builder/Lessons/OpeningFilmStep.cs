@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Tavrin.Content.Race;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
@@ -18,7 +19,7 @@ internal sealed class OpeningFilmStep : Step
     private sealed record Film(Race[] Races);
 
     public override string Name => StepName;
-    public override IReadOnlyList<string> Code => [.. base.Code, "racing", "content/race", "protocol/records"];
+    public override IReadOnlyList<string> Code => [.. base.Code, .. RaceModel.Code];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("shots and races", Write, "")];
 

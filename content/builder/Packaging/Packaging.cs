@@ -23,7 +23,7 @@ internal sealed class Packaging
     private Packaging(Builder builder, string folder)
     {
         m_builder = builder;
-        m_folder = folder;
+        m_folder = Path.GetFullPath(folder);
         m_index = Path.Combine(folder, "packs.json");
         m_before = File.Exists(m_index) ? JsonSerializer.Deserialize<Dictionary<string, Packed>>(File.ReadAllBytes(m_index)) ?? [] : [];
     }
@@ -88,7 +88,7 @@ internal sealed class Packaging
 
         foreach (Stored made in all.Select(one => one.Made).Where(made => made.Place == Place.Server))
         {
-            string path = Path.Combine(m_folder, "server", made.Path);
+            string path = PathOf("server/" + made.Path);
             if (!File.Exists(path) || Hashing.Of(File.ReadAllBytes(path)) != made.Hash)
             {
                 Put("server/" + made.Path, m_builder.Store.Read(made.Hash));
@@ -105,7 +105,7 @@ internal sealed class Packaging
 
     private Packed Pack(string name, List<Stored> assets, bool compressed)
     {
-        string path = Path.Combine(m_folder, name);
+        string path = PathOf(name);
         string key = Hashing.Of(
             $"{Form}\n" + string.Join('\n', assets.Select(a => $"{a.Path}|{a.Type}|{a.Hash}").Order(StringComparer.Ordinal))
         );
@@ -124,7 +124,7 @@ internal sealed class Packaging
 
     private void Put(string name, byte[] data)
     {
-        string path = Path.Combine(m_folder, name);
+        string path = PathOf(name);
         m_written.Add(path);
         if (File.Exists(path) && File.ReadAllBytes(path).AsSpan().SequenceEqual(data))
         {
@@ -133,6 +133,9 @@ internal sealed class Packaging
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         Store.Replace(path, data);
     }
+
+    /// <summary>Written as the system itself lists its files: Windows would answer with other strokes than those of the names.</summary>
+    private string PathOf(string name) => Path.GetFullPath(name, m_folder);
 
     private static byte[] Compress(byte[] data)
     {

@@ -1,375 +1,143 @@
-using Tavrin.Content.Tables;
-
 namespace Tavrin.Content.Sound;
 
-/// <summary>Speaks words: a voice and noise through formants that move from sound to sound.</summary>
-internal sealed class Mouth
+/// <summary>Speaks: a voice and noise through formants that move from sound to sound.</summary>
+/// <param name="pitch">Of the voice, in Hz.</param>
+/// <param name="range">How far its melody moves.</param>
+/// <param name="size">1 is a man's, 1.13 a woman's.</param>
+internal sealed class Mouth(double pitch, double range, double size)
 {
-    private enum Kind
+    private const int Formants = 3,
+        Step = Curves.Rate / 1000;
+
+    /// <summary>Part of a vibration in which the vocal cords are open.</summary>
+    private const double Open = 0.62;
+
+    /// <summary>The upper formants stand still.</summary>
+    private static readonly double[] s_upper = [3500, 4500, 5600],
+        s_widths = [70, 100, 150, 250, 300, 400],
+        s_at_rest = [500, 1500, 2500];
+
+    /// <summary>What the mouth does in one millisecond.</summary>
+    private sealed record Moment(double[] Shape, double Voice, double Breath, double Noise, double NoiseAt, double NoiseWidth);
+
+    public StereoMix Speak(Utterance said)
     {
-        Vowel,
-        Nasal,
-        Glide,
-        Breath,
-        Hiss,
-        Stop,
-    }
-
-    private sealed record Phone(
-        string Sign,
-        Kind Kind,
-        double Length,
-        double[] From,
-        double[] To,
-        double Share,
-        double Voice,
-        double Breath,
-        double Noise,
-        double NoiseAt,
-        double NoiseWidth
-    );
-
-    /// <summary>A stretch of sound, in seconds.</summary>
-    private sealed record Part(Phone Phone, double Start, double Length, double Voice, double Breath, double Noise);
-
-    public sealed record Manner(double Pitch, double Range, double Pace, double Size);
-
-    private readonly Dictionary<string, Phone> m_phones = [];
-    private readonly Dictionary<string, string> m_words = [];
-
-    public Mouth(IEnumerable<Statement> sounds, IEnumerable<Tsv.Row> words)
-    {
-        foreach (Statement line in sounds)
-        {
-            double[] n = [.. line.Words.Skip(line.Kind == "vowel" ? 2 : 3).Select(line.Parse)];
-            m_phones[line.Words[1]] =
-                line.Kind == "vowel"
-                    ? new Phone(line.Words[1], Kind.Vowel, n[0] / 1000, n[1..4], n[4..7], 0, 0, -99, -99, 3000, 1000)
-                    : new Phone(
-                        line.Words[1],
-                        Enum.Parse<Kind>(line.Words[2], true),
-                        n[0] / 1000,
-                        n[1..4],
-                        n[1..4],
-                        n[4],
-                        n[5],
-                        n[6],
-                        n[7],
-                        n[8],
-                        n[9]
-                    );
-        }
-        foreach (Tsv.Row row in words)
-        {
-            m_words[row["word"]] = row["sounds"];
-        }
-    }
-
-    /// <summary>One word, as long as the room that lines leave for it.</summary>
-    public StereoMix Name(string name, Manner manner, double room)
-    {
-        var parts = new List<Part>();
-        var accents = new List<(double At, double Height)>();
-        double at = 0;
-        foreach (string word in name.ToLowerInvariant().Split(' '))
-        {
-            at = Word(Sounds(word), at, false, manner, parts, accents);
-        }
-        double scale = (room - 0.02) / at;
-        parts = [.. parts.Select(part => part with { Start = part.Start * scale, Length = part.Length * scale })];
-        accents = [.. accents.Select(accent => (accent.At * scale, accent.Height))];
-        return Sound(parts, accents, [(room + 0.4, ',')], room, manner);
-    }
-
-    private string Sounds(string word) =>
-        m_words.GetValueOrDefault(word) ?? throw new ContentException("content/sound/words.tsv", 0, $"how is \"{word}\" said?");
-
-    public StereoMix Say(string text, Manner manner, double room, Action<string, double> leave)
-    {
-        var parts = new List<Part>();
-        var accents = new List<(double At, double Height)>();
-        double at = 0.02;
-        var ends = new List<(double At, char Mark)>();
-        string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        for (int i = 0; i < words.Length; i++)
-        {
-            string word = new string([.. words[i].ToLowerInvariant().Where(static c => char.IsAsciiLetter(c) || c == '\'')]).Trim('\'');
-            char mark = words[i].Trim('"')[^1];
-            bool is_end = i == words.Length - 1 || mark is '.' or '!' or '?' or ',' or ':' or ';';
-            if (words[i].Contains('{'))
-            {
-                leave(words[i].Substring(words[i].IndexOf('{'), 3), at);
-                at += room;
-            }
-            else if (word.Length > 0)
-            {
-                at = Word(Sounds(word), at, is_end, manner, parts, accents);
-            }
-            if (!is_end)
-            {
-                continue;
-            }
-            ends.Add((at, mark));
-            at += (mark is ',' ? 0.09 : 0.17) * manner.Pace;
-        }
-        return Sound(parts, accents, ends, at, manner);
-    }
-
-    private List<(Phone Phone, bool IsStressed)> Read(string sounds)
-    {
-        var read = new List<(Phone, bool)>();
-        for (int i = 0; i < sounds.Length; )
-        {
-            bool is_stressed = sounds[i] == '\'';
-            if (is_stressed)
-            {
-                i++;
-            }
-            if (sounds[i] == '.')
-            {
-                i++;
-                continue;
-            }
-            int length = i + 1 < sounds.Length && m_phones.ContainsKey(sounds.Substring(i, 2)) ? 2 : 1;
-            if (is_stressed && length == 2 && sounds.Substring(i, 2) == "er")
-            {
-                length = 1;
-            }
-            read.Add((m_phones[sounds.Substring(i, length)], is_stressed));
-            i += length;
-        }
-        return read;
-    }
-
-    private double Word(string sounds, double at, bool is_end, Manner manner, List<Part> parts, List<(double, double)> accents)
-    {
-        List<(Phone Phone, bool IsStressed)> phones = Read(sounds);
-        int last_vowel = phones.FindLastIndex(static one => one.Phone.Kind == Kind.Vowel);
-        for (int i = 0; i < phones.Count; i++)
-        {
-            (Phone phone, bool is_stressed) = phones[i];
-            bool before_vowel = i + 1 < phones.Count && phones[i + 1].Phone.Kind is Kind.Vowel or Kind.Glide;
-            double length = phone.Length * manner.Pace * (is_end && i >= last_vowel ? 1.35 : 1);
-            if (phone.Kind == Kind.Vowel)
-            {
-                length *= is_stressed ? 1.1 : 0.72;
-                if (i + 1 < phones.Count && phones[i + 1].Phone is { Kind: Kind.Stop or Kind.Hiss, Voice: < -50 })
-                {
-                    length *= 0.8;
-                }
-                if (is_stressed)
-                {
-                    accents.Add((at + length * 0.4, 1));
-                }
-                Add(phone, length, is_stressed ? 0 : -2.5, -99, -99);
-                continue;
-            }
-            if (phone.Kind != Kind.Stop)
-            {
-                Add(phone, length, phone.Voice, phone.Breath, phone.Noise);
-                continue;
-            }
-            Add(phone, length, phone.Voice, -99, -99);
-            if (phone.Sign is "C" or "J")
-            {
-                Add(phone, 0.06 * manner.Pace, phone.Voice > -50 ? -14 : -99, -99, phone.Noise);
-                continue;
-            }
-            bool after_s = i > 0 && phones[i - 1].Phone.Sign == "s";
-            bool is_next_stop = i + 1 < phones.Count && phones[i + 1].Phone.Kind == Kind.Stop;
-            if (is_next_stop)
-            {
-                continue;
-            }
-            Add(phone, phone.Sign is "k" or "g" ? 0.018 : 0.011, -99, -99, phone.Noise - (before_vowel ? 0 : 1));
-            if (phone.Breath > -50 && before_vowel && !after_s)
-            {
-                Add(phone, 0.032, -99, phone.Breath, phone.Noise - 16);
-            }
-        }
-        return at;
-
-        void Add(Phone phone, double length, double voice, double breath, double noise)
-        {
-            parts.Add(new Part(phone, at, length, voice, breath, noise));
-            at += length;
-        }
-    }
-
-    private static double[] Edge(Part left, Part right)
-    {
-        double[] edge = new double[3];
-        double[] a = left.Phone.To,
-            b = right.Phone.From;
-        for (int f = 0; f < 3; f++)
-        {
-            bool a_free = left.Phone.Kind == Kind.Breath,
-                b_free = right.Phone.Kind == Kind.Breath;
-            if (a_free || b_free)
-            {
-                edge[f] = a_free ? b[f] : a[f];
-                continue;
-            }
-            bool a_rules = left.Phone.Kind != Kind.Vowel,
-                b_rules = right.Phone.Kind != Kind.Vowel;
-            double share =
-                a_rules && b_rules ? 0.5
-                : a_rules ? left.Phone.Share
-                : b_rules ? 1 - right.Phone.Share
-                : 0.5;
-            edge[f] = a[f] + (b[f] - a[f]) * share;
-        }
-        return edge;
-    }
-
-    private static StereoMix Sound(
-        List<Part> parts,
-        List<(double At, double Height)> accents,
-        List<(double At, char Mark)> ends,
-        double duration,
-        Manner manner
-    )
-    {
-        const int step = 48; // a millisecond
-        int frames = (int)(duration * 1000) + 60;
-        double[,] formants = new double[3, frames];
-        double[,] levels = new double[3, frames];
-        var noise = new (double At, double Width)[frames];
-        for (int i = 0; i < parts.Count; i++)
-        {
-            Part part = parts[i];
-            Part? before = i > 0 && part.Start - parts[i - 1].Start - parts[i - 1].Length < 0.01 ? parts[i - 1] : null;
-            Part? after = i + 1 < parts.Count && parts[i + 1].Start - part.Start - part.Length < 0.01 ? parts[i + 1] : null;
-            bool same_before = before?.Phone == part.Phone,
-                same_after = after?.Phone == part.Phone;
-            double[] from = part.Phone.Kind == Kind.Breath ? after?.Phone.From ?? [500, 1500, 2500] : part.Phone.From;
-            double[] to = part.Phone.Kind == Kind.Breath ? from : part.Phone.To;
-            double[] left = before is null || same_before ? from : Edge(before, part),
-                right = after is null || same_after ? to : Edge(part, after);
-            double move = Math.Min(
-                part.Length / 2,
-                part.Phone.Kind == Kind.Vowel ? 0.045
-                    : part.Phone.Kind == Kind.Glide ? 0.025
-                    : 0.02
-            );
-            int start = (int)(part.Start * 1000),
-                end = Math.Min(frames, (int)((part.Start + part.Length) * 1000));
-            for (int k = start; k < end; k++)
-            {
-                double t = k / 1000.0 - part.Start,
-                    x = t / part.Length;
-                for (int f = 0; f < 3; f++)
-                {
-                    double steady = from[f] + (to[f] - from[f]) * Math.Clamp((x - 0.2) / 0.7, 0, 1);
-                    double value =
-                        t < move ? left[f] + (steady - left[f]) * t / move
-                        : part.Length - t < move ? right[f] + (steady - right[f]) * (part.Length - t) / move
-                        : steady;
-                    formants[f, k] = value * manner.Size;
-                }
-                levels[0, k] = Curves.Decibels(part.Voice);
-                levels[1, k] = Curves.Decibels(part.Breath);
-                levels[2, k] = Curves.Decibels(part.Noise);
-                noise[k] = (part.Phone.NoiseAt, part.Phone.NoiseWidth);
-            }
-        }
-        // Gaps keep the last shape of the mouth.
-        for (int k = 1; k < frames; k++)
-        for (int f = 0; f < 3; f++)
-            if (formants[f, k] == 0)
-            {
-                formants[f, k] = formants[f, k - 1] == 0 ? 500 + 1000 * f : formants[f, k - 1];
-            }
-
         var mix = new StereoMix();
         var random = new Noise(7, 1);
-        var mouth = new Resonator[6];
-        var hiss = new Resonator[2];
+        var mouth = new Resonator[s_widths.Length];
+        var teeth = new Resonator[2];
         double phase = 0,
             voice = 0,
             breath = 0,
-            fric = 0,
-            tilt = 0;
-        for (int i = 0; i < frames * step; i++)
+            noise = 0,
+            cords = 0;
+        for (int formant = Formants; formant < mouth.Length; formant++)
+            mouth[formant].Tune(s_upper[formant - Formants] * size, s_widths[formant]);
+        foreach ((int time, Moment now) in MomentsOf(said).Index())
         {
-            int k = i / step;
-            double t = i / (double)Curves.Rate;
-            if (i % step == 0)
+            for (int formant = 0; formant < Formants; formant++)
+                mouth[formant].Tune(now.Shape[formant] * size, s_widths[formant]);
+            if (now.NoiseAt > 0)
             {
-                double[] width = [70, 100, 150, 250, 300, 400];
-                for (int f = 0; f < 3; f++)
-                {
-                    mouth[f].Tune(formants[f, k], width[f]);
-                }
-                for (int f = 3; f < 6; f++)
-                {
-                    mouth[f].Tune(new[] { 3500, 4500, 5600 }[f - 3] * manner.Size, width[f]);
-                }
-                if (noise[k].At > 0)
-                {
-                    hiss[0].Tune(noise[k].At, noise[k].Width);
-                    hiss[1].Tune(noise[k].At * 0.8, noise[k].Width * 1.5);
-                }
+                teeth[0].Tune(now.NoiseAt, now.NoiseWidth);
+                teeth[1].Tune(now.NoiseAt * 0.8, now.NoiseWidth * 1.5);
             }
-            voice += (levels[0, k] - voice) * 0.004;
-            breath += (levels[1, k] - breath) * 0.004;
-            fric += (levels[2, k] - fric) * (levels[2, k] > fric ? 0.02 : 0.005);
-            double pitch = Pitch(t, accents, ends, manner);
-            phase += pitch / Curves.Rate;
-            if (phase >= 1)
+            double frequency = pitch * Math.Pow(2, said.MelodyAt(time / 1000.0) * range / 12) * (1 + 0.006 * Math.Sin(time * 0.04));
+            for (int i = time * Step; i < (time + 1) * Step; i++)
             {
-                phase -= 1;
+                voice += (now.Voice - voice) * 0.004;
+                breath += (now.Breath - breath) * 0.004;
+                noise += (now.Noise - noise) * (now.Noise > noise ? 0.02 : 0.005);
+                phase = (phase + frequency / Curves.Rate) % 1;
+                // How fast the air's flow between the vocal cords changes.
+                double x = phase / Open;
+                cords += ((x < 1 ? 2 * x - 3 * x * x : 0) - cords) * 0.55;
+                double wind = random.Plain(),
+                    y = cords * voice + wind * (breath * 0.5 + voice * (x < 1 ? 0.02 : 0.005));
+                for (int formant = 0; formant < mouth.Length; formant++)
+                    y = mouth[formant].Pass(y);
+                y += (teeth[0].Peak(wind * noise) + 0.5 * teeth[1].Peak(wind * noise)) * 0.9;
+                mix.Add(i, y, y);
             }
-            // The derivative of the air's flow between the vocal cords.
-            const double open = 0.62;
-            double x = phase / open,
-                pulse = phase < open ? 2 * x - 3 * x * x : 0;
-            tilt += (pulse - tilt) * 0.55;
-            double wind = random.Plain();
-            double y = tilt * voice + wind * (breath * 0.5 + voice * (phase < open ? 0.02 : 0.005));
-            for (int f = 0; f < 6; f++)
-            {
-                y = mouth[f].Step(y);
-            }
-            double z = wind * fric;
-            z = (hiss[0].Peak(z) + 0.5 * hiss[1].Peak(z)) * 0.9;
-            mix.Add(i, y + z, y + z);
         }
         return mix;
     }
 
-    private static double Pitch(double t, List<(double At, double Height)> accents, List<(double At, char Mark)> ends, Manner manner)
+    /// <summary>Gaps keep the last shape.</summary>
+    private static Moment[] MomentsOf(Utterance said)
     {
-        int k = ends.FindIndex(end => t <= end.At + 0.05);
-        if (k < 0)
-        {
-            k = ends.Count - 1;
-        }
-        double begin = k > 0 ? ends[k - 1].At : 0,
-            end_at = ends[k].At;
-        double x = Math.Clamp((t - begin) / Math.Max(0.1, end_at - begin), 0, 1);
-        double semitones = 2 - 4 * x;
-        foreach ((double at, double height) in accents)
-        {
-            double d = Math.Abs(t - at) / 0.13;
-            if (d < 1)
-            {
-                semitones += 3 * height * (1 - d * d);
-            }
-        }
-        double tail = Math.Clamp(1 - (end_at - t) / 0.18, 0, 1);
-        semitones += ends[k].Mark switch
-        {
-            '?' => 7 * tail,
-            ',' => 2 * tail,
-            _ => -4 * tail,
-        };
-        if (ends[k].Mark == '!')
-        {
-            semitones += 2;
-        }
-        return manner.Pitch * Math.Pow(2, semitones * manner.Range / 12) * (1 + 0.006 * Math.Sin(t * 40));
+        var silence = new Moment(s_at_rest, 0, 0, 0, 0, 0);
+        var moments = new Moment?[(int)(said.Length * 1000) + 60];
+        for (int i = 0; i < said.Stretches.Count; i++)
+            Fill(
+                moments,
+                said.Stretches[i],
+                i > 0 ? said.Stretches[i - 1] : null,
+                i + 1 < said.Stretches.Count ? said.Stretches[i + 1] : null
+            );
+        Moment last = silence;
+        return [.. moments.Select(moment => last = moment ?? silence with { Shape = last.Shape })];
     }
+
+    private static void Fill(Moment?[] moments, Utterance.Stretch part, Utterance.Stretch? before, Utterance.Stretch? after)
+    {
+        if (before is null || part.Start - before.End > 0.01)
+            before = null;
+        if (after is null || after.Start - part.End > 0.01)
+            after = null;
+        Phone phone = part.Phone;
+        bool is_breath = phone.Kind == PhoneKind.Breath; // it has no shape of its own
+        double[] from = is_breath ? after?.Phone.From ?? s_at_rest : phone.From,
+            to = is_breath ? from : phone.To,
+            left = before is null || before.Phone == phone ? from : Border(before.Phone, phone),
+            right = after is null || after.Phone == phone ? to : Border(phone, after.Phone);
+        double move = Math.Min(
+            part.Length / 2,
+            phone.Kind switch
+            {
+                PhoneKind.Vowel => 0.045,
+                PhoneKind.Glide => 0.025,
+                _ => 0.02,
+            }
+        );
+        for (int k = (int)(part.Start * 1000); k < Math.Min(moments.Length, (int)(part.End * 1000)); k++)
+        {
+            double passed = k / 1000.0 - part.Start,
+                left_over = part.Length - passed,
+                way = Math.Clamp((passed / part.Length - 0.2) / 0.7, 0, 1);
+            double[] shape = Between(from, to, way);
+            if (passed < move)
+                shape = Between(left, shape, passed / move);
+            else if (left_over < move)
+                shape = Between(right, shape, left_over / move);
+            moments[k] = new Moment(
+                shape,
+                Curves.Decibels(part.Voice),
+                Curves.Decibels(part.Breath),
+                Curves.Decibels(part.Noise),
+                phone.NoiseAt,
+                phone.NoiseWidth
+            );
+        }
+    }
+
+    /// <summary>Where two sounds meet. Consonants rule vowels, and breath follows whoever is beside it.</summary>
+    private static double[] Border(Phone left, Phone right)
+    {
+        bool left_rules = left.Kind != PhoneKind.Vowel,
+            right_rules = right.Kind != PhoneKind.Vowel;
+        return Between(
+            left.To,
+            right.From,
+            left.Kind == PhoneKind.Breath ? 1
+                : right.Kind == PhoneKind.Breath ? 0
+                : left_rules == right_rules ? 0.5
+                : left_rules ? left.Share
+                : 1 - right.Share
+        );
+    }
+
+    private static double[] Between(double[] a, double[] b, double share) => [.. a.Zip(b, (from, to) => from + (to - from) * share)];
 
     private struct Resonator
     {
@@ -390,7 +158,7 @@ internal sealed class Mouth
         }
 
         /// <summary>Lets the deepest pass as they are.</summary>
-        public double Step(double x) => Run(m_a * x);
+        public double Pass(double x) => Run(m_a * x);
 
         /// <summary>The same height at every frequency.</summary>
         public double Peak(double x) => Run(m_gain * x * 2);

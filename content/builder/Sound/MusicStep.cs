@@ -92,7 +92,7 @@ internal abstract class MusicStep(string name, bool is_late) : Step
                 {
                     Id = (int)line.NumberAt(1),
                     Name = line.Words[2],
-                    Category = IsForRaces((int)line.NumberAt(1)) ? "race_music" : "music",
+                    Category = CategoryOf((int)line.NumberAt(1)),
                     Limit = 1,
                     Exit = exit,
                     Blocks = blocks,
@@ -102,9 +102,12 @@ internal abstract class MusicStep(string name, bool is_late) : Step
         build.BuiltIn("Sound/" + writer.Bank.Sheet, writer.ToAsset());
     }
 
-    /// <summary>Under a race the music is mixed differently. Worlds number theirs alike, a hundred apart.</summary>
-    private static bool IsForRaces(int number) =>
-        number is (>= 11 and <= 20) or (>= 201 and <= 204) || (number > 10100 ? number % 100 : number) is 42 or 43;
+    /// <summary>Under a race the music is mixed differently, and the title's leads the opening film. Worlds number theirs alike, a hundred
+    /// apart.</summary>
+    private static string CategoryOf(int number) =>
+        number == 0 ? "title_music"
+        : number is (>= 11 and <= 20) or (>= 201 and <= 204) || (number > 10100 ? number % 100 : number) is 42 or 43 ? "race_music"
+        : "music";
 
     /// <summary>The song with another tempo, key, or other instruments.</summary>
     private static Song Change(Song song, Statement recipe)

@@ -1,70 +1,48 @@
-using Tavrin.Content.Tables;
-
 namespace Tavrin.Content.Sound;
 
-/// <summary>Speaks the announcers' lines. Where a line names a lane or a machine it leaves room for any of them.</summary>
+/// <summary>Speaks an announcer's lines. Where a line names a lane or a machine it leaves room for any of them.</summary>
 internal sealed class Speech
 {
     /// <summary>Every name takes this long, so that what follows starts at one time for all.</summary>
     private const double Room = 0.46;
     private const double Level = -20;
 
-    private readonly Mouth m_mouth;
-    private readonly Dictionary<string, Mouth.Manner> m_voices = [];
-    private readonly Dictionary<string, double> m_gains = [];
-
-    public Speech(Inputs inputs)
-    {
-        List<Statement> sheet = Statement.ReadAll(inputs, "content/sound/voices.txt");
-        m_mouth = new Mouth(sheet.Where(static line => line.Kind != "voice"), Tsv.Read(inputs, "content/sound/words.tsv").Rows);
-        foreach (Statement line in sheet.Where(static line => line.Kind == "voice"))
-        {
-            m_voices[line.Words[1]] = new Mouth.Manner(
-                line.Number("pitch"),
-                line.Number("range"),
-                line.Number("pace"),
-                line.Number("size")
-            );
-        }
-    }
-
-    /// <param name="Word">As it stands in the text: {0} or {1}.</param>
-    public readonly record struct Gap(string Word, double Seconds);
-
-    public (StereoMix Mix, List<Gap> Gaps) Say(string text, string voice)
-    {
-        var gaps = new List<Gap>();
-        StereoMix mix = m_mouth.Say(text, m_voices[voice], Room, (word, at) => gaps.Add(new Gap(word, at)));
-        return (Loudspeaker(mix, voice), gaps);
-    }
-
-    public StereoMix Name(string name, string voice) => Loudspeaker(m_mouth.Name(name, m_voices[voice], Room), voice);
-
     /// <summary>All lines of a voice get the same gain: names are put into them.</summary>
-    private double Gain(string voice)
+    private const string Sample = "They're off! The last lap starts now, and nobody is alone.";
+
+    private readonly Diction m_diction;
+    private readonly Mouth m_mouth;
+    private readonly double m_pace,
+        m_gain;
+
+    public Speech(Inputs inputs, string voice)
     {
-        if (!m_gains.TryGetValue(voice, out double gain))
-        {
-            StereoMix sample = m_mouth.Say(
-                "They're off! The last lap starts now, and nobody is alone.",
-                m_voices[voice],
-                Room,
-                static (_, _) => { }
-            );
-            m_gains[voice] = gain = Curves.Decibels(Level - Loudness.Peak(Filtered(sample)));
-        }
-        return gain;
+        ILookup<bool, Statement> sheet = Statement
+            .ReadAll(inputs, "content/sound/voices.txt")
+            .ToLookup(static line => line.Kind == "voice");
+        Statement manner = sheet[true].First(line => line.Words[1] == voice);
+        m_diction = new Diction(inputs, sheet[false]);
+        m_mouth = new Mouth(manner.Number("pitch"), manner.Number("range"), manner.Number("size"));
+        m_pace = manner.Number("pace");
+        m_gain = Curves.Decibels(Level - Loudness.Peak(Filtered(m_mouth.Speak(m_diction.Read(Sample, m_pace, Room)))));
     }
+
+    public (StereoMix Mix, List<Utterance.Gap> Gaps) Say(string text)
+    {
+        Utterance said = m_diction.Read(text, m_pace, Room);
+        return (Loudspeaker(m_mouth.Speak(said)), said.Gaps);
+    }
+
+    public StereoMix Name(string name) => Loudspeaker(m_mouth.Speak(m_diction.ReadName(name, m_pace, Room)));
 
     /// <summary>The small one beside the track. It lifts the consonants over motors and music.</summary>
-    private StereoMix Loudspeaker(StereoMix mix, string voice)
+    private StereoMix Loudspeaker(StereoMix mix)
     {
-        double gain = Gain(voice);
         StereoMix heard = Filtered(mix);
         var sent = new StereoMix();
         for (int i = 0; i < mix.Length; i++)
         {
-            float x = (float)(Math.Tanh(heard.Left[i] * gain * 3) / 3);
+            float x = (float)(Math.Tanh(heard.Left[i] * m_gain * 3) / 3);
             (heard.Left[i], heard.Right[i]) = (x, x);
             sent.Add(i, 0.05 * x, 0.05 * x);
         }

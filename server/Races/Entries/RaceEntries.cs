@@ -16,6 +16,9 @@ public sealed class RaceEntries(Request request)
 
     private const int TidyEvery = 8;
 
+    /// <summary>Sources read only the words that they know; what stands behind them would be kept with the race.</summary>
+    private const int LongestId = 40;
+
     private const int Day = 86400;
 
     private readonly Store m_store = request.Store;
@@ -170,6 +173,8 @@ public sealed class RaceEntries(Request request)
 
     public IRaceSource? Source(string raceId)
     {
+        if (raceId.Length > LongestId)
+            return null;
         string word = raceId.Split(':')[0];
         return request.Server.Groups.OfType<IRaceSource>().FirstOrDefault(source => source.Word == word);
     }

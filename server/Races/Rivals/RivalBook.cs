@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Tavrin.Protocol.Machines;
 
 namespace Tavrin.Server.Races;
@@ -19,24 +20,19 @@ public sealed class RivalBook
     private readonly RaceCatalogue m_catalogue = RaceCatalogue.Default;
     private readonly ILookup<int, (RivalChoice Rival, double Time)> m_times;
 
-    public RivalBook(Economy economy)
+    public RivalBook(string contentFolder)
     {
-        // Times in 1/100 s, one a level.
-        m_times = economy
-            .Rows("rivals.times")
-            .SelectMany(row =>
-                row["times"]
-                    .EnumerateArray()
-                    .Select(
-                        (time, level) =>
-                            (
-                                Course: row.Int("courseId"),
-                                Rival: new RivalChoice(row.Int("stageId"), row.Int("rival"), level + 1),
-                                Time: time.GetDouble() / 100
-                            )
+        m_times = m_catalogue
+            .Courses.Keys.SelectMany(course =>
+                JsonSerializer
+                    .Deserialize<RivalTimes[]>(File.ReadAllBytes(Path.Combine(contentFolder, "server", RivalTimes.FileOf(course))))!
+                    .SelectMany(rival =>
+                        rival.Seconds.Select(
+                            (time, level) => (Course: course, Rival: new RivalChoice(rival.StageId, rival.Rival, level + 1), Time: time)
+                        )
                     )
             )
-            .ToLookup(row => row.Course, row => (row.Rival, row.Time));
+            .ToLookup(static row => row.Course, static row => (row.Rival, row.Time));
     }
 
     /// <summary>The machines whose usual time on a course comes nearest to some times; no machine twice.</summary>
@@ -54,6 +50,10 @@ public sealed class RivalBook
         }
         return chosen;
     }
+
+    /// <summary>What a machine of the first level usually needs.</summary>
+    public double TimeOf(int courseId, int stageId, int rival) =>
+        m_times[courseId].First(row => row.Rival == new RivalChoice(stageId, rival, 1)).Time;
 
     /// <summary>Every machine that is known on a course, the fastest first.</summary>
     public IEnumerable<MachineSheet> On(int courseId) =>

@@ -44,9 +44,6 @@ public sealed class SeasonCardDocument : Document
     /// <summary>Extra races: one follows the first entry of each day.</summary>
     public List<long> Visits { get; set; } = [];
 
-    /// <summary>Game day of the last extra race.</summary>
-    public long VisitDay { get; set; }
-
     /// <summary>Seasons in a row that began without a look of the player.</summary>
     public int Away { get; set; }
 

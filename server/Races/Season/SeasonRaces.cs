@@ -22,7 +22,8 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             || season > Server.Seasons.At(request.Now).Id
         )
             return null;
-        return Info(request, Server.Seasons.Season(season), new SeasonSlot(0, startAt));
+        SeasonWeek week = Server.Seasons.Season(season);
+        return startAt >= week.Start && startAt < week.End ? Info(request, week, new SeasonSlot(0, startAt)) : null;
     }
 
     public RacePayment Pay(Request request, EntryDocument entry)

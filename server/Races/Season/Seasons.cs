@@ -88,11 +88,12 @@ public sealed class Seasons(Request request)
         card.Customizes = machines.Customizes(document);
         card.OverLimit = machines.OverLimit(document);
         card.EnteredAt = request.Now;
-        if (card.VisitDay != request.Day && request.Now + ExtraRaceAfter < Now.CountingAt)
-        {
-            card.VisitDay = request.Day;
+        // Each day brings one, also when the date goes back and comes again.
+        if (
+            request.Now + ExtraRaceAfter < Now.CountingAt
+            && request.Counters.Use("season.visit", request.Calendar.Window("day", request.Now).Period) == 1
+        )
             card.Visits.Add(request.Now + ExtraRaceAfter);
-        }
         request.Store.Save(card);
         request.Store.SetScore(Entered, request.UserId, card.Id);
     }

@@ -15,8 +15,7 @@ public sealed record WorldMap(
     IReadOnlyList<RaceWorldStageMaster> Stages
 )
 {
-    /// <summary>Maps of the story stay open.</summary>
-    /// <summary>The end of what has none.</summary>
+    /// <summary>The end of what has none: maps of the story stay open.</summary>
     public const long Never = 4102444800;
 
     public bool IsContinuous => Type == Definitions.World.WORLD_TYPE_CONTINUOUS_LIMITED;
@@ -51,11 +50,15 @@ public sealed class WorldMaps
     private const string TalkText = "TEXT_ID_WORLD_TALK_";
     private const int LastLevel = 10;
 
+    /// <summary>Of the last level's rivals, and how much weaker each one is than the first.</summary>
+    private const double LastStrength = 1.22;
+    private static readonly double[] s_behind = [0, 0.06, 0.12, 0.2];
+
     private readonly Dictionary<int, RaceWorldStageMaster> m_stages;
     private readonly Dictionary<int, int> m_stage_maps;
     private readonly ILookup<int, RaceWorldStageLevelMaster> m_levels;
     private readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
-    private readonly Dictionary<(int, int), List<RivalChoice>> m_rivals;
+    private readonly Dictionary<int, double> m_ahead;
     private readonly Dictionary<(int, int), double> m_strengths;
     private readonly (int From, double PerLevel, double Most) m_growth;
 
@@ -82,24 +85,7 @@ public sealed class WorldMaps
         m_stage_maps = m_stages.ToDictionary(stage => stage.Key, stage => stage.Value.raceWorldMapId);
         m_levels = masters.Rows<RaceWorldStageLevelMaster>().ToLookup(level => level.raceWorldStageId);
         m_exp = economy.Rows("world.exp").ToDictionary(row => row.Int("raceWorldStageId"), row => (row.Int("winExp"), row.Int("perLevel")));
-        var ahead = economy.Rows("world.ahead").ToDictionary(row => row.Int("raceWorldMapId"), row => row.Number("levels"));
-        m_rivals = economy
-            .Rows("rivals.worldLevels")
-            .ToDictionary(
-                row => (row.Int("raceWorldStageId"), row.Int("level")),
-                row =>
-                {
-                    // How far the first levels of a map are ahead; the last ones need no more.
-                    double more =
-                        ahead.GetValueOrDefault(m_stage_maps[row.Int("raceWorldStageId")])
-                        * (LastLevel - row.Int("level"))
-                        / (LastLevel - 1);
-                    return row["machines"]
-                        .EnumerateArray()
-                        .Select(machine => new RivalChoice(machine[0].GetInt32(), machine[1].GetInt32(), machine[2].GetDouble() + more))
-                        .ToList();
-                }
-            );
+        m_ahead = economy.Rows("world.ahead").ToDictionary(row => row.Int("raceWorldMapId"), row => row.Number("levels"));
         m_strengths = economy
             .Rows("world.difficulty")
             .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
@@ -143,17 +129,29 @@ public sealed class WorldMaps
     public int Exp(int stageId, int level) =>
         m_exp.TryGetValue(stageId, out (int Win, int PerLevel) exp) ? exp.Win + exp.PerLevel * (level - 1) : 0;
 
-    /// <summary>Who races there. Stages of the story have their own machines, the others take who fits their strength.</summary>
+    /// <summary>Who races there: the story's stages begin with machines of their own and end with the best, on others a table tells how
+    /// strong they are.</summary>
     /// <param name="racerLevel">Fairs begin anew each time, so who has come further meets stronger ones there from the start.</param>
     public List<RivalChoice> Rivals(RivalBook book, int stageId, int level, int racerLevel)
     {
-        if (m_rivals.TryGetValue((stageId, level), out List<RivalChoice>? chosen))
-            return chosen;
         CatalogueCourse course = RaceCatalogue.Default.Courses[m_stages[stageId].raceCourseId];
-        double strength = m_strengths.GetValueOrDefault((stageId, level), 0.3);
-        if (MapOf(stageId)!.IsFair)
-            strength += Math.Clamp((racerLevel - m_growth.From) * m_growth.PerLevel, 0, m_growth.Most);
-        double[] behind = [0, 0.06, 0.12, 0.2];
-        return book.Nearest(course.CourseId, behind.Take(course.Lanes - 1).Select(less => course.TimeOf(strength - less)));
+        if (RaceCatalogue.Default.Stages.GetValueOrDefault(stageId) is not { } story)
+        {
+            double strength = m_strengths.GetValueOrDefault((stageId, level), 0.3);
+            if (MapOf(stageId)!.IsFair)
+                strength += Math.Clamp((racerLevel - m_growth.From) * m_growth.PerLevel, 0, m_growth.Most);
+            return Near(course.TimeOf(strength));
+        }
+        double way = (level - 1.0) / (LastLevel - 1),
+            // The first levels of a map are ahead; the last ones need no more.
+            ahead = m_ahead.GetValueOrDefault(m_stage_maps[stageId]) * (1 - way);
+        IEnumerable<RivalChoice> rivals =
+            level == 1
+                ? story.Rivals.Select((_, rival) => new RivalChoice(stageId, rival, 1))
+                : Near(double.Lerp(book.TimeOf(course.CourseId, stageId, 0), course.TimeOf(LastStrength), way));
+        return [.. rivals.Select(rival => rival with { Level = rival.Level + ahead })];
+
+        List<RivalChoice> Near(double time) =>
+            book.Nearest(course.CourseId, s_behind.Take(course.Lanes - 1).Select(less => time + less * (course.KitTime - course.BestTime)));
     }
 }

@@ -44,7 +44,8 @@ public sealed class ChatTests
             ChatPostBodyJson.JsonType._unknown_,
             new ChatPostInfo(Post(2, """{"type":"else"}""", (int)ChatPostType.Json)).Json!.GetJsonType()
         );
-        Assert.Equal("no json", new ChatPostInfo(Post(3, "no json", (int)ChatPostType.Json)).GetMessage());
+        foreach (string body in new[] { "no json", """{"type":"inviteUgcRace","parameters":null}""", "null" })
+            Assert.Equal("", new ChatPostInfo(Post(3, body, (int)ChatPostType.Json)).GetMessageOneLine());
         Assert.Equal("two\u00A0lines", new ChatPostInfo(Post(4, "two\r\nlines")).GetMessageOneLine());
         Assert.Equal(
             ("stamp_00012", 12, 0, false),

@@ -1,4 +1,3 @@
-using Tavrin.Server;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Server.Races;
@@ -11,7 +10,7 @@ public class RivalTests
     [Fact]
     public void Rivals_are_as_fast_as_planned_on_every_course()
     {
-        RivalBook book = new(new Economy());
+        RivalBook book = new(TestServer.Content);
         foreach (CatalogueCourse course in RaceCatalogue.Default.Courses.Values)
         {
             Track track = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!;

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 
@@ -62,6 +63,10 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     [SceneData]
     private ButtonEx m_close_button = null!,
         m_obj_result_button = null!;
+
+    /// <summary>For friends, and for the team.</summary>
+    [SceneData]
+    private ButtonEx[] m_invite_keys = [];
 
     [SceneData]
     private GameObject m_obj_matching = null!,
@@ -162,6 +167,9 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
 
         UserCupEntry? own = cup.GetMyEntry();
         m_obj_result_button.IsInteractable = cup.entryCount > 0 && cup.round != 1;
+        bool takes_friends = is_matching && cup.entryCount < cup.plan?.capacity && cup.roomId != CupKey.Secret;
+        foreach (ButtonEx key in m_invite_keys)
+            key.IsInteractable = takes_friends;
         m_text_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", cup.entryCount, cup.plan?.capacity);
         m_text_course_record.Text = RaceTimeToString(own is not null && cup.round != 1 ? own.bestRaceTime : -1);
         (m_text_match_id.Text, m_text_owner_name.Text) = (GetSelectRoomCodeString(cup.roomId), cup.ownerName);

@@ -7,8 +7,6 @@ namespace Tavrin.Client.Menu;
 // Plans, the rules that a cup may have, and making one.
 public sealed partial class MenuUserCupManager
 {
-    private const int OPEN_TO_ALL = -1;
-
     private List<UserCupPlan> m_plan_list = [];
 
     public MenuEditCourseManager? EditCourseManager { get; set; }
@@ -110,7 +108,7 @@ public sealed partial class MenuUserCupManager
             startAt = start_at,
             name = CreateInfo.CupName,
             description = CreateInfo.CupComment,
-            roomId = CreateInfo.NeedID ? CreateInfo.RoomCode : OPEN_TO_ALL,
+            roomId = CreateInfo.NeedID ? CreateInfo.RoomCode : CupKey.OpenToAll,
             regulationGroupIdBody = body.raceRegulationGroupId,
             regulationGroupIdMotor = motor.raceRegulationGroupId,
             costItemId = cost.itemId,

@@ -1,4 +1,5 @@
 using Tavrin.Client.Race;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -94,7 +95,9 @@ public sealed partial class MenuUserCupManager
             : RaceUtility.RaceTimeToString(race_time);
 
     public static string GetSelectRoomCodeString(int room_code) =>
-        room_code < 0 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_MATHIAWASE_OPEN") : room_code.ToString($"D{RoomCodeDigit}");
+        room_code < 0 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_MATHIAWASE_OPEN")
+        : room_code == CupKey.Secret ? TextTable.GetText("TEXT_ID_UI_CUP_KEY_SECRET")
+        : room_code.ToString($"D{RoomCodeDigit}");
 
     /// <summary>A cup without a fee says so, in place of a coin and 0.</summary>
     internal static void ShowFee(Image icon, Label text, SimpleItem fee)

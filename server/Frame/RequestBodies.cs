@@ -1,0 +1,74 @@
+using System.Collections.Concurrent;
+
+namespace Tavrin.Server;
+
+/// <summary>Reads what clients send. Who announces much, or ends nothing that he begins, costs the server little memory.</summary>
+internal sealed class RequestBodies
+{
+    /// <summary>Bytes. More than the largest request, a full course with all its accessories.</summary>
+    public const int Largest = 1024 * 1024;
+
+    /// <summary>Nearly every request. Nobody counts them.</summary>
+    public const int Small = 32 * 1024;
+
+    /// <summary>Bytes of larger requests that one machine may have open.</summary>
+    private const int MostOfOne = 16 * Largest;
+
+    private static readonly TimeSpan s_longest = TimeSpan.FromSeconds(15);
+
+    private readonly ConcurrentDictionary<string, int> m_open = new();
+
+    /// <summary>Without bytes the answer has been given: too many, or too late.</summary>
+    public readonly struct Body(byte[]? bytes, Action? close) : IDisposable
+    {
+        public byte[]? Bytes => bytes;
+
+        public void Dispose() => close?.Invoke();
+    }
+
+    public async Task<Body> ReadAsync(HttpContext context, string sender)
+    {
+        int size = (int)(context.Request.ContentLength ?? Largest);
+        if (size <= Small)
+            return new Body(await ReadAsync(context, size), null);
+        if (m_open.AddOrUpdate(sender, size, (_, open) => open + size) > MostOfOne)
+        {
+            Close();
+            context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+            return default;
+        }
+        try
+        {
+            return new Body(await ReadAsync(context, size), Close);
+        }
+        catch
+        {
+            Close();
+            throw;
+        }
+
+        void Close()
+        {
+            // Whoever has nothing open any more is forgotten, unless he begins anew in this moment.
+            if (m_open.AddOrUpdate(sender, 0, (_, open) => open - size) == 0)
+                m_open.TryRemove(new KeyValuePair<string, int>(sender, 0));
+        }
+    }
+
+    private static async Task<byte[]?> ReadAsync(HttpContext context, int size)
+    {
+        byte[] body = new byte[size];
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        end.CancelAfter(s_longest);
+        try
+        {
+            int length = await context.Request.Body.ReadAtLeastAsync(body, size, throwOnEndOfStream: false, end.Token);
+            return length == size ? body : body[..length];
+        }
+        catch (OperationCanceledException)
+        {
+            context.Abort();
+            return null;
+        }
+    }
+}

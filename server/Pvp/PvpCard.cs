@@ -5,7 +5,8 @@ namespace Tavrin.Server.Pvp;
 /// <summary>The player's standing in PvP, as the screens show it.</summary>
 public sealed class PvpCard(Request request)
 {
-    private const string Plays = "pvp.play";
+    private const string Plays = "pvp.play",
+        Grades = "pvp.grade";
     public const string Rentals = "pvp.rental";
 
     private readonly PvpRules m_rules = request.Server.Pvp;
@@ -57,7 +58,7 @@ public sealed class PvpCard(Request request)
         if (Now.Battles > 0)
             Board(Now).Enter(Now.RunFast);
         if (Now.Machine is not null)
-            request.Store.SetScore(Grades, request.UserId, Now.Grade);
+            request.Store.SetScore(Grades, request.UserId, Level);
     }
 
     /// <summary>Somebody else who races in the same grade; 0 for nobody.</summary>
@@ -66,14 +67,15 @@ public sealed class PvpCard(Request request)
         // Whoever comes next behind any account, or else from the first one on.
         long any = AccountDocument.First + chance.Below((int)(AccountDocument.Last(request.Store) - AccountDocument.First + 1));
         return request
-            .Store.ScoresFrom(Grades, Now.Grade, any, 2)
-            .Concat(request.Store.ScoresFrom(Grades, Now.Grade, 0, 2))
-            .Where(other => other.Score == Now.Grade && other.Owner != request.UserId)
+            .Store.ScoresFrom(Grades, Level, any, 2)
+            .Concat(request.Store.ScoresFrom(Grades, Level, 0, 2))
+            .Where(other => other.Score == Level && other.Owner != request.UserId)
             .Select(other => other.Owner)
             .FirstOrDefault();
     }
 
-    private string Grades => $"pvp:{Season.Id}:grade";
+    /// <summary>The grade with the season in it: who didn't race in this one stands with nobody.</summary>
+    private long Level => Season.Id * 1000L + Now.Grade;
 
     public void UsePlay() => request.Counters.Use(Plays, Today);
 

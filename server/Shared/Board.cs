@@ -53,6 +53,9 @@ public sealed class Board(
 
     public List<long> Players => [.. request.Store.ScoresFrom(name, long.MinValue, 0, int.MaxValue).Select(player => player.Owner)];
 
+    /// <summary>Nobody will ask for it any more.</summary>
+    public void Clear() => Players.ForEach(player => request.Store.SetScore(name, player, null));
+
     /// <summary>The first lines.</summary>
     public List<BoardLine> Top(int count) => Write(From(long.MinValue, 0, count), 0);
 

@@ -167,6 +167,9 @@ public sealed class TravellerDocument : Document
 
     /// <summary>The test run for a race to come.</summary>
     public StationTest? Test { get; set; }
+
+    /// <summary>Where others may still see the player.</summary>
+    public long LastStation { get; set; }
 }
 
 public sealed record StationTicket(long RaceId, long Start, long CountingEnd);

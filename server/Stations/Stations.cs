@@ -110,7 +110,17 @@ public sealed class Stations(Request request)
     }
 
     /// <summary>The player is at a station; others see it for a minute.</summary>
-    public void Arrive(StationDocument station) => m_store.SetScore(BoardOf(station), request.UserId, -request.Now);
+    public void Arrive(StationDocument station)
+    {
+        TravellerDocument traveller = Traveller;
+        if (traveller.LastStation != station.Id)
+        {
+            m_store.SetScore(BoardOf(traveller.LastStation), request.UserId, null);
+            traveller.LastStation = station.Id;
+            m_store.Save(traveller);
+        }
+        m_store.SetScore(BoardOf(station.Id), request.UserId, -request.Now);
+    }
 
     /// <summary>All others who are there at the moment, players first.</summary>
     public List<StationGuest> Present(StationDocument station)
@@ -123,7 +133,7 @@ public sealed class Stations(Request request)
         return
         [
             .. m_store
-                .ScoresFrom(BoardOf(station), -request.Now, 0, MostGuests)
+                .ScoresFrom(BoardOf(station.Id), -request.Now, 0, MostGuests)
                 .Where(guest => guest.Owner != request.UserId && -guest.Score > request.Now - Seen)
                 .Select(guest => GuestOf(m_store.Find<PlayerDocument>(guest.Owner)!, -guest.Score)),
             .. Enumerable
@@ -190,19 +200,30 @@ public sealed class Stations(Request request)
             runs.EventTimes.Clear();
             m_store.Save(log);
         }
-        return m_events[name] = new Board(request, name, People(), isTime: true);
+        return m_events[name] = new Board(
+            request,
+            name,
+            RacersOf(station, race, timed)
+                .Where(racer => racer.At <= request.Now)
+                .Select(racer => (racer.Who, (long)TimeOf(racer.Who, race, timed.Start)))
+                .Where(racer => racer.Item2 > 0),
+            isTime: true
+        );
+    }
 
-        IEnumerable<(Person, long)> People()
-        {
-            Chance chance = new(m_server.WorldSeed, "eventPeople", race.Id, timed.Start);
-            int count = (int)(8 + GuestsADay(station) * (timed.Finish - timed.Start) / 86400.0);
-            foreach (Person person in Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct())
-            {
-                long at = timed.Start + new Chance(person.Seed, "eventRun", race.Id, timed.Start).Below((int)(timed.Finish - timed.Start));
-                if (at <= request.Now && TimeOf(person, race, timed.Start) is > 0 and var time)
-                    yield return (person, time);
-            }
-        }
+    /// <summary>The people who run in an event, and when.</summary>
+    private List<(Person Who, long At)> RacersOf(StationDocument station, StationRace race, StationEvent timed)
+    {
+        Chance chance = new(m_server.WorldSeed, "eventPeople", race.Id, timed.Start);
+        int length = (int)(timed.Finish - timed.Start);
+        return
+        [
+            .. Enumerable
+                .Range(0, (int)(8 + GuestsADay(station) * length / 86400.0))
+                .Select(_ => chance.Pick(m_server.People.All))
+                .Distinct()
+                .Select(person => (person, timed.Start + new Chance(person.Seed, "eventRun", race.Id, timed.Start).Below(length))),
+        ];
     }
 
     /// <summary>Gives what ended events owe the player.</summary>
@@ -220,6 +241,7 @@ public sealed class Stations(Request request)
         StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
         foreach (long userId in EventBoard(station, race, timed).Players.Append(station.Host).Distinct())
             Pay(userId, ticket);
+        EventBoard(station, race, timed).Clear();
     }
 
     private void Pay(long userId, StationTicket ticket)
@@ -271,7 +293,7 @@ public sealed class Stations(Request request)
         };
 
     /// <summary>Who is there, the last to come first.</summary>
-    private static string BoardOf(StationDocument station) => $"station:{station.Id}";
+    private static string BoardOf(long stationId) => $"station:{stationId}";
 
     public static void Write(List<StationGuest> list, StationGuest guest)
     {
@@ -310,19 +332,32 @@ public sealed class Stations(Request request)
         long from = Math.Max(log.SettledUntil / Hour, request.Now / Hour - MostHours) + 1;
         if (from > request.Now / Hour)
             return;
+        long before = log.SettledUntil;
         log.SettledUntil = request.Now;
-        StationRace? race = station.Races.Find(race => race.Id == station.Shown) ?? station.Races.FirstOrDefault();
+        StationRace? shown = station.Races.Find(race => race.Id == station.Shown) ?? station.Races.FirstOrDefault();
         for (long hour = from; hour <= request.Now / Hour; hour++)
         {
             Chance chance = new(m_server.WorldSeed, "visit", station.Id, hour);
             if (!chance.Percent(GuestsADay(station) * 100 / 24))
                 continue;
             Person guest = m_server.People.All[(int)((station.Id * Regulars + chance.Below(Regulars)) % People.Count)];
-            long at = Math.Min(request.Now, hour * Hour + chance.Below(Hour));
+            Visit(guest, Math.Min(request.Now, hour * Hour + chance.Below(Hour)), shown, 0, chance);
+        }
+        foreach (StationRace race in station.Races)
+        {
+            if (race.Event is not { } timed)
+                continue;
+            foreach ((Person who, long at) in RacersOf(station, race, timed).Where(racer => racer.At > before && racer.At <= request.Now))
+                Visit(who, at, race, timed.Start, new Chance(who.Seed, "eventGuest", race.Id, timed.Start));
+        }
+        m_store.Save(log);
+
+        void Visit(Person guest, long at, StationRace? race, long salt, Chance chance)
+        {
             Write(log.Guests, GuestOf(guest, at));
             if (race is null)
-                continue;
-            int time = TimeOf(guest, race, 0);
+                return;
+            int time = TimeOf(guest, race, salt);
             RaceLog runs = log.Of(race.Id);
             runs.Plays++;
             runs.Finishes += time > 0 ? 1 : 0;
@@ -335,6 +370,5 @@ public sealed class Stations(Request request)
                 Grow(station, "guestNice");
             }
         }
-        m_store.Save(log);
     }
 }

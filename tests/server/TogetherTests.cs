@@ -324,6 +324,28 @@ public class TogetherTests
         Assert.NotEmpty(await GiftsAsync(early, "TEXT_ID_PRESENT_STATION_EVENT"));
     }
 
+    [Fact]
+    public async Task A_machine_that_cannot_race_stops_nobody_else()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient absent = await server.RacerAsync(),
+            player = await server.RacerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            Seasons seasons = new Request(server.Server, store, absent.UserId, "").Service<Seasons>();
+            seasons.Enter(store.All<MachineDocument>(absent.UserId)[0].Id);
+            seasons.Card.Machine!.machinePartsSettingList = [null!];
+            store.Save(seasons.Card);
+            return 0;
+        });
+        server.Wait(TimeSpan.FromDays(7));
+        foreach (TestClient one in new[] { player, absent })
+        {
+            await one.LoginAsync();
+            await one.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        }
+    }
+
     private static Task RaceFastAsync(TestServer server, TestClient player, int points) =>
         server.Server.WithStoreAsync(store =>
         {

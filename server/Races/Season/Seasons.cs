@@ -158,7 +158,21 @@ public sealed class Seasons(Request request)
                 .Where(line => line.Owner != request.UserId && line.Score < week.Id)
                 .Take(MostOthers)
         )
-            new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Finish(week);
+        {
+            try
+            {
+                new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Finish(week);
+            }
+            catch (Exception problem)
+            {
+                // A machine that can't race any more is its owner's matter, and stays behind.
+                request.Server.Report($"The machine of player {other} left the season cup: {problem.Message}");
+                request.Store.SetScore(Entered, other, null);
+                SeasonCardDocument card = request.Store.All<SeasonCardDocument>(other)[^1];
+                card.Machine = null;
+                request.Store.Save(card);
+            }
+        }
     }
 
     /// <summary>Runs all races that were left before a season. Gives the last card, which isn't settled yet.</summary>

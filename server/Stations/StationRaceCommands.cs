@@ -7,7 +7,8 @@ namespace Tavrin.Server.Stations;
 public sealed class StationRaceCommands : CommandGroup
 {
     private const long SoonestEvent = 600,
-        LatestEvent = 14 * 86400;
+        LatestEvent = 14 * 86400,
+        Year = 365 * 86400;
 
     /// <summary>Lines of an event's ranking that are sent.</summary>
     private const int MostRanked = 200;
@@ -191,7 +192,7 @@ public sealed class StationRaceCommands : CommandGroup
                     timeAttackPlanId = plan.Id,
                     planType = plan.Type,
                     openedAt = request.Now - 1,
-                    closedAt = request.Now + LatestEvent,
+                    closedAt = request.Now + Year, // none has an end
                     timeAttackHour = plan.Hours,
                     timeAttackResultConfirmationHour = plan.ResultHours,
                     timeAttackPlanFeeList =

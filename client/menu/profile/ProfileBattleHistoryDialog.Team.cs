@@ -20,7 +20,8 @@ public sealed partial class ProfileBattleHistoryDialog
         m_text_set_course_ranking_list = [];
 
     [SceneData]
-    private GameObject m_obj_team_places = null!;
+    private GameObject m_obj_team_places = null!,
+        m_obj_course_places = null!;
 
     [SceneData]
     private PlaceGraph m_graph_team = null!;
@@ -72,6 +73,7 @@ public sealed partial class ProfileBattleHistoryDialog
             m_graph_team.Show([.. rounds.Take(shown).Select(static entry => entry.Round.rank)], shown);
 
         TeamBattleTotalHistory? total = m_arg.TeamBattleHistory?.totalHistory;
+        m_obj_course_places.SetActive(total?.courseRankingCountList.Count > 0);
         for (int i = 0; i < m_text_set_course_ranking_list.Length; i++)
             m_text_set_course_ranking_list[i]
                 .Show(

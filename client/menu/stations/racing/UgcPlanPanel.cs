@@ -19,6 +19,9 @@ public sealed class UgcPlanPanel : Component
     private Label m_rank_reward_text = null!;
 
     [SceneData]
+    private Label m_text_hours = null!;
+
+    [SceneData]
     private GameObject m_cost0_button = null!;
 
     [SceneData]
@@ -76,8 +79,8 @@ public sealed class UgcPlanPanel : Component
         m_text_count.Text = plan.restCount.ToCommaString();
         m_obj_limit_time.SetActive(plan.closedAt - TimeUtility.GetNowUnixTime() < SHOWN_LIMIT_SECONDS);
         m_text_limit_time.Text = MenuUtility.GetTimeLimitText(plan.closedAt, false);
-        if (UgcUtility.IsTournament(plan.planType))
-            m_plate_image.Index = 1;
+        m_text_hours.Text = TextTable.GetText("TEXT_ID_UI_EVENT_HOURS", plan.timeAttackHour);
+        m_plate_image.Index = UgcUtility.IsTournament(plan.planType) ? 1 : 0;
     }
 
     private static void ShowFee(UgcTimeAttackPlanFee? fee, GameObject button, Label count, Image image)

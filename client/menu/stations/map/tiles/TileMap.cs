@@ -204,6 +204,9 @@ public sealed class MapName : Component
     /// <summary>Prefectures are named from afar, cities when near.</summary>
     private const float CITIES_FROM = 9;
 
+    /// <summary>A station in the middle has its own name right below its mark.</summary>
+    private const float BELOW_MARKS = 60;
+
     [SceneData]
     private Label m_name_text = null!;
     private bool m_is_prefecture;
@@ -225,6 +228,6 @@ public sealed class MapName : Component
         if (GameObject.ActiveSelf != is_shown)
             GameObject.SetActive(is_shown);
         if (is_shown)
-            RectTransform!.AnchoredPosition = position;
+            RectTransform!.AnchoredPosition = position - new Vector2(0, BELOW_MARKS);
     }
 }

@@ -129,6 +129,7 @@ public sealed partial class HTTPQueue
     /// <summary>Drops everything and ends the session.</summary>
     private void ResetAll()
     {
+        m_url_getter.Forget();
         LoseSession();
         m_response_cache.DiscardAll();
         m_request?.Dispose();

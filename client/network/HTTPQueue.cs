@@ -194,6 +194,6 @@ public sealed partial class HTTPQueue : Component
     {
         Session = "";
         ServerVersion = 0;
-        m_needs_url = true;
+        m_needs_url = !m_url_getter.IsFresh;
     }
 }

@@ -22,12 +22,20 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         public void End(bool has_url) => Complete(has_url);
     }
 
+    /// <summary>One list serves a whole start: the title asks for it, then the consent, then the login.</summary>
+    private const double FRESH_SECONDS = 30;
+
     private WebRequest? m_request;
     private Fetch m_fetch = new();
+    private double m_fresh_until;
     private OnMaintenanceDialogType m_maintenance_dialog_type;
     private bool m_ignore_notice;
 
     public bool IsInProgress => m_request is not null;
+    public bool IsFresh => App.Current.Clock.RealTime < m_fresh_until;
+
+    /// <summary>After an error: the service may have moved, or closed.</summary>
+    public void Forget() => m_fresh_until = 0;
 
     /// <summary>A fetch that runs already only takes over the kind of dialog.</summary>
     public Operation<bool> Start(OnMaintenanceDialogType maintenance_dialog_type, bool ignore_notice = false)
@@ -37,6 +45,11 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
             return m_fetch;
         m_ignore_notice = ignore_notice;
         m_fetch = new Fetch();
+        if (IsFresh)
+        {
+            m_fetch.End(true);
+            return m_fetch;
+        }
         m_request = HTTPDirectCall.Send(
             setting.json_url.Replace("url.json", "api/url/urlJson"),
             new ApiTavrinRequest(),
@@ -62,10 +75,12 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         if (list is { api.Length: > 0 })
         {
             Apply(list);
-            bool is_open = m_ignore_notice || HTTPQueue.CheckNetworkService(list.noticeTime);
-            if (!is_open)
-                ExceptionBoardHolder.NotifyException(ExceptionType.ServiceError);
-            return is_open;
+            bool is_open = HTTPQueue.CheckNetworkService(list.noticeTime);
+            m_fresh_until = is_open ? App.Current.Clock.RealTime + FRESH_SECONDS : 0;
+            if (is_open || m_ignore_notice)
+                return true;
+            ExceptionBoardHolder.NotifyException(ExceptionType.ServiceError);
+            return false;
         }
         if (list?.responseHeader is { errorCode: ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION } header)
             HTTPQueue.Flow.ShowMaintenance(header.message, m_maintenance_dialog_type);

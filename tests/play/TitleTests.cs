@@ -15,28 +15,33 @@ public sealed class TitleTests : IDisposable
         m_game.Dispose();
     }
 
-    /// <summary>The title asks for the list, then the consent service, then the login.</summary>
+    /// <summary>One list serves the title, the consent service and the login, unless the player thinks about the consent for long.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    [InlineData(3)]
     public void The_title_works_after_a_lost_address_list(int which)
     {
+        const int LONG = 31 * 60;
         m_game.LogInWithMachine();
         int asked = 0;
         WebRequest.Faults = address =>
             address.EndsWith("urlJson", StringComparison.Ordinal) && ++asked == which ? WebFault.Refused : WebFault.None;
-        m_game.Wait(120);
+        m_game.Wait(LONG);
         Touch();
-        if (which == 3)
+        if (which == 2)
+        {
+            m_game.Wait(LONG);
             m_game.Tap(CONSENT);
+        }
         m_game.Tap("OK");
         m_game.Wait(120);
         Assert.True(SceneStock.IsActiveScene(SceneID.Title));
         Touch();
-        if (which < 3)
+        if (which == 1)
             m_game.Tap(CONSENT);
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.EntranceScene), 3000);
+        m_game.Wait(120);
+        Assert.Equal(which + 1, asked);
     }
 
     [Fact]

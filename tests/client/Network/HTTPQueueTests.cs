@@ -62,9 +62,9 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = HTTPQueue.Enqueue(command, request);
-        call.OnSuccess.AddListener(_ => m_events.Add(command + " success"));
-        call.OnError.AddListener(_ => m_events.Add(command + " error"));
-        call.OnIgnored.AddListener(_ => m_events.Add(command + " ignored"));
+        call.OnSuccess.AddListener(_ => m_events.Add(command.Path + " success"));
+        call.OnError.AddListener(_ => m_events.Add(command.Path + " error"));
+        call.OnIgnored.AddListener(_ => m_events.Add(command.Path + " ignored"));
         return call;
     }
 

@@ -59,14 +59,15 @@ public sealed partial class EntranceScene
             m_state = State.LoadCacheDataWait;
             return;
         }
+        // The catalogue comes from another place and needn't wait for the tables.
+        m_download_asset_index_coroutine = StartRoutine(m_asset_bundle_cache.DownloadLatestAssetBundleInfo());
         m_master_data_cache.Synchronize();
         m_state = State.SyncMasterData;
     }
 
     private void UpdateCatalogue()
     {
-        m_download_asset_index_coroutine ??= StartRoutine(m_asset_bundle_cache.DownloadLatestAssetBundleInfo());
-        if (!m_download_asset_index_coroutine.IsOver)
+        if (m_download_asset_index_coroutine is { IsOver: false })
             return;
         ShowLoading(false);
         if (m_is_asked || m_is_asset_bundle_bg_downloading && Display is { IsError: true })

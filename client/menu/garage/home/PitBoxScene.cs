@@ -105,16 +105,13 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         SetupLocalBadge();
         needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => done()));
         if (m_banner_list.IsAlive() && (opening.ForcesBanners || !m_banner_list.FlagRequested))
-            needs.Answer(
-                (Action done) =>
-                    m_manager.RequestBannerList(banners =>
-                    {
-                        m_banner_list.List = banners;
-                        banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
-                        m_banner_list.FlagRequested = true;
-                        done();
-                    })
-            );
+            // They come last and keep nobody from his machine.
+            m_manager.RequestBannerList(banners =>
+            {
+                banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
+                (m_banner_list.List, m_banner_list.FlagRequested) = (banners, true);
+                m_home_banner.OrNull()?.Setup(m_banner_list, Definitions.Banner.TYPE_HOME);
+            });
         needs.Footer(() => Keys);
     }
 

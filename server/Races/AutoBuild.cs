@@ -114,9 +114,10 @@ public static class AutoBuild
         }
     }
 
-    /// <summary>What was chosen, as far as the player has it.</summary>
+    /// <summary>What was chosen, as far as the player has it: for a part that isn't his its twin.</summary>
     private static List<MachinePartsSetting> Mounted(List<MachinePartsSetting> chosen, List<PartDocument> parts)
     {
+        List<PartDocument> left = [.. parts];
         List<MachinePartsSetting> settings = [];
         foreach (MachinePartsSetting setting in chosen.Where(IsRaced).DistinctBy(setting => setting.positionId))
         {
@@ -124,11 +125,11 @@ public static class AutoBuild
                 continue;
             if (wanted.dummyFlag != 0)
                 settings.Add(setting);
-            else if (
-                parts.Find(part => part.Id == wanted.instanceId) is { } part
-                && !settings.Exists(one => one.parts!.instanceId == part.Id)
-            )
+            else if ((left.Find(part => part.Id == wanted.instanceId) ?? left.Find(part => part.ItemId == wanted.partsId)) is { } part)
+            {
+                left.Remove(part);
                 settings.Add(new MachinePartsSetting { positionId = setting.positionId, parts = PartBox.OnMachine(part) });
+            }
         }
         return settings;
     }

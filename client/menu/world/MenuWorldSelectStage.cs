@@ -122,8 +122,10 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                             if (is_changed || IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear())
                                 return;
                             OpenSelectStage(flag_retry);
-                            if (!MenuWorldStageInfo.IsRequiredExceptionalTutorial(flag_retry))
-                                ExecuteTutorial();
+                            if (MenuWorldStageInfo.IsRequiredExceptionalTutorial(flag_retry))
+                                return;
+                            PointAtFirstRace();
+                            ExecuteTutorial();
                         }));
                 })));
     }
@@ -203,8 +205,17 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                                 OpenStageInfo(flag_enable_retry);
                         }));
                 else if (!IsDestroyed)
+                {
                     UpdateView();
+                    if (PointAtFirstRace())
+                        ExecuteTutorial();
+                }
             });
+
+    /// <summary>Until a stage is won, the first lesson leads to the race and praises nothing.</summary>
+    private bool PointAtFirstRace() =>
+        m_manager?.StageList?.Exists(MenuWorldManager.CheckStageClear) == false
+        && MenuTutorialManager.ShowWayAgain(Footer.GetSceneName(SceneID.WorldSelectStage));
 
     private void OpenTopRacerProfile(Action on_finished)
     {

@@ -46,6 +46,21 @@ public sealed partial class MenuTutorialManager
         DestoryTouchCover();
     }
 
+    /// <summary>The player is back on a screen without the deed that the lesson waits for: the way there is shown again. False when
+    /// nothing of it was shown here.</summary>
+    public static bool ShowWayAgain(string scene_name)
+    {
+        MenuTutorialManager own = GetInstance();
+        if (
+            Rows.FirstOrDefault(row => row.tutorialId == own.ActiveTutorialId && row.startScene == scene_name && row.buttonId > 0)
+                is not { } first
+            || first.id >= own.ActiveDataId
+        )
+            return false;
+        own.ActiveDataId = first.id;
+        return true;
+    }
+
     /// <summary>A lesson that was left half way waits for a screen that may never come. At home it begins anew.</summary>
     public static void BeginAgainAtHome()
     {

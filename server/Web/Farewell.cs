@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net;
 using Tavrin.Server.Account;
+using Tavrin.Server.Garage;
 using Tavrin.Server.Teams;
 
 namespace Tavrin.Server.Web;
@@ -86,8 +87,20 @@ internal sealed class Farewell(GameServer server)
             store.Delete(contact);
         if (store.Find<SessionDocument>(owner) is { } session)
             store.Delete(session);
+        Clear<MachineDocument>(store, owner);
+        Clear<PartDocument>(store, owner);
+        Clear<PresetDocument>(store, owner);
+        Clear<StackDocument>(store, owner);
+        Clear<PresentDocument>(store, owner);
         store.Delete(account);
         return Say($"{name} is gone. The game offers you a new racer the next time you start.");
+    }
+
+    private static void Clear<T>(Store store, long owner)
+        where T : Document
+    {
+        foreach (T one in store.All<T>(owner))
+            store.Delete(one);
     }
 
     private static string Say(string text) => Pages.Wrap(Title, $"<p>{WebUtility.HtmlEncode(text)}</p>");

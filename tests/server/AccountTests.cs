@@ -61,6 +61,7 @@ public class AccountTests
         using TestClient player = await server.NewPlayerAsync(),
             other = await server.NewPlayerAsync();
         using HttpClient browser = new();
+        await player.OpenKitAsync();
         string page = server.Server.Address + "/web/DeleteAccount";
         string user = Farewell.UserOf("20260304", "1200", "0042").Write(player.ContactId.ToString());
 
@@ -73,6 +74,7 @@ public class AccountTests
         await SendAsync(Regex.Match(question, "value=\"([^\"]+)\"").Groups[1].Value);
         await player.LoginAsync();
         Assert.Equal(ErrorCode.GAME_USER_NOT_FOUND_USER, player.Code);
+        Assert.Empty(await server.Server.WithStoreAsync(store => store.All<Tavrin.Server.MachineDocument>(player.UserId)));
         await other.LoginAsync();
         Assert.Equal(0, other.Code);
 

@@ -52,15 +52,15 @@ public sealed partial class MenuUpgradeDialog
         m_obj_balloon.SetActive(RateUpCount > 0);
     }
 
-    private bool IsShort(int slots) =>
-        m_args.Customize.consumeItemList.Exists(kit => GetConsumeItemCount(kit.itemId) < kit.quantity * slots);
-
-    private void OfferShop() =>
-        InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes =>
+    private IEnumerable<SimpleItem> CostsOf(int slots) =>
+        m_args.Customize.consumeItemList.Select(kit => new SimpleItem
         {
-            if (yes)
-                OnClickedButtonShop();
+            itemId = kit.itemId,
+            rarity = kit.rarity,
+            quantity = kit.quantity * slots,
         });
+
+    private bool IsShort(int slots) => CostsOf(slots).Any(static kit => GetConsumeItemCount(kit.itemId) < kit.quantity);
 
     private void openDialogToConfirmCustmizeBulk()
     {

@@ -31,7 +31,7 @@ public sealed partial class MenuUpgradeDialog
         {
             case Mode.Bulk:
                 if (IsShort(m_applyed_slot_count))
-                    OfferShop();
+                    MenuUpgradeList.OfferShop(CostsOf(m_applyed_slot_count), OnClickedButtonShop);
                 else
                     openDialogToConfirmCustmizeBulk();
                 break;

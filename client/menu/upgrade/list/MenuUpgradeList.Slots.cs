@@ -222,7 +222,7 @@ public sealed partial class MenuUpgradeList
             && customize.consumeItemList.Exists(static kit => GetConsumeItemCount(kit.itemId) < kit.quantity)
         )
         {
-            OfferShop();
+            OfferShop(customize.consumeItemList, OnClickedButtonShop);
             return;
         }
         MenuUpgradeDialog.OpenScene(
@@ -249,12 +249,23 @@ public sealed partial class MenuUpgradeList
         );
     }
 
-    private void OfferShop() =>
-        InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes =>
+    /// <summary>Names what is missing as the shop sells it.</summary>
+    internal static void OfferShop(IEnumerable<SimpleItem> costs, Action to_shop)
+    {
+        string missing = string.Join(
+            ", ",
+            costs
+                .Where(static cost => GetConsumeItemCount(cost.itemId) < cost.quantity)
+                .Select(static cost => GetItemName(cost.itemId))
+                .Distinct()
+        );
+        string what = missing.Length > 0 ? missing : GetSubCategoryName(KITS, false);
+        InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", what), yes =>
         {
             if (yes)
-                OnClickedButtonShop();
+                to_shop();
         });
+    }
 
     private const int KITS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT;
 

@@ -103,7 +103,7 @@ public sealed partial class MenuUpgradeList
             if (flag_tutorial)
                 m_manager.RequestTutorialCustomizeStrengthen(m_select_qiv_id, slot.slot, answered => onStrengthen(slot, costs, answered));
             else if (!CanPay(costs))
-                OfferShop();
+                OfferShop(costs, OnClickedButtonShop);
             else
                 m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel, answered =>
                     onStrengthen(slot, costs, answered)
@@ -151,7 +151,7 @@ public sealed partial class MenuUpgradeList
             () =>
             {
                 if (!can_strengthen)
-                    OfferShop();
+                    OfferShop(all_costs, OnClickedButtonShop);
                 else if (CanPay(all_costs))
                     exeStrengthenBulk(up_levels);
                 else

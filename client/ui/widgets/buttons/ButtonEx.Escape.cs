@@ -29,6 +29,9 @@ public partial class ButtonEx
         set => m_first_on_escape = value;
     }
 
+    /// <summary>The only answer to what stands there: Return clicks it like the back key.</summary>
+    public bool IsClickOnReturn { get; set; }
+
     private void AddToEscapeList()
     {
         if (!s_button_for_esc_key_list.Contains(this))
@@ -54,7 +57,13 @@ public partial class ButtonEx
     /// <summary>Run by every button; the first one in a frame acts for all. Screens that act themselves come after the buttons.</summary>
     private static void CheckEscapeButton()
     {
-        if (!App.Current.Input.IsBackReleased || !IsValidTime() || GetActiveButtonForEscapeKey() is not { } button)
+        InputService input = App.Current.Input;
+        if (
+            !input.IsBackReleased && !input.IsPressed("Return")
+            || !IsValidTime()
+            || GetActiveButtonForEscapeKey() is not { } button
+            || !input.IsBackReleased && !button.IsClickOnReturn
+        )
             return;
         App.Current.Input.TakeBack();
         RememberClick();

@@ -190,7 +190,7 @@ public sealed class ButtonLayout : Component
             )?.GetComponent<ButtonEx>()
                 is { } back
         )
-            back.IsClickOnEscape = true;
+            (back.IsClickOnEscape, back.IsClickOnReturn) = (true, !sub);
         SetSprite(m_image_main, arg.SpriteIdMain);
         SetSprite(m_image_sub, arg.SpriteIdSub);
         SetSprite(m_image_large, arg.SpriteIdLarge);

@@ -252,7 +252,7 @@ internal sealed class Chassis
     public Soup SwitchKnob() =>
         new Soup()
             .Box(new Vector3(0, 0, 0), new Vector3(5, 2.2f, 5), Chamfer, new Paint(0xF0402E, Finish.Plain))
-            .Box(new Vector3(0, -1.4f, 0), new Vector3(4, 1, 1), 0, new Paint(0xF6F7F8, Finish.Plain));
+            .Box(new Vector3(0, -1.4f, 0), new Vector3(1, 1, 4), 0, new Paint(0xF6F7F8, Finish.Plain));
 
     public Soup SideBumper()
     {

@@ -5,7 +5,7 @@ namespace Tavrin.Content.Models;
 /// <summary>The animation controllers that models bring along.</summary>
 public static class Controllers
 {
-    /// <summary>The power switch's knob slides forward.</summary>
+    /// <summary>The power switch's knob slides across, to the right for who looks at it from below.</summary>
     public static AnimatorController Switch() =>
         new()
         {
@@ -20,7 +20,7 @@ public static class Controllers
                         new AnimatorState
                         {
                             Name = "switch",
-                            Clip = Moves("switch", "pos_power_switch/slider", 1, false, (0, 0, 0, 0), (1, 0, 0, .006f)),
+                            Clip = Moves("switch", "pos_power_switch/slider", 1, false, (0, 0, 0, 0), (1, -.006f, 0, 0)),
                         },
                     ],
                 },

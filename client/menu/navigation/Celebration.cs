@@ -73,6 +73,13 @@ public sealed class Celebration : Component
             if (m_shows_machine)
                 Look(m_machine, m_garage.AddCamera(), sees_machine: true);
             Look(m_room, m_garage.Camera, sees_machine: false);
+            var needs = new Needs(null);
+            if (m_shows_machine)
+            {
+                needs.Until(() => this.FindSceneObject() is not { AssetBundleStock: null }); // parts come through the scene
+                needs.Table(UserDataHolder.MachineList);
+            }
+            yield return needs.Wait();
             bool is_built = false;
             Machine? machine = m_shows_machine ? Machine ?? MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) : null;
             if (MenuUtility.CreateMachineSetting(machine) is { } setting)

@@ -55,8 +55,8 @@ internal sealed class PreviewStage
         return node.AddComponent<T>();
     }
 
-    /// <summary>The garage's floor lets what hangs below it shine through: what stands on it, upside down. For every picture
-    /// anew.</summary>
+    /// <summary>The garage's floor lets what hangs below it shine through: what stands on it, upside down. It belongs to the room, so a
+    /// camera that sees nothing but the thing doesn't see it. For every picture anew.</summary>
     public void Mirror(GameObject? thing)
     {
         if (!thing.IsAlive())
@@ -64,7 +64,7 @@ internal sealed class PreviewStage
         var mirror = Matrix4x4.CreateReflection(new Plane(Vector3.UnitY, -Transform.Position.Y));
         foreach (MeshRenderer part in thing.GetComponentsInChildren<MeshRenderer>())
             if (part is { Enabled: true, Material: { Queue: < 3000 } material } && part.GetComponent<MeshFilter>()?.Mesh is { } mesh)
-                App.Current.Drawing.DrawMesh(mesh, material, part.Transform.LocalToWorld * mirror, part.GameObject.Layer, part.Properties);
+                App.Current.Drawing.DrawMesh(mesh, material, part.Transform.LocalToWorld * mirror, properties: part.Properties);
     }
 
     /// <summary>Parts and track are loaded for one scene at a time; a race takes the loader along when it ends.</summary>

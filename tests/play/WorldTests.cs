@@ -8,6 +8,7 @@ using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Races;
+using static Tavrin.Protocol.Definitions.World;
 
 namespace Tavrin.Tests.Play;
 
@@ -119,6 +120,70 @@ public sealed class WorldTests : IDisposable
         }
         m_game.See("the next race needs more stamina");
         Assert.Equal((3, faults), (races, Log.Errors));
+    }
+
+    [Theory]
+    [InlineData(WORLD_TYPE_NORMAL)]
+    [InlineData(WORLD_TYPE_EVENT)]
+    [InlineData(WORLD_TYPE_RESTRICTED)]
+    [InlineData(WORLD_TYPE_CONTINUOUS_LIMITED)]
+    public void A_win_pays_what_its_panel_has_shown(int type)
+    {
+        m_game.Time.Skip(TimeSpan.FromDays(5)); // on Saturday coins count more, and all kinds are open
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010, 1020);
+        (int map, int stage, int level) = (0, 0, 2);
+        m_game.OnServer(request =>
+        {
+            var progress = new WorldProgress(request);
+            WorldMap open = progress.Open.First(one => one.Type == type);
+            (map, stage) = (open.Id, open.Stages[0].raceWorldStageId);
+            StageDocument state = progress.Stage(stage);
+            state.Won = [1]; // the stars of the first level have been given
+            request.Store.Save(state);
+        });
+        MenuWorldSelectMap.ChangeScene(null, null, type, select_map_id: map, select_stage_id: stage, select_level: level);
+        m_game.FramesUntil(static () => MenuWorldStageInfo.GetFacade() is not null && !SceneStock.IsLoadingScene);
+        m_game.Wait(60);
+        int shown = SceneStock
+            .GetSceneObject(SceneID.WorldStageInfo)!
+            .GetComponentsInChildren<IconParts>()
+            .Where(static icon => icon.GameObject.Name is "m_icon_first_reward" or "m_icon_random_reward")
+            .Sum(static icon => int.Parse(icon.Text[1..]));
+        Assert.InRange(shown, 1, 10_000);
+        Assert.Equal(shown, Win(stage, level).Sum(static item => item.quantity));
+    }
+
+    private List<SimpleItem> Win(int stage, int level)
+    {
+        RaceEntry entry = m_game
+            .Ask<ApiTavrinResponseRaceEntryRace>(
+                "race/entryRace",
+                new ApiTavrinRequestRaceEntryRace
+                {
+                    raceUniqueId = WorldRaces.IdOf(stage),
+                    raceCategory = Protocol.Definitions.RaceCategory.WORLD,
+                    machineId = OwnMachine().machineId,
+                    level = level,
+                    worldBuffList =
+                    [
+                        .. m_game
+                            .Ask<ApiTavrinResponseRaceWorldMapList>("race/world/mapList", new ApiTavrinRequestRaceWorldMapList())
+                            .worldBuffEventList.SelectMany(static found => found.worldBuffList),
+                    ],
+                }
+            )
+            .raceEntry!;
+        m_game.OnServer(request =>
+        {
+            EntryDocument run = request.Store.Find<EntryDocument>(request.UserId, entry.raceEntryId)!;
+            run.Rows.First(row => row.startLane == run.OwnLane).time = 1; // nobody is faster
+            request.Store.Save(run);
+        });
+        return m_game
+            .Ask<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] })
+            .addItemList;
     }
 
     [Fact]

@@ -58,7 +58,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
 
     private IEnumerable<RaceWorldContinuousStage> Stages => (m_manager?.ContinuousStageList ?? []).OrderBy(static stage => stage.stageNo);
 
-    /// <summary>Per cent that the battery gains between two stages; 0 when it is new for each.</summary>
+    /// <summary>Per cent that the battery gains between two stages; 0 when it gains none.</summary>
     private int BatteryRecovery =>
         m_manager?.GetRuleValue(m_manager.GetLastContinuousStageData()?.ruleList, RULE_TYPE_BATTERY_RECOVERY) ?? 0;
 

@@ -40,8 +40,9 @@ public sealed partial class MenuWorldManager
             $"TEXT_ID_CONFIRM_{(flag_retry ? "RETRY_" : "")}ENTRY_{kind}{(is_stamina ? "STAMINA" : "COST")}",
             MenuUtility.GetItemName(item)
         );
-        if (auto_mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge)
-            question += "\n" + TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY");
+        string auto_play = auto_mode == AutoModeType.None ? "" : TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY");
+        if (auto_play.Length > 0)
+            question += "\n" + auto_play;
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
             question,
             yes =>
@@ -60,11 +61,11 @@ public sealed partial class MenuWorldManager
             },
             flag_main_se: false
         );
-        if (kind.Length == 0 && auto_mode == AutoModeType.None && GetSelectStageConsumeCost() is > 0 and var amount)
+        if (map.costForceUse == 0 && GetSelectStageConsumeCost() is > 0 and var amount)
             dialog
                 .OrNull()
                 ?.GetComponentInChildren<QuestionLayout>()
-                ?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)));
+                ?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)), auto_play);
         return dialog;
 
         SelectDialog? Refuse(string text) => MenuUtility.InstantiateMessageBoxOk(text, () => on_answered(false), flag_error_se: true);

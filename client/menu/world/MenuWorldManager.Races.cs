@@ -44,31 +44,44 @@ public sealed partial class MenuWorldManager
         RefleshSelectInfo(on_finished, 0, 0, 0);
     }
 
-    /// <summary>Fetches maps and stages anew. Below 1 = what is chosen now.</summary>
+    /// <summary>Fetches maps and stages anew. Below 1 = what is chosen now. What the server refuses stays as it was.</summary>
     public void RefleshSelectInfo(Action<bool>? on_finished, int map_id, int stage_id, int level)
     {
         int map = map_id > 0 ? map_id : SelectMapData?.raceWorldMapId ?? 0;
         int stage = stage_id > 0 ? stage_id : SelectStageData?.raceWorldStageId ?? SelectContinuousStageData?.raceWorldStageId ?? 0;
+        (List<RaceWorldStage>? stages, List<RaceWorldContinuousStage>? series) =
+            SelectMapData?.raceWorldMapId == map ? (StageList, ContinuousStageList) : default;
         RequestWorldMapList(has_maps =>
         {
-            SetSelectMap(has_maps ? MapList?.Find(one => one.raceWorldMapId == map) : null);
-            if (!has_maps || SelectMapData is null)
-                on_finished.SafeInvoke(has_maps);
+            if (!has_maps)
+            {
+                Finish(false);
+                return;
+            }
+            SetSelectMap(MapList?.Find(one => one.raceWorldMapId == map));
+            if (SelectMapData is null)
+                Finish(true);
             else if (SelectMapData.worldType == WORLD_TYPE_CONTINUOUS_LIMITED)
                 RequestWorldContinuousStageList(map, has_stages =>
                 {
-                    if (has_stages)
-                        SetSelectStage(ContinuousStageList?.Find(one => one.raceWorldStageId == stage));
-                    on_finished.SafeInvoke(has_stages);
+                    ContinuousStageList ??= series;
+                    SetSelectStage(ContinuousStageList?.Find(one => one.raceWorldStageId == stage));
+                    Finish(has_stages);
                 });
             else
                 RequestWorldStageList(map, has_stages =>
                 {
-                    if (has_stages)
-                        SetSelectStage(StageList?.Find(one => one.raceWorldStageId == stage), level);
-                    on_finished.SafeInvoke(has_stages);
+                    StageList ??= stages;
+                    SetSelectStage(StageList?.Find(one => one.raceWorldStageId == stage), level);
+                    Finish(has_stages);
                 });
         });
+
+        void Finish(bool is_new)
+        {
+            IsOutOfDate = !is_new;
+            on_finished.SafeInvoke(is_new);
+        }
     }
 
     public void ClearPrevRaceStageInfo() =>

@@ -135,4 +135,11 @@ public sealed partial class MenuWorldManager
         MenuUtility.IsStamina(item_id) && cost > 1 && buff_list?.Exists(static buff => buff.BuffType == BUFF_TYPE_STAMINA_HALF) == true
             ? cost / 2
             : cost;
+
+    /// <summary>What a reward comes to while a bonus on coins holds.</summary>
+    public static int CalcReward(int item_id, int quantity, List<Buff.BuffInfo>? buff_list) =>
+        item_id == Protocol.Definitions.Item.MONEY_COIN
+        && buff_list?.Find(static buff => buff.BuffType == BUFF_TYPE_COIN_UP) is { Value: var hundredths }
+            ? (int)((long)quantity * hundredths / 100)
+            : quantity;
 }

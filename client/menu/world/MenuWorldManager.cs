@@ -19,6 +19,9 @@ public sealed partial class MenuWorldManager
     }
 
     public SceneObject? SceneObject { get; set; }
+
+    /// <summary>The last refresh was refused: the next screen asks again.</summary>
+    public bool IsOutOfDate { get; private set; }
     public List<RaceWorldMap>? MapList { get; set; }
     public List<RaceWorldStage>? StageList { get; set; }
     public List<RaceWorldContinuousStage>? ContinuousStageList { get; set; }

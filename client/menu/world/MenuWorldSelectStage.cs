@@ -92,7 +92,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
             needs.Leave();
             return;
         }
-        if (m_manager.StageList is null)
+        if (m_manager.StageList is null || m_manager.IsOutOfDate)
             needs.Answer(done => m_manager.RefleshSelectInfo(done, opening.MapId, opening.StageId, opening.Level));
         else if (opening.StageId > 0)
             m_manager.SetSelectStage(opening.StageId, opening.Level);

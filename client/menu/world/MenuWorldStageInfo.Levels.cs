@@ -168,13 +168,13 @@ public sealed partial class MenuWorldStageInfo
             MenuUtility.WaitCount(1, () => m_animator_skip.OrNull()?.SetBool("FlagSkip", can_skip));
     }
 
-    private static SimpleItem? Simple(RaceRewardItem? reward) =>
+    private SimpleItem? Simple(RaceRewardItem? reward) =>
         reward is null
             ? null
             : new SimpleItem
             {
                 itemId = reward.itemId,
-                quantity = reward.quantity,
+                quantity = MenuWorldManager.CalcReward(reward.itemId, reward.quantity, m_manager.GetActiveBuffList(false)),
                 rarity = reward.rarity,
             };
 

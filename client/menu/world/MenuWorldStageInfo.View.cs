@@ -57,8 +57,9 @@ public sealed partial class MenuWorldStageInfo
     [SceneData]
     private GameObject m_obj_regulation = null!;
 
+    /// <summary>What is there only when the rules can be looked at.</summary>
     [SceneData]
-    private GameObject m_obj_regulation_parts = null!;
+    private GameObject[] m_obj_regulation_parts = [];
 
     [SceneData]
     private GameObject m_obj_regulation_battery = null!;
@@ -218,7 +219,8 @@ public sealed partial class MenuWorldStageInfo
     {
         bool has_rules = categories is { Count: > 0 };
         m_obj_regulation.SetActive(has_rules || battery >= 0);
-        m_obj_regulation_parts.SetActive(has_rules);
+        foreach (GameObject part in m_obj_regulation_parts)
+            part.SetActive(has_rules);
         m_obj_regulation_battery.SetActive(battery >= 0);
         m_text_regulation_battery.Text =
             battery > 0 ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION", battery)

@@ -190,6 +190,8 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     public void OnClickedButtonRegulation()
     {
+        if (!m_obj_regulation_parts[0].ActiveSelf)
+            return;
         m_manager.InstantiateRegulationDialog();
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

@@ -50,7 +50,12 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             allScheduleNum = slots.Count,
             missionCampaignId = Server.Missions.Campaigns.Find(campaign => campaign.Resets == "season")?.Id ?? 0,
             raceIndex = seasons.Next?.Index ?? -1,
-            unachievedSeasonRewardList = [.. plan.MileRewards.Where(reward => reward.point > card.Miles)],
+            unachievedSeasonRewardList =
+            [
+                .. plan
+                    .MileRewards.Where(reward => reward.point > card.Miles)
+                    .SelectMany(reward => reward.itemList, (reward, item) => new PointReward { point = reward.point, itemList = [item] }), // a row shows one
+            ],
             requiredConfirmSeasonIdList = [.. seasons.Unseen.Select(unseen => (int)unseen.Id)],
         };
     }

@@ -3,6 +3,7 @@ namespace Tavrin.Client.Menu;
 public static class QuestionCost
 {
     /// <summary>What it costs and what remains, in place of a sentence about it.</summary>
-    public static void ShowCost(this QuestionLayout question, int item_id, int amount, int less) =>
-        GatsLayout.Instantiate(new GatsLayout.Arg(item_id, amount, less, true, question.MakePlaceForCost()));
+    /// <param name="rest">What else there is to say.</param>
+    public static void ShowCost(this QuestionLayout question, int item_id, int amount, int less, string rest = "") =>
+        GatsLayout.Instantiate(new GatsLayout.Arg(item_id, amount, less, true, question.MakePlaceForCost(rest)));
 }

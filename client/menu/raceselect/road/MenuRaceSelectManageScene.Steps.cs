@@ -67,7 +67,7 @@ public sealed partial class MenuRaceSelectManageScene
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         RaceInfo? race = m_manager.SelectRaceInfo;
         string what = race is { startTime.Length: > 0 }
-            ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race.name, race.startTime)
+            ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race.name, MenuUtility.GetTextDate(race.startTime))
             : race?.name ?? "";
         if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, what, GoBack) is null)
             GoBack();

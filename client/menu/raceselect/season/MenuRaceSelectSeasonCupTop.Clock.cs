@@ -39,16 +39,22 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     /// <summary>A machine that is entered can't be changed any more shortly before its race.</summary>
     private bool IsWaitingForRace(RaceInfo? race) =>
-        race is not null && m_manager!.IssetAutoEntry && TimeUtility.GetNowUnixTime() >= race.entryDeadlineTimestamp;
+        race is not null && !IsOver && m_manager!.IssetAutoEntry && TimeUtility.GetNowUnixTime() >= race.entryDeadlineTimestamp;
+
+    /// <summary>All races have run; what is left is the wait for the next season.</summary>
+    private bool IsOver => m_manager?.SeasonInfo?.raceIndex < 0;
 
     protected override void OnUpdate()
     {
         if (m_manager?.SelectRaceInfo is not { } race)
             return;
         long now = TimeUtility.GetNowUnixTime(),
-            until = m_starts_at > 0 ? m_starts_at : race.entryDeadlineTimestamp;
+            until = IsOver ? m_manager.SeasonInfo!.lastAt
+            : m_starts_at > 0 ? m_starts_at
+            : race.entryDeadlineTimestamp;
         m_text_dead_line_caption.Text = TextTable.GetText(
-            m_starts_at <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES"
+            IsOver ? "TEXT_ID_UI_SEASON_NEXT_IN"
+            : m_starts_at <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES"
             : now < until ? "TEXT_ID_UI_ENTERED_STARTS"
             : "TEXT_ID_UI_RACE_RUNS"
         );
@@ -68,11 +74,11 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         && !SceneStock.IsClosingScene
         && DialogRoot.GetInstance is { Transform.ChildCount: 0 };
 
-    /// <summary>The result comes to the player; who hasn't entered sees the next race.</summary>
+    /// <summary>The result, or the next season, comes to the player; who hasn't entered sees the next race.</summary>
     private void Follow(long time)
     {
         m_followed = time;
-        if (m_starts_at > 0)
+        if (IsOver || m_starts_at > 0)
             MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
         else
             ShowNextRace();

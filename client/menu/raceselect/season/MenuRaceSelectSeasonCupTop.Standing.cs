@@ -91,7 +91,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     private ClassRuler? m_class_ruler;
 
     [SceneData]
-    private GameObject m_obj_entry_layout = null!;
+    private GameObject[] m_obj_entry_layout = [];
 
     [SceneData]
     private Label m_text_race_info = null!;
@@ -212,7 +212,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         Border? border = Border.Of(standing);
         m_text_next_rank.ShowText(border is { Rank: > 0 } ? border.Value.Rank.ToCommaString() : "");
         m_text_next_higher_rank.GameObject.SetActive(border is not null || standing is null);
-        m_text_next_value.ShowText(border is { Steps: > 0 } ? "+" + border.Value.Steps.ToCommaString() : "");
+        m_text_next_value.ShowText(border is { Steps: > 0 } ? TextTable.GetText("TEXT_ID_UI_CLASSES_NOW", border.Value.Steps) : "");
         m_text_next_status.Text = TextTable.GetText(border?.Status ?? "");
         m_obj_next_class_base.SetActive(border is not null);
         m_text_class_point.Text = (season?.racerPoint ?? 0).ToCommaString();
@@ -236,9 +236,9 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             : EntryButtonImageIndex.Enable;
         m_text_fastest_time.Text = TextTable.GetText("TEXT_ID_FASTEST", RaceUtility.RaceTimeToString(season?.courseRecord ?? -1));
 
-        bool is_over = season?.raceIndex < 0;
-        m_obj_entry_layout.SetActive(!is_over);
-        m_text_race_info.ShowText(is_over ? TextTable.GetText(is_aggregating ? "TEXT_ID_GP_RACE_AGGREGATE" : "TEXT_ID_GP_RACE_END") : "");
+        foreach (GameObject of_race in m_obj_entry_layout)
+            of_race.SetActive(!IsOver);
+        m_text_race_info.ShowText(IsOver ? TextTable.GetText(is_aggregating ? "TEXT_ID_GP_RACE_AGGREGATE" : "TEXT_ID_GP_RACE_END") : "");
         m_text_race_num.Text = (season?.raceIndex ?? 0).ToString();
         m_text_race_max.Text = "/" + (season?.allScheduleNum ?? 0);
         int all = season?.allScheduleNum ?? 0,
@@ -246,11 +246,11 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_gauge_season.FillAmount = all < 1 ? 0 : (float)(all - left) / all;
         m_text_races_run.Text = TextTable.GetText("TEXT_ID_UI_SEASON_RACES_RUN", all - left);
         m_text_races_left.Text = TextTable.GetText("TEXT_ID_UI_SEASON_RACES_LEFT", left);
-        m_obj_lane_none.SetActive(!is_over && lane < 1);
+        m_obj_lane_none.SetActive(!IsOver && lane < 1);
         if (lane >= 1)
             m_image_lane.Index = lane - 1;
-        m_image_lane.GameObject.SetActive(!is_over && lane >= 1);
-        m_obj_lane_change.SetActive(!is_over && m_manager!.IssetAutoEntry);
+        m_image_lane.GameObject.SetActive(!IsOver && lane >= 1);
+        m_obj_lane_change.SetActive(!IsOver && m_manager!.IssetAutoEntry);
 
         m_can_enter = is_open;
         m_text_entry_on.Text = TextTable.GetText(m_manager!.IssetAutoEntry ? "TEXT_ID_UI_CUP_CHANGE_MACHINE" : "TEXT_ID_EXECUTE_ENTRY");

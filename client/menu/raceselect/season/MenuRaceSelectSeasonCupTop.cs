@@ -51,7 +51,15 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     }
 
     /// <summary>The clock has gone past what the screen tells.</summary>
-    private void ShowNextRace() => Fetch(AskForRaces, ShowRace);
+    private void ShowNextRace() =>
+        Fetch(
+            needs =>
+            {
+                needs.Answer((Action done) => m_manager!.RequestSeasonInfo(_ => done()));
+                needs.Then(() => AskForRaces(needs));
+            },
+            ShowRace
+        );
 
     private void ShowRace()
     {

@@ -237,6 +237,34 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return answer;
     }
 
+    /// <summary>A race that was entered in an earlier season can't be scored any more: what it took comes back.</summary>
+    public override void Login(Request request, bool newDay)
+    {
+        PvpCard card = request.Service<PvpCard>();
+        foreach (PvpCardDocument old in card.All.Where(old => old.Id < card.Season.Id && old.Round.EntryId != 0).ToList())
+        {
+            int paid = old.Round.IsRevenge ? RevengeTicket : Ticket;
+            List<SimpleItem> batteries =
+            [
+                .. request.Service<RaceEntries>().Find(old.Round.EntryId)?.Price.Where(item => item.itemId != Ticket) ?? [],
+            ];
+            request.Presents.Send(
+                "TEXT_ID_PRESENT_PVP_UNFINISHED",
+                [
+                    new SimpleItem
+                    {
+                        itemId = paid,
+                        quantity = 1,
+                        rarity = 1,
+                    },
+                    .. batteries,
+                ]
+            );
+            old.Round = new PvpRound();
+            request.Store.Save(old);
+        }
+    }
+
     private ApiTavrinResponseRacePvpConsentRace Score(Request request, PvpCard card, EntryDocument entry)
     {
         PvpRules rules = Server.Pvp;
@@ -341,16 +369,17 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return drawn;
     }
 
+    /// <summary>Three who weren't on offer just before.</summary>
     private List<PvpRival> Draw(Request request, PvpCardDocument card)
     {
         PvpRound round = card.Round;
+        List<PvpRival> refused = round.Rivals;
         double share = Server.Pvp.Grade(card.Grade).Share;
         int first = round.RivalsChanged ? Strengths.Length + 1 : 1;
-        List<Person> people = Server.People.Pick(
-            Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first),
-            share,
-            Strengths.Length
-        );
+        IEnumerable<Person> people = Server
+            .People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share, Strengths.Length + refused.Count)
+            .Where(person => refused.TrueForAll(rival => rival.Person != person.Number))
+            .Take(Strengths.Length);
         List<PvpRival> drawn =
         [
             .. people.Select(
@@ -366,7 +395,10 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         ];
         // The equal one is another player, if there is one in the grade.
         long player = request.Service<PvpCard>().Rival(request.Chance("pvpPlayer", card.Id, round.Number, first));
-        if (request.Store.Find<PvpCardDocument>(player, card.Id)?.Machine is { } machine)
+        if (
+            refused.TrueForAll(rival => rival.Player == 0 || rival.Player != player)
+            && request.Store.Find<PvpCardDocument>(player, card.Id)?.Machine is { } machine
+        )
             (drawn[Equal].Player, drawn[Equal].Machine) = (player, machine);
         return drawn;
     }

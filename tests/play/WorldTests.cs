@@ -158,9 +158,9 @@ public sealed class WorldTests : IDisposable
     private List<SimpleItem> Win(int stage, int level)
     {
         RaceEntry entry = m_game
-            .Ask<ApiTavrinResponseRaceEntryRace>(
-                "race/entryRace",
-                new ApiTavrinRequestRaceEntryRace
+            .Ask(
+                Api.RaceEntryRace,
+                new()
                 {
                     raceUniqueId = WorldRaces.IdOf(stage),
                     raceCategory = Protocol.Definitions.RaceCategory.WORLD,
@@ -168,9 +168,7 @@ public sealed class WorldTests : IDisposable
                     level = level,
                     worldBuffList =
                     [
-                        .. m_game
-                            .Ask<ApiTavrinResponseRaceWorldMapList>("race/world/mapList", new ApiTavrinRequestRaceWorldMapList())
-                            .worldBuffEventList.SelectMany(static found => found.worldBuffList),
+                        .. m_game.Ask(Api.RaceWorldMapList, new()).worldBuffEventList.SelectMany(static found => found.worldBuffList),
                     ],
                 }
             )
@@ -181,9 +179,7 @@ public sealed class WorldTests : IDisposable
             run.Rows.First(row => row.startLane == run.OwnLane).time = 1; // nobody is faster
             request.Store.Save(run);
         });
-        return m_game
-            .Ask<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] })
-            .addItemList;
+        return m_game.Ask(Api.RaceConfirmed, new() { raceUnconfirmedList = [entry] }).addItemList;
     }
 
     [Fact]

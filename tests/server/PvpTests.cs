@@ -144,9 +144,14 @@ public class PvpTests
         int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
         long entry = await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
         await ConsentAsync(player, season, entry, 0);
+        await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
 
         server.Wait(TimeSpan.FromDays(14));
         await player.LoginAsync();
+        Assert.Contains( // for the race that nobody has finished
+            (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList,
+            present => present.itemId == Ticket
+        );
         Assert.Equal(season, Assert.Single((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList));
         ApiTavrinResponsePvpResult result = await player.DoAsync<ApiTavrinResponsePvpResult>(
             "pvp/result",
@@ -160,6 +165,26 @@ public class PvpTests
             new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] }
         );
         Assert.Equal((20, result.ranking), (ranking.topRankingList.Count, ranking.ownRanking!.rank));
+    }
+
+    [Fact]
+    public async Task A_refused_rival_isnt_drawn_again()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        for (int i = 0; i < 12; i++)
+        {
+            using TestClient player = await server.NewPlayerAsync();
+            await player.LoginAsync();
+            await player.OpenKitAsync();
+            int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId,
+                course = (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id;
+            ApiTavrinResponseRacePvpRivalList refused = await RivalsAsync(player, season, course),
+                others = await RivalsAsync(player, season, course, 1);
+            Assert.Equal(3, others.pvpRivalInfoList.Count);
+            Assert.Empty(
+                refused.pvpRivalInfoList.Select(rival => rival.name).Intersect(others.pvpRivalInfoList.Select(rival => rival.name))
+            );
+        }
     }
 
     private static async Task<long> EnterAsync(TestClient player, int season, int course, Machine machine)
@@ -185,10 +210,15 @@ public class PvpTests
             new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season, status = status }
         );
 
-    private static Task<ApiTavrinResponseRacePvpRivalList> RivalsAsync(TestClient player, int season, int course) =>
+    private static Task<ApiTavrinResponseRacePvpRivalList> RivalsAsync(TestClient player, int season, int course, int status = 0) =>
         player.DoAsync<ApiTavrinResponseRacePvpRivalList>(
             "race/pvp/rivalList",
-            new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course }
+            new ApiTavrinRequestRacePvpRivalList
+            {
+                pvpSeasonId = season,
+                courseId = course,
+                status = status,
+            }
         );
 
     private static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge) =>

@@ -32,11 +32,14 @@ public sealed class RaceRoadTests
         Assert.Equal([1L, 2L], result.RaceEntryList!.Select(static entry => entry.raceEntryId));
         Assert.Equal(15, result.AddExpPointInfo!.addPoint);
         Assert.Equal((1, 4), (result.AddExpPointInfo.oldLevel, result.AddExpPointInfo.level));
+        Assert.Equal((1, 4), (result.BeforeMaxContinuousPrizeCount, result.AfterMaxContinuousPrizeCount));
     }
 
     private static ApiTavrinResponseRaceConfirmed Answer(int points, int old_level, int level, int steps) =>
         new()
         {
+            beforeMaxContinuousPrizeCount = old_level,
+            afterMaxContinuousPrizeCount = level,
             addExpPointInfo = new AddLevelUpPointInfo
             {
                 addPoint = points,

@@ -29,7 +29,7 @@ public sealed class MenuPvpDetectScene(MenuPvpManager pvp_manager)
                 yield return MenuUtility.Until(AskForCourses);
             found = SceneID.PvpSeason;
         }
-        else if (season.pvpStatus == PvpStatus.None)
+        else if (season.responsePvpInfo is { pvpStatus: (int)PvpStatus.None }) // a refused answer has been told already
             yield return MenuUtility.Until(ShowNoneDialog);
         else if (season.pvpStatus == PvpStatus.Open)
         {

@@ -231,7 +231,13 @@ public sealed partial class MenuRaceSelectMachine
             string Question() => TextTable.GetText(question, TextTable.GetText(getStartTestLaneTextID(m_select_lane_no)));
         });
 
-    public static SelectDialog? InstantiateChooseStartLaneDialog(int select_lane, Action<bool, int> on_selected, RectTransform? parent)
+    /// <param name="lanes">Of the course.</param>
+    public static SelectDialog? InstantiateChooseStartLaneDialog(
+        int select_lane,
+        Action<bool, int> on_selected,
+        RectTransform? parent,
+        int lanes = LANES
+    )
     {
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"),
@@ -252,7 +258,7 @@ public sealed partial class MenuRaceSelectMachine
             )
         );
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        foreach (int lane in Enumerable.Range(1, LANES).Append(RANDOM_LANE))
+        foreach (int lane in Enumerable.Range(1, lanes).Append(RANDOM_LANE))
         {
             var arg = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, TextTable.GetText(getStartTestLaneTextID(lane)));
             arg.OnExecuteMain.AddListener(() => dialog.Close(() => on_selected(true, lane)));

@@ -27,6 +27,8 @@ public sealed partial class MenuRaceSelectManager
         {
             if (entry_list is null || response is null)
                 return;
+            if (RaceEntryList is null)
+                BeforeMaxContinuousPrizeCount = response.beforeMaxContinuousPrizeCount;
             RaceEntryList = Join(RaceEntryList, entry_list);
             RaceResultList = Join(RaceResultList, response.raceResultList);
             AddResultRewardList = Join(AddResultRewardList, response.addItemList);
@@ -37,7 +39,6 @@ public sealed partial class MenuRaceSelectManager
             AddRacerPointJoin = response.addRacerPointJoin;
             AddRacerPointCompletion = response.addRacerPointCompletion;
             AddRacerPointMaxContinuousPrizeCount = response.addRacerPointMaxContinuousPrizeCount;
-            BeforeMaxContinuousPrizeCount = response.beforeMaxContinuousPrizeCount;
             AfterMaxContinuousPrizeCount = response.afterMaxContinuousPrizeCount;
         }
 

@@ -31,7 +31,13 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         {
             if (IsDestroyed)
                 return;
-            SelectDialog? dialog = MenuRaceSelectMachine.InstantiateChooseStartLaneDialog(manager.StartLaneAutoEntory, TakeLane, null);
+            int lanes = SectionFactory.GetLaneCount(manager.SelectRaceInfo?.course?.sectionList.FirstOrDefault()?.itemId ?? 0);
+            SelectDialog? dialog = MenuRaceSelectMachine.InstantiateChooseStartLaneDialog(
+                manager.StartLaneAutoEntory,
+                TakeLane,
+                null,
+                lanes
+            );
             if (dialog is not null && BestByLane(manager.SeasonRaceList) is { Length: > 0 } times)
                 dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(times, true)));
         });

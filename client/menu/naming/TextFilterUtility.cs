@@ -15,9 +15,17 @@ public static partial class TextFilterUtility
     /// <summary>As a printer sets it: between letters it marks up nothing.</summary>
     public static string WithPrintedApostrophes(string value) => Apostrophes().Replace(value, "\u2019");
 
-    /// <summary>The signs of a name that would be taken out of it or refused, each once.</summary>
+    /// <summary>The signs of a name that would be taken out of it or refused, each once. Letters that are written from right to left are
+    /// among them: names stand in lines that run the other way.</summary>
     public static string Refused(string name) =>
-        string.Join(' ', name.Where(static sign => sign is '<' or '>' || Filter(sign.ToString()).Length == 0).Distinct());
+        string.Join(
+            ' ',
+            name.Where(static sign =>
+                    sign is '<' or '>' or (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFC')
+                    || Filter(sign.ToString()).Length == 0
+                )
+                .Distinct()
+        );
 
     public static bool IsDisplayable(char value) =>
         char.GetUnicodeCategory(value)

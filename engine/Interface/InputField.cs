@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 
 namespace Tavrin.Engine;
@@ -11,7 +12,7 @@ public enum InputKind
 }
 
 /// <summary>Text entry with caret, selection and composition. What the player writes is always shown as it is.</summary>
-public partial class InputField : Selectable, IPointerClick
+public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
 {
     private const double DoubleClick = 0.4;
 
@@ -49,6 +50,7 @@ public partial class InputField : Selectable, IPointerClick
     private readonly TextEditor m_editor = new();
     private double m_clicked_at = double.MinValue;
     private string m_composition = "";
+    private int m_read_in = -1;
 
     /// <summary>Signs that may be written here; none = all.</summary>
     public Predicate<char>? Takes { get; set; }
@@ -132,24 +134,72 @@ public partial class InputField : Selectable, IPointerClick
         RefreshLook();
     }
 
+    /// <summary>Selects along with the finger. A list in which the field stands moves when the finger goes up or down.</summary>
+    public void OnBeginDrag(PointerEvent e)
+    {
+        Vector2 way = Vector2.Abs(e.Position - e.PressPosition);
+        if (way.Y > way.X && GetComponentInParent<ScrollView>() is { } list)
+        {
+            e.Dragged = list.GameObject;
+            list.OnBeginDrag(e);
+        }
+        else if (PlaceAt(e.PressPosition) is { } place)
+            m_editor.MoveTo(place);
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (!IsFocused || PlaceAt(e.Position) is not { } place)
+            return;
+        m_editor.MoveTo(place, selects: true);
+        RefreshLook();
+    }
+
+    /// <summary>The field before or after this one in the same window, in a ring.</summary>
+    private InputField? Next(int way)
+    {
+        for (Transform? window = Transform.Parent; window.IsAlive(); window = window.Parent)
+        {
+            InputField[] fields = [.. window.GameObject.GetComponentsInChildren<InputField>().Where(static field => field.CanBePressed)];
+            if (fields.Length > 1)
+                return fields[(Array.IndexOf(fields, this) + way + fields.Length) % fields.Length];
+        }
+        return null;
+    }
+
     protected internal override void OnUpdate()
     {
         if (!IsFocused)
             return;
-        InputService input = App.Current.Input;
-        for (int i = 0; i < input.KeyStrokes.Count && IsFocused; i++)
-        {
-            KeyStroke stroke = input.KeyStrokes[i];
-            if (stroke.Text.Length == 0)
-            {
-                Press(stroke.Key);
-                continue;
-            }
-            Compose(""); // the letters are what was composed
-            Insert(stroke.Text);
-        }
-        Compose(input.Composition);
+        if (m_read_in != App.Current.Clock.FrameNumber)
+            Read(0);
+        if (!IsFocused)
+            return;
+        Compose(App.Current.Input.Composition);
         Blink();
+    }
+
+    /// <summary>Tab hands what was typed behind it in the same frame to the next field.</summary>
+    private void Read(int from)
+    {
+        m_read_in = App.Current.Clock.FrameNumber;
+        IReadOnlyList<KeyStroke> strokes = App.Current.Input.KeyStrokes;
+        for (int i = from; i < strokes.Count && IsFocused; i++)
+        {
+            KeyStroke stroke = strokes[i];
+            if (stroke.Text.Length > 0)
+            {
+                Compose(""); // the letters are what was composed
+                Insert(stroke.Text);
+            }
+            else if (stroke.Key is "Tab" or "Shift+Tab" && m_composition.Length == 0 && Next(stroke.Key == "Tab" ? 1 : -1) is { } next)
+            {
+                next.Focus();
+                next.Read(i + 1);
+            }
+            else
+                Press(stroke.Key);
+        }
     }
 
     private void Compose(string text)
@@ -208,6 +258,10 @@ public partial class InputField : Selectable, IPointerClick
                 break;
             case "Up" or "Down" when IsMultiLine:
                 m_editor.MoveTo(PlaceBeyond(key == "Up" ? -1 : 1), selects);
+                break;
+            case "Ctrl+Z" or "Ctrl+Y":
+                if (key == "Ctrl+Y" || selects ? m_editor.Redo() : m_editor.Undo())
+                    Tell();
                 break;
             case "Ctrl+A":
                 m_editor.SelectAll();

@@ -153,8 +153,9 @@ public sealed partial class InterfaceService
             finger.ClickTarget = null;
             Tell<IBeginDrag>(dragged, d => d.OnBeginDrag(finger));
         }
-        if (finger.Delta != Vector2.Zero)
-            Tell<IDrag>(dragged, d => d.OnDrag(finger));
+        // It may have handed the finger on.
+        if (finger.Delta != Vector2.Zero && finger.Dragged.OrNull() is { } moved)
+            Tell<IDrag>(moved, d => d.OnDrag(finger));
     }
 
     private void Release(PointerEvent finger, bool clicks)

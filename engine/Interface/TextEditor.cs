@@ -6,8 +6,16 @@ namespace Tavrin.Engine;
 /// letter.</summary>
 public sealed class TextEditor
 {
+    private readonly record struct State(string Text, int Caret, int Anchor);
+
+    private readonly Stack<State> m_undone = [];
+    private readonly Stack<State> m_before = [];
+
     private int m_caret,
         m_anchor;
+
+    /// <summary>Where the next letter belongs to the same word: the word is taken back in one.</summary>
+    private int m_word_goes_on = -1;
 
     public string Text { get; private set; } = "";
 
@@ -18,8 +26,11 @@ public sealed class TextEditor
     public bool HasSelection => m_caret != m_anchor;
     public string Selection => Text[SelectionStart..SelectionEnd];
 
+    /// <summary>A text that wasn't written here: there is nothing to take back.</summary>
     public void SetText(string text)
     {
+        m_before.Clear();
+        m_undone.Clear();
         Text = text;
         (m_caret, m_anchor) = (Math.Min(m_caret, text.Length), Math.Min(m_anchor, text.Length));
     }
@@ -59,6 +70,10 @@ public sealed class TextEditor
     public void Write(string text)
     {
         int start = SelectionStart;
+        if (HasSelection || start != m_word_goes_on)
+            m_before.Push(new State(Text, m_caret, m_caret));
+        m_undone.Clear();
+        m_word_goes_on = text.Length == 1 && !char.IsWhiteSpace(text[0]) ? start + 1 : -1;
         Text = Text.Remove(start, SelectionEnd - start).Insert(start, text);
         m_caret = m_anchor = start + text.Length;
     }
@@ -72,6 +87,21 @@ public sealed class TextEditor
         if (!HasSelection)
             return false;
         Write("");
+        return true;
+    }
+
+    /// <summary>False when there is nothing to take back.</summary>
+    public bool Undo() => Exchange(m_before, m_undone);
+
+    public bool Redo() => Exchange(m_undone, m_before);
+
+    private bool Exchange(Stack<State> from, Stack<State> to)
+    {
+        if (!from.TryPop(out State state))
+            return false;
+        to.Push(new State(Text, m_caret, m_anchor));
+        (Text, m_caret, m_anchor) = state;
+        m_word_goes_on = -1;
         return true;
     }
 

@@ -191,6 +191,32 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void A_finger_selects_in_a_field_and_Tab_leads_on()
+    {
+        InputField first = Add<InputField>(Root.Transform, 400, 80),
+            second = Add<InputField>(Root.Transform, 400, 80);
+        second.RectTransform!.AnchoredPosition = new Vector2(0, -200);
+        foreach (InputField field in (InputField[])[first, second])
+        {
+            field.AddComponent<Image>();
+            field.Label = Add<Label>(field.Transform, 400, 80);
+            field.Text = "Red Kite";
+        }
+        Frames(1);
+        Vector2 aside = new(App.Interface.ScreenPlace(first.RectTransform!).Width / 2 - 1, 0);
+        App.Input.Touch(0, Middle(first) - aside, TouchPhase.Began);
+        Frames(1);
+        App.Input.Touch(0, Middle(first) + aside, TouchPhase.Moved);
+        Frames(1);
+        App.Input.Touch(0, Middle(first) + aside, TouchPhase.Ended);
+        App.Input.Type("x");
+        App.Input.Press("Tab");
+        App.Input.Type("y");
+        Frames(1);
+        Assert.Equal(("x", "y"), (first.Text, second.Text));
+    }
+
+    [Fact]
     public void A_field_edits_by_letters_words_and_selections()
     {
         InputField field = Add<InputField>(Root.Transform, 400, 80);
@@ -210,6 +236,8 @@ public sealed class TouchTests : InterfaceTest
                     ("", " fast car", "oZ fast car"),
                     ("Ctrl+Backspace Shift+Ctrl+Left", "slow", "oZ slow"),
                     ("Ctrl+A Ctrl+C Right Ctrl+V", "", "oZ slowoZ slow"),
+                    ("Ctrl+Z Ctrl+Backspace Ctrl+Z Ctrl+Z", "", "oZ fast "),
+                    ("Ctrl+Y", "", "oZ slow"),
                 ]
         )
         {

@@ -19,7 +19,8 @@ public sealed class RaceInfoCommands : CommandGroup
             [
                 new TextBox { value = race.name },
                 new TextBox { value = race.course?.name ?? "" },
-                new TextBox { value = race.description },
+                // The course's own words stand below.
+                new TextBox { value = race.description == race.course?.comment ? "" : race.description },
             ],
         };
         if (race.course is null || !RaceCatalogue.Default.Courses.TryGetValue(race.course.courseId, out CatalogueCourse? course))

@@ -63,9 +63,19 @@ public static partial class MenuUtility
             has_any |= AddPlaces(list, info, (type, param1, param2) => dialog.Close(() => on_obtain?.Invoke(type, param1, param2)));
         if (has_any)
             return dialog;
+        // Each part that is recycled brings its own material.
+        bool isOwnMaterial =
+            MasterDataHolder.ItemPartsParam?.Rows.Any(part =>
+                obtain_point_info_list?.Exists(info => info.ItemId == part.recycleRewardItemId) == true
+            ) == true;
         if (InstantiateSpacer(Spacer.SpacerType.Large) is { } space)
             list.AddPlateObj(space.GameObject);
-        if (TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_EVOLUTION_OBTAIN_NONE", true)) is { } none)
+        if (
+            TextLayout.Instantiate(
+                new TextLayout.Arg(isOwnMaterial ? "TEXT_ID_EVOLUTION_OBTAIN_RECYCLING" : "TEXT_ID_EVOLUTION_OBTAIN_NONE", true)
+            ) is
+            { } none
+        )
             list.AddPlateObj(none.GameObject);
         return dialog;
     }

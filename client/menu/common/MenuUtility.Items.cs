@@ -120,22 +120,32 @@ public static partial class MenuUtility
     public static bool IsStamina(int item_id_stamina) => item_id_stamina == ItemIdStamina;
 
     /// <summary>Is there room for more parts? If not, the player is told when wanted.</summary>
-    public static bool CheckAddQivCount(int add_count, bool flag_message, Action? on_finished_full_dialog = null)
+    public static bool CheckAddQivCount(
+        int add_count,
+        bool flag_message,
+        Action? on_finished_full_dialog = null,
+        string text = "TEXT_ID_QIV_FULL"
+    )
     {
         if (add_count < 1 || GetPartsCount() + add_count <= MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
             return true;
         if (flag_message)
-            InstantiateMessageBoxOk("TEXT_ID_QIV_FULL", on_finished_full_dialog, flag_error_se: true);
+            InstantiateMessageBoxOk(text, on_finished_full_dialog, flag_error_se: true);
         return false;
     }
 
     /// <summary>Is there room for what is in these boxes?</summary>
-    public static bool CheckOpenQivCount(List<ConsumeItem>? open_item_list, Action? on_finished_full_dialog = null) =>
+    public static bool CheckOpenQivCount(
+        List<ConsumeItem>? open_item_list,
+        Action? on_finished_full_dialog = null,
+        string text = "TEXT_ID_QIV_FULL"
+    ) =>
         open_item_list is not null
         && CheckAddQivCount(
             open_item_list.Sum(item => GetUnopendItemContentsList(item.itemId, item.rarity).Count * item.consumeQuantity),
             true,
-            on_finished_full_dialog
+            on_finished_full_dialog,
+            text
         );
 
     public static List<SimpleItem> GetUnopendItemContentsList(int item_id, int rarity) =>

@@ -25,7 +25,7 @@ public sealed partial class MenuGashaManager
         string question =
             is_tutorial ? "TEXT_ID_CONFIRM_TUTORIAL_GASHA"
             : option.consumeItem is not { quantity: >= 1 } price ? "TEXT_ID_CONFIRML_GASHA_COST_0"
-            : TextTable.GetText("TEXT_ID_CONFIRM_GASHA", MenuUtility.GetItemName(price.itemId), price.quantity);
+            : TextTable.GetText("TEXT_ID_CONFIRM_GASHA", MenuUtility.GetItemName(price.itemId), price.quantity, option.execCount);
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
             "",
             yes =>

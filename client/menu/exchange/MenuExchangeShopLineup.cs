@@ -40,7 +40,7 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     private ExchangeShopCategoryPlate m_category_plate = null!;
 
     [SceneData]
-    private Possession m_possession = null!;
+    private Possession[] m_possession = [];
 
     [SceneData]
     private ReuseScrollList m_reuse_list = null!;
@@ -94,7 +94,8 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     private void UpdateView()
     {
         m_contents_list = m_manager.LineupExchangeLineup.FindAll(static contents => !IsLimited(contents) || LeftOf(contents) > 0);
-        m_possession.Show(m_manager.LineupExchangeItemList.FirstOrDefault());
+        for (int i = 0; i < m_possession.Length; i++)
+            m_possession[i].Show(m_manager.LineupExchangeItemList.ElementAtOrDefault(i));
         m_reuse_list.ItemCount = m_contents_list.Count;
         m_obj_sold_out.SetActive(m_contents_list.Count == 0);
     }

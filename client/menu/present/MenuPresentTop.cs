@@ -242,6 +242,9 @@ public sealed class MenuPresentTop : MenuScreen
             "TEXT_ID_PRESENT"
         );
         UpdateView();
+        Footer
+            .BadgeManager.GetInstance()
+            .RequestBadgeList(m_scene_object, [Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT], _ => m_footer.OrNull()?.UpdateView());
     }
 
     // What is shown, and in which order

@@ -9,7 +9,11 @@ public sealed partial class MenuShopTop
             on_back = m_shop_type == ShopType.Footer ? null : OnClickedButtonClose,
             flag_esc_home = m_shop_type == ShopType.Footer,
             prev_clicked_change_scene_button = m_prev_manager is MenuUpgradeList.ParamInfo { Manager: { } manager } slots
-                ? go => manager.OnPrevClickedChangeSceneButton(go, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP", slots.MachineSetting)
+                ? go =>
+                {
+                    manager.SceneObject = m_scene_object; // the screen of the build has gone
+                    manager.OnPrevClickedChangeSceneButton(go, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP", slots.MachineSetting);
+                }
                 : null,
         };
 

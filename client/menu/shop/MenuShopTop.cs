@@ -37,6 +37,9 @@ public sealed partial class MenuShopTop : MenuScreen
     private ShopType m_shop_type;
     private object? m_prev_manager;
 
+    /// <summary>The end of the offers that were read anew last.</summary>
+    private long m_renewed;
+
     public static SceneRequest? ChangeScene(MenuShopManager? manager, ShopType shop_type, object? prev_manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Shop, manager, shop_type, prev_manager);
 
@@ -112,10 +115,15 @@ public sealed partial class MenuShopTop : MenuScreen
     private void Say(int situation, List<int>? confirms = null) =>
         m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY_SHOP, situation, confirms);
 
-    protected override void OnUpdate() =>
-        m_text_time_update.Text = LineUp.GetAutoUpdateTime() is { } next and > 0
-            ? TextTable.GetText("TEXT_ID_SHOP_NEXT_UPDATE", MenuUtility.GetTimeLimitText(next, false))
-            : "";
+    protected override void OnUpdate()
+    {
+        long next = LineUp.GetAutoUpdateTime() ?? 0;
+        m_text_time_update.Text = next > 0 ? TextTable.GetText("TEXT_ID_SHOP_NEXT_UPDATE", MenuUtility.GetTimeLimitText(next, false)) : "";
+        if (next == 0 || next == m_renewed || TimeUtility.GetNowUnixTime() < next)
+            return;
+        m_renewed = next;
+        ReadOffersAgain(ShowNewOffers);
+    }
 
     public void OnClickedButtonMessage()
     {

@@ -42,7 +42,7 @@ internal sealed class Purchase
             else
                 MenuUtility.WaitSynchronizeItem(Scene, CATEGORY_PARTS, false, () =>
                 {
-                    if (MenuUtility.CheckOpenQivCount(wrapped, on_failed))
+                    if (MenuUtility.CheckOpenQivCount(wrapped, on_failed, "TEXT_ID_QIV_FULL_BUY"))
                         BuyAndOpen(count, Receive);
                 });
 
@@ -53,17 +53,21 @@ internal sealed class Purchase
                 else
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
-                    PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_SHOP_BOUGHT", NameOf(received)));
+                    PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_SHOP_BOUGHT", NameOf(received, count)));
                     OnBought(count, received);
                 }
             }
         });
 
     /// <summary>One kind of thing by its own name and number, more of them as they were offered.</summary>
-    private string NameOf(List<SimpleItem> received) =>
-        received is not [{ } only]
-            ? TextTable.GetText(Title)
-            : MenuUtility.GetItemName(only.itemId) + (only.quantity > 1 ? " x" + only.quantity.ToCommaString() : "");
+    private string NameOf(List<SimpleItem> received, int count)
+    {
+        if (received.DistinctBy(static item => item.itemId).Count() == 1)
+            return Times(MenuUtility.GetItemName(received[0].itemId) ?? "", received.Sum(static item => item.quantity));
+        return Times(TextTable.GetText(Title), count);
+
+        static string Times(string name, int count) => count > 1 ? $"{name} x{count.ToCommaString()}" : name;
+    }
 
     /// <summary>Parts are only opened when there is nothing else in the offer.</summary>
     internal static List<ConsumeItem> ToOpen(List<SimpleItem> items, int count) =>

@@ -43,12 +43,15 @@ public sealed class RaceCommands : CommandGroup
     [Command("tutorial/race/start")]
     public ApiTavrinResponseTutorialRaceStart StartLesson(Request request, ApiTavrinRequestTutorialRaceStart body) => new();
 
-    /// <summary>Tells what the race brings; only closing it pays.</summary>
+    /// <summary>Tells what the race brings; only closing it pays. A race with friends isn't closed in another way: it counts when it
+    /// is watched.</summary>
     [Command("race/resultInfo")]
     public ApiTavrinResponseRaceResultInfo Result(Request request, ApiTavrinRequestRaceResultInfo body)
     {
         RaceEntries entries = request.Service<RaceEntries>();
         EntryDocument entry = entries.Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        if (entry is { Category: Definitions.RaceCategory.FRIEND, IsAwaited: false })
+            entries.Close(entry);
         IRaceSource? source = entries.Source(entry.RaceId);
         return new ApiTavrinResponseRaceResultInfo
         {
@@ -100,7 +103,11 @@ public sealed class RaceCommands : CommandGroup
         foreach (
             EntryDocument? entry in entries
                 .All.Where(entry =>
-                    entry.Payment is null && entry.Category is Definitions.RaceCategory.WORLD or Definitions.RaceCategory.UGC_BATTLE
+                    entry is { Payment: null, IsAwaited: false }
+                    && entry.Category
+                        is Definitions.RaceCategory.WORLD
+                            or Definitions.RaceCategory.UGC_BATTLE
+                            or Definitions.RaceCategory.FRIEND
                 )
                 .ToList()
         )

@@ -28,6 +28,9 @@ public sealed class EntryDocument : Document
     /// <summary>What was paid to enter.</summary>
     public List<SimpleItem> Price { get; set; } = [];
 
+    /// <summary>The race is still to come. Until then the entry holds a run alone: the start signal needs something to show.</summary>
+    public bool IsAwaited { get; set; }
+
     /// <summary>Milliseconds at the start signal; -1 until the race was started.</summary>
     public int Reaction { get; set; } = -1;
 

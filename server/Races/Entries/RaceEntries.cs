@@ -111,23 +111,8 @@ public sealed class RaceEntries(Request request)
     }
 
     /// <summary>The race to play back: the same every time it is asked for.</summary>
-    public RaceResultRecord Film(EntryDocument entry) => Film(entry.Owner, entry.Id);
-
-    public RaceResultRecord Film(FriendRoomDocument room) => Film(0, room.Id);
-
-    /// <summary>Keeps the one record of a race that several players share.</summary>
-    public void Keep(FriendRoomDocument room, RaceResultRecord record) =>
-        m_store.Save(
-            new RaceFilmDocument
-            {
-                Owner = 0,
-                Id = room.Id,
-                Packed = Pack(record),
-            }
-        );
-
-    private RaceResultRecord Film(long owner, long id) =>
-        m_store.Find<RaceFilmDocument>(owner, id) is { } film
+    public RaceResultRecord Film(EntryDocument entry) =>
+        m_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film
             ? Unpack(film.Packed)
             : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
 
@@ -224,11 +209,11 @@ public sealed class RaceEntries(Request request)
         request.Happenings.Raise("race.win");
     }
 
-    /// <summary>Forgets a race with its record: an entry or a friend room.</summary>
-    public void Drop(Document race)
+    /// <summary>Forgets a race with its record.</summary>
+    private void Drop(EntryDocument entry)
     {
-        m_store.Delete(race);
-        if (m_store.Find<RaceFilmDocument>(race.Owner, race.Id) is { } film)
+        m_store.Delete(entry);
+        if (m_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film)
             m_store.Delete(film);
     }
 

@@ -11,8 +11,10 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     private const int PollEvery = 3000;
     private const int MostCode = 9999;
 
-    /// <summary>Rooms of one host, besides the newest, that nobody has entered.</summary>
-    private const int MostEmpty = 3;
+    private const int TidiedAtOnce = 20;
+
+    /// <summary>Counter that holds the number of a host's newest room.</summary>
+    private const string OwnRoom = "friend.room";
 
     private enum RoomStatus
     {
@@ -30,6 +32,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     [Command("race/friend/raceList")]
     public ApiTavrinResponseRaceFriendRaceList Courses(Request request) => new() { raceList = [.. PracticeCommands.Races(request)] };
 
+    /// <summary>
+    /// A host has one open room. A new one takes the place of an empty one; a room with machines in it stays, and is the answer.
+    /// </summary>
     [Command("race/friend/create")]
     public ApiTavrinResponseRaceFriendCreate Open(Request request, ApiTavrinRequestRaceFriendCreate body)
     {
@@ -37,65 +42,53 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         // A room can't take another room's course: they could lead round in a circle.
         request.Require(!body.raceUniqueId.StartsWith(Word + ":", StringComparison.Ordinal), ErrorCode.GAME_RACE_NOT_FOUND_RACE);
         RaceInfo race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
-        List<FriendRoomDocument> rooms = request.Store.All<FriendRoomDocument>(0);
-        // Keys are few: whoever opens one room after the other gives the empty ones back.
-        foreach (
-            FriendRoomDocument? old in rooms
-                .Where(old => !IsAlive(request, old))
-                .Concat(
-                    rooms
-                        .Where(old =>
-                            IsAlive(request, old) && old.Host == request.UserId && old.Code != body.roomCode && old.Entrants.Count == 0
-                        )
-                        .SkipLast(MostEmpty)
-                )
-                .ToList()
-        )
-            request.Service<RaceEntries>().Drop(old);
-        FriendRoomDocument? room = FindRoom(request, body.roomCode);
-        request.Require(room is null || room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
-        // After its race the same code opens a new room.
-        if (room is { Rows.Count: > 0 })
-            room = null;
-        if (room is null)
+        FriendRoomDocument? own = request.Store.Find<FriendRoomDocument>(0, request.Store.Count(request.UserId, OwnRoom, Counters.Ever));
+        if (own is not null && !TakesMachines(request, own))
+            own = null;
+        if (own is { Entrants.Count: > 0 })
+            return new ApiTavrinResponseRaceFriendCreate { raceFriendRoomList = [Record(request, own)] };
+
+        if (FindRoom(request, body.roomCode) is { } taken && taken.Host != request.UserId)
+            throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM, "Another room has this key. Try another one. ");
+        if (own is not null && (own.Code != body.roomCode || own.CourseRaceId != race.raceUniqueId))
         {
-            room = new FriendRoomDocument
-            {
-                Id = request.Store.NextId<FriendRoomDocument>(0),
-                Key = FriendRoomDocument.KeyOf(body.roomCode),
-                Code = body.roomCode,
-                Host = request.UserId,
-                HostName = request.Player.Name,
-                CourseRaceId = race.raceUniqueId,
-                OpenedAt = request.Now,
-            };
-            request.Store.Save(room);
+            request.Store.Delete(own);
+            own = null;
         }
-        return new ApiTavrinResponseRaceFriendCreate { raceFriendRoomList = [Record(request, room)] };
+        // The oldest come first, so whatever is over is found without reading the others.
+        foreach (
+            FriendRoomDocument old in request.Store.After<FriendRoomDocument>(0, 0, TidiedAtOnce).TakeWhile(old => !IsAlive(request, old))
+        )
+            request.Store.Delete(old);
+        own ??= new FriendRoomDocument
+        {
+            Id = request.Store.NextId<FriendRoomDocument>(0),
+            Key = FriendRoomDocument.KeyOf(body.roomCode),
+            Code = body.roomCode,
+            Host = request.UserId,
+            HostName = request.Player.Name,
+            CourseRaceId = race.raceUniqueId,
+        };
+        own.OpenedAt = request.Now;
+        request.Store.Save(own);
+        request.Store.SetCount(request.UserId, OwnRoom, Counters.Ever, own.Id);
+        return new ApiTavrinResponseRaceFriendCreate { raceFriendRoomList = [Record(request, own)] };
     }
 
     [Command("race/friend/join")]
     public ApiTavrinResponseRaceFriendJoin Join(Request request, ApiTavrinRequestRaceFriendJoin body)
     {
-        FriendRoomDocument? room = FindRoom(request, body.roomCode);
-        request.Require(
-            room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen,
-            ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM
-        );
+        FriendRoomDocument room = FindRoom(request, body.roomCode) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         bool isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
         request.Require(isIn || room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
         return new ApiTavrinResponseRaceFriendJoin { raceFriendRoomList = [Record(request, room)] };
     }
 
-    /// <summary>Puts a machine into the room. Until the race, its entry holds a run alone: the start signal needs something to
-    /// show.</summary>
+    /// <summary>Puts a machine into the room.</summary>
     public EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body)
     {
         FriendRoomDocument? room = FindRoom(request, body.raceUniqueId);
-        request.Require(
-            room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen,
-            ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM
-        );
+        request.Require(room is not null && TakesMachines(request, room), ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         RaceEntries entries = request.Service<RaceEntries>();
         if (room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } before)
             return entries.Get(before.EntryId);
@@ -104,6 +97,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         RaceInfo race = Course(request, room) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
         Starter own = request.Service<RaceMachines>().Own(body.machineId, 0, race.course!.courseId);
         EntryDocument entry = entries.Enter(Plan(race, room, own, []));
+        entry.IsAwaited = true;
+        request.Store.Save(entry);
         room.Entrants.Add(
             new FriendEntrant
             {
@@ -134,23 +129,18 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     [Command("race/friend/wait")]
     public ApiTavrinResponseRaceFriendWait Wait(Request request, ApiTavrinRequestRaceFriendWait body)
     {
-        FriendRoomDocument room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
-        if (request.Now >= room.OpenedAt + EntryOpen)
+        ApiTavrinResponseRaceFriendWait answer = new() { waitPollingMilliSecond = PollEvery };
+        // Whoever still waits in a room that is over is told by its screen.
+        if (FindRoom(request, body.raceUniqueId) is not { } room)
+            return answer;
+        if (!TakesMachines(request, room))
             Run(request, room);
-        ApiTavrinResponseRaceFriendWait answer = new() { waitPollingMilliSecond = PollEvery, raceFriendRoomList = [Record(request, room)] };
-        if (room.Rows.Count == 0 || room.Entrants.Find(entrant => entrant.UserId == request.UserId) is not { } own)
+        answer.raceFriendRoomList = [Record(request, room)];
+        if (!room.HasRun || room.Entrants.Find(entrant => entrant.UserId == request.UserId) is not { } own)
             return answer;
 
-        RaceEntries entries = request.Service<RaceEntries>();
-        EntryDocument entry = entries.Get(own.EntryId);
-        RaceResultRecord record = entries.Film(room);
-        if (entry.Payment is null)
-        {
-            // The times of the room hold everybody's reaction already.
-            entry.Reaction = 0;
-            entries.SetResult(entry, record, room.Rows, own.Lane);
-            entries.Close(entry);
-        }
+        EntryDocument entry = request.Service<RaceEntries>().Get(own.EntryId);
+        RaceResultRecord record = request.Service<RaceEntries>().Film(entry);
         answer.raceEntryList = [entry.Record()];
         answer.raceResultDataList = [record];
         answer.raceResultAnalyzeWaitList =
@@ -158,7 +148,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             new RaceResultAnalyzeWait
             {
                 raceResultId = record.raceResultId,
-                awakeningSkillAcvList = RaceRecorder.Awakenings(record, own.Lane),
+                awakeningSkillAcvList = RaceRecorder.Awakenings(record, entry.OwnLane),
             },
         ];
         return answer;
@@ -166,18 +156,24 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     private void Run(Request request, FriendRoomDocument room)
     {
-        if (room.Rows.Count > 0 || room.Entrants.Count == 0 || Course(request, room) is not { } race)
+        if (room.HasRun || Course(request, room) is not { } race)
             return;
+        List<EntryDocument?> entries =
+        [
+            .. room.Entrants.Select(entrant => request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
+        ];
         List<Starter> starters =
         [
-            .. room.Entrants.Select(entrant => new Starter(
-                entrant.Machine,
-                entrant.Name,
-                MachineBuild.OfValues(RaceCatalogue.Default, entrant.Values, entrant.Machine.machinePartsSettingList)
-            )
-            {
-                Reaction = Reaction(request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
-            }),
+            .. room.Entrants.Zip(entries, (entrant, entry) =>
+                new Starter(
+                    entrant.Machine,
+                    entrant.Name,
+                    MachineBuild.OfValues(RaceCatalogue.Default, entrant.Values, entrant.Machine.machinePartsSettingList)
+                )
+                {
+                    Reaction = Reaction(entry),
+                }
+            ),
         ];
         if (RaceCatalogue.Default.Courses.TryGetValue(race.course!.courseId, out CatalogueCourse? course))
         {
@@ -191,13 +187,23 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         }
         ulong seed = Chance.Mix(Server.WorldSeed, "friend", room.Id);
         ComputedRace result = RaceRecorder.Run(RaceCatalogue.Default, Plan(race, room, starters[0], starters[1..]), seed, room.Id);
-        for (int i = 0; i < room.Entrants.Count; i++)
-            room.Entrants[i].Lane = result.Record.raceRecordList[i].startLane;
-        room.Rows = result.Rows;
+        foreach ((EntryDocument? entry, RaceRecord lane) in entries.Zip(result.Record.raceRecordList))
+        {
+            if (entry is null)
+                continue;
+            // The times hold everybody's reaction already.
+            (entry.IsAwaited, entry.Reaction) = (false, 0);
+            request.Service<RaceEntries>().SetResult(entry, result.Record, result.Rows, lane.startLane);
+        }
+        room.HasRun = true;
         request.Store.Save(room);
-        request.Service<RaceEntries>().Keep(room, result.Record);
 
-        static (int, int) Reaction(EntryDocument? entry) => (Math.Max(0, entry?.Reaction ?? 0), Math.Max(0, entry?.Reaction ?? 0));
+        // Whoever never gave the signal has won nothing by it.
+        static (int, int) Reaction(EntryDocument? entry)
+        {
+            int reaction = entry is { Reaction: >= 0 } ? entry.Reaction : RaceOrder.SlowestReaction;
+            return (reaction, reaction);
+        }
     }
 
     private static RacePlan Plan(RaceInfo race, FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) =>
@@ -223,9 +229,13 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             : null;
 
     private static FriendRoomDocument? FindRoom(Request request, int code) =>
-        request.Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code)).LastOrDefault(room => IsAlive(request, room));
+        request.Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code)).LastOrDefault(room => TakesMachines(request, room));
 
-    private static bool IsAlive(Request request, FriendRoomDocument room) => request.Now < room.OpenedAt + Lifetime;
+    private static bool TakesMachines(Request request, FriendRoomDocument room) => !room.HasRun && request.Now < room.OpenedAt + EntryOpen;
+
+    /// <summary>An empty room ends with its entry.</summary>
+    private static bool IsAlive(Request request, FriendRoomDocument room) =>
+        request.Now < room.OpenedAt + (room.Entrants.Count == 0 ? EntryOpen : Lifetime);
 
     private static RaceInfo? Course(Request request, FriendRoomDocument room) =>
         request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);
@@ -253,11 +263,11 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             raceCategory = Definitions.RaceCategory.FRIEND,
             raceUniqueId = IdOf(room),
             ownerName = room.HostName,
-            isClosedPermission = room.Host == request.UserId && isIn && room.Rows.Count == 0 ? 1 : 0,
+            isClosedPermission = room.Host == request.UserId && isIn && !room.HasRun ? 1 : 0,
             maxEntryCount = Places(request, room),
             nowEntryCount = room.Entrants.Count,
             raceFriendStatus = (int)(
-                room.Rows.Count > 0 ? RoomStatus.Start
+                room.HasRun ? RoomStatus.Start
                 : isIn ? RoomStatus.WaitStart
                 : RoomStatus.WaitEntry
             ),

@@ -13,8 +13,8 @@ public sealed class FriendRoomDocument : Document
     public long OpenedAt { get; set; }
     public List<FriendEntrant> Entrants { get; set; } = [];
 
-    /// <summary>Result of the race once it was run, by lane.</summary>
-    public List<RaceResultMachine> Rows { get; set; } = [];
+    /// <summary>Each entrant's entry holds the race.</summary>
+    public bool HasRun { get; set; }
 
     public static string KeyOf(int code) => $"friend:{code:0000}";
 }
@@ -27,7 +27,4 @@ public sealed class FriendEntrant
     public string Name { get; set; } = "";
     public Machine Machine { get; set; } = new();
     public Dictionary<string, float> Values { get; set; } = [];
-
-    /// <summary>Lane once the race was run.</summary>
-    public int Lane { get; set; }
 }

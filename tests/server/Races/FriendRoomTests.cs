@@ -64,10 +64,62 @@ public class FriendRoomTests
         Assert.Equal(3, result.raceResultInfoList.Count);
 
         server.Wait(TimeSpan.FromHours(1));
-        await host.CallAsync<ApiTavrinResponseRaceFriendWait>(
-            "race/friend/wait",
-            new ApiTavrinRequestRaceFriendWait { raceUniqueId = room.raceUniqueId }
-        );
-        Assert.Equal(14003, host.Code);
+        Assert.Equal((0, 0), ((await host.WaitInRoomAsync(room)).raceFriendRoomList.Count, host.Code));
+    }
+
+    [Fact]
+    public async Task A_host_has_one_open_room_and_a_new_one_is_new()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        RaceFriendRoom first = (await host.OpenRoomAsync(1))!;
+        server.Wait(TimeSpan.FromMinutes(20));
+        RaceFriendRoom room = (await host.OpenRoomAsync(2, "practice:1002"))!;
+        Assert.Equal((2, 1002, first.closeAtTimestamp + 1200), (room.roomCode, room.course!.courseId, room.closeAtTimestamp));
+        Assert.NotNull(await guest.OpenRoomAsync(1)); // the key of the first is free
+        Assert.Null(await guest.OpenRoomAsync(2));
+
+        // A room with a machine in it is named. Nobody enters the host's next one: it ends with its entry, and gives the key back.
+        await guest.EnterRoomAsync(room, 300);
+        Assert.Equal((2, 1), Of(await host.OpenRoomAsync(3)));
+        server.Wait(TimeSpan.FromMinutes(31));
+        room = (await host.OpenRoomAsync(3))!;
+        Assert.Equal((3, 0), Of(room));
+        server.Wait(TimeSpan.FromMinutes(31));
+        Assert.Equal((0, 0), ((await host.WaitInRoomAsync(room)).raceFriendRoomList.Count, host.Code));
+        Assert.Equal((3, 0), Of(await guest.OpenRoomAsync(3)));
+
+        static (int Code, int Machines) Of(RaceFriendRoom? room) => (room!.roomCode, room.nowEntryCount);
+    }
+
+    [Fact]
+    public async Task Who_gives_no_signal_starts_last_and_a_race_counts_once_it_is_watched()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        RaceFriendRoom room = (await host.OpenRoomAsync(1))!;
+        RaceEntry own = await host.EnterRoomAsync(room, 400);
+        await guest.EnterRoomAsync(room, null);
+        await host.CloseRoomAsync(room);
+        RaceResultRecord race = (await host.WaitInRoomAsync(room)).raceResultDataList[0];
+        Assert.Equal([400, 1000], race.raceRecordList.Take(2).Select(lane => lane.startMsec));
+
+        Assert.Equal((0, 0), (await FinishesAsync(host), await FinishesAsync(guest)));
+        for (int times = 0; times < 2; times++)
+        {
+            await host.DoAsync<ApiTavrinResponseRaceResultInfo>(
+                "race/resultInfo",
+                new ApiTavrinRequestRaceResultInfo { raceEntryId = own.raceEntryId, raceCategory = 2 }
+            );
+        }
+        Assert.Equal((1, 0), (await FinishesAsync(host), await FinishesAsync(guest)));
+        server.Wait(TimeSpan.FromDays(1));
+        await guest.LoginAsync();
+        Assert.Equal(1, await FinishesAsync(guest));
+
+        Task<long> FinishesAsync(TestClient player) =>
+            server.Server.WithStoreAsync(store => store.Count(player.UserId, "did:race.finish", "ever"));
     }
 }

@@ -50,18 +50,31 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
                 GoBackToStation(manager.PrevManager as CourseParam);
             }
+            else if (error == ErrorCode.SUCCESS_RESULT && manager.FriendRoomList?.FirstOrDefault() is { nowEntryCount: > 0 } before)
+                OfferRoom(manager, before);
             else if (error == ErrorCode.SUCCESS_RESULT && manager.FriendRoomList?.FirstOrDefault() is { } room)
             {
                 (race.raceUniqueId, race.raceCategory) = (room.raceUniqueId, room.raceCategory);
                 ConfirmEntry(manager, room, true, SceneID.RaceSelect, null, course_image_creator);
             }
             else
-            {
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_CREATE_ROOM_KEY", () =>
-                    OpenSceneRoomCodeNaming(manager, room_code.ToString(), course_image_creator)
-                );
-            }
+                OpenSceneRoomCodeNaming(manager, room_code.ToString(), course_image_creator); // the refusal has been told
         });
+    }
+
+    /// <summary>Machines wait in the host's last room: there is no new one until it has raced.</summary>
+    private static void OfferRoom(MenuRaceSelectManager manager, RaceFriendRoom room)
+    {
+        manager.SelectFriendMatchRaceRoomCode = room.roomCode;
+        string code = MenuRaceSelectManager.GetSelectRoomCodeString(room.roomCode);
+        MenuUtility.InstantiateMessageBoxYesNo(
+            TextTable.GetText("TEXT_ID_UI_ROOM_WAITS", code, room.nowEntryCount, room.course?.name),
+            yes =>
+            {
+                if (yes)
+                    MenuRaceSelectManageScene.ChangeScene(manager, MenuRaceSelectManager.RaceType.FriendMatch);
+            }
+        );
     }
 
     private static SelectDialog? ConfirmEntry(

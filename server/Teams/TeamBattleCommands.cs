@@ -466,10 +466,12 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         if (!newDay)
             return;
         int now = battles.Now.Period;
-        if (membership.TeamId != 0)
+        // Nobody may have looked since, neither in this team nor in the one before.
+        foreach (int team in new[] { membership.TeamId, membership.LastTeam }.Where(id => id != 0).Distinct())
         {
-            battles.Tidy(membership.TeamId);
-            battles.Find(membership.TeamId, now - 1);
+            battles.Tidy(team);
+            for (int period = now - TeamBattles.Remembered; period < now; period++)
+                battles.Find(team, period);
         }
         foreach (BattlePrize prize in TakePrizes(request, prize => prize.Period < now))
         {

@@ -344,7 +344,7 @@ public sealed class TeamBattles(Request request)
         foreach (TeamBattleDocument own in group)
         {
             own.Rounds[phases.Round - 1].Result = lines;
-            if (!HasPlayers(m_teams.Known(own.Teams[0])))
+            if (!HasPlayers(m_teams.Known(own.Teams[0])) && !own.Rounds.Exists(round => round.Records.Count > 0))
                 continue;
             request.Store.Save(own);
             if (phases.IsLast)

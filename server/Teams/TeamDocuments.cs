@@ -70,6 +70,9 @@ public sealed class MembershipDocument : Document
     /// <summary>0 for none.</summary>
     public int TeamId { get; set; }
 
+    /// <summary>The team that the player left last: it may still owe a prize.</summary>
+    public int LastTeam { get; set; }
+
     public List<int> Applications { get; set; } = [];
     public List<int> Invitations { get; set; } = [];
 

@@ -302,6 +302,8 @@ public sealed class Teams(Request request)
             return;
         }
         MembershipDocument membership = Of(who.UserId);
+        if (teamId == 0)
+            membership.LastTeam = membership.TeamId;
         membership.TeamId = teamId;
         membership.LentPart = 0;
         membership.PointsBefore = teamId == 0 ? 0 : PointsOf(m_store.Find<TeamDocument>(0, teamId)!, Season.Period);

@@ -251,6 +251,55 @@ public class TogetherTests
         Assert.Empty(await GiftsAsync(stranger, "TEXT_ID_PRESENT_TEAM_BATTLE"));
     }
 
+    /// <summary>Only people are left in the team when its last round is over.</summary>
+    [Fact]
+    public async Task Who_raced_gets_the_prize_of_a_team_that_nobody_looks_after()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        int team = await FoundAsync(server, player, "Short"),
+            round = (await HomeAsync(player)).hijackTopList[0].roundId;
+        await player.DoAsync<ApiTavrinResponseTeamBattleHijackEntry>(
+            "teamBattle/hijack/entry",
+            new ApiTavrinRequestTeamBattleHijackEntry { roundId = round, targetProfileId = await player.ProfileAsync() }
+        );
+        server.Wait(TimeSpan.FromHours(11));
+        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long entry = (
+            await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
+                "race/teamBattle/hijack/entryRace",
+                new ApiTavrinRequestRaceTeamBattleHijackEntryRace
+                {
+                    roundId = round,
+                    raceUniqueId = $"battle:{team}",
+                    machineId = machine,
+                }
+            )
+        ).raceEntry!.raceEntryId;
+        await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+            "race/teamBattle/hijack/resultInfo",
+            new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+            {
+                roundId = round,
+                raceEntryId = entry,
+                raceCategoryId = 8,
+            }
+        );
+        await server.Server.WithStoreAsync(store =>
+        {
+            Teams teams = new Request(server.Server, store, player.UserId, "").Service<Teams>();
+            teams.Join(
+                teams.Get(),
+                new TeamMate { Person = server.Server.People.All.First(one => teams.TeamOf(new() { Person = one.Number }) == 0).Number }
+            );
+            teams.Leave(teams.Get(), new TeamMate { UserId = player.UserId });
+            return 0;
+        });
+        server.Wait(TimeSpan.FromDays(16));
+        await player.LoginAsync();
+        Assert.NotEmpty(await GiftsAsync(player, "TEXT_ID_PRESENT_TEAM_BATTLE"));
+    }
+
     [Fact]
     public async Task Points_stay_with_the_team_that_won_them()
     {

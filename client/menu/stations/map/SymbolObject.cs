@@ -62,7 +62,6 @@ public sealed class SymbolObject : Component, IDrag
         if (m_popularity_image.IsAlive())
             m_popularity_image.GameObject.SetActive(m_popularity_image.Enabled && !data.IsEmptySymbol);
         m_name_text.Text = data.Name;
-        m_name_text.Transform.Parent!.GameObject.SetActive(data.Name.Length > 0);
         m_popularity_text.Text = data.PopularityIcon is null ? "" : $"{data.S3SymbolData?.activeCount ?? 0}";
         if (data.PopularityIcon is { } popularity)
         {
@@ -77,6 +76,7 @@ public sealed class SymbolObject : Component, IDrag
     {
         RectTransform!.AnchoredPosition = map.GeoToPosition(m_location);
         RectTransform.LocalScale = Vector3.One;
+        m_name_text.Transform.Parent!.GameObject.SetActive(map.IsNear && m_name_text.Text.Length > 0);
     }
 
     /// <summary>The map moves instead, and the mark wasn't meant.</summary>

@@ -58,6 +58,9 @@ public sealed class TileMap : Component
         Place();
     }
 
+    /// <summary>Cities and stations have names; otherwise prefectures.</summary>
+    public bool IsNear => m_zoom >= MapName.CITIES_FROM;
+
     /// <summary>Pixels of a canvas unit.</summary>
     private float Scale => GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
 
@@ -202,10 +205,11 @@ internal static class Projection
 public sealed class MapName : Component
 {
     /// <summary>Prefectures are named from afar, cities when near.</summary>
-    private const float CITIES_FROM = 9;
+    internal const float CITIES_FROM = 9;
 
-    /// <summary>A station in the middle has its own name right below its mark.</summary>
-    private const float BELOW_MARKS = 60;
+    /// <summary>A station may stand in the middle. When near, it has its own name right below its mark.</summary>
+    private const float BELOW_MARK = 26,
+        BELOW_NAME = 60;
 
     [SceneData]
     private Label m_name_text = null!;
@@ -228,6 +232,6 @@ public sealed class MapName : Component
         if (GameObject.ActiveSelf != is_shown)
             GameObject.SetActive(is_shown);
         if (is_shown)
-            RectTransform!.AnchoredPosition = position - new Vector2(0, BELOW_MARKS);
+            RectTransform!.AnchoredPosition = position - new Vector2(0, m_is_prefecture ? BELOW_MARK : BELOW_NAME);
     }
 }

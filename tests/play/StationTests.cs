@@ -5,6 +5,7 @@ using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Master;
+using Tavrin.Protocol.Records;
 using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Play;
@@ -41,6 +42,53 @@ public sealed class StationTests : IDisposable
             SceneStock.Contains(SceneID.UgcStationMain) && ScreenSearch.FindTouchable(m_game.App, "m_obj_button_entry") is not null
         );
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_like_for_a_race_that_has_gone_is_answered_once()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        const long STATION = 1001,
+            RACE = STATION * 1000 + 1;
+        m_game.OnServer(static player =>
+        {
+            player.Store.Save(
+                new StationDocument
+                {
+                    Id = STATION,
+                    Host = AccountRecord.Load().ID + 1,
+                    Races =
+                    [
+                        new StationRace
+                        {
+                            Id = RACE,
+                            Slot = 1,
+                            Course = Racing.RaceCatalogue.Default.Courses[1002].Record(),
+                            Laps = 1,
+                            IsOwnCourse = true,
+                            Machine = player
+                                .Service<Server.Garage.Machines>()
+                                .Copy(player.Store.All<Server.MachineDocument>(player.UserId)[0]),
+                        },
+                    ],
+                }
+            );
+        });
+        int machine = (int)m_game.Ask(Api.MachineMachineList, new()).machineList[0].machineId;
+        RaceEntry entry = m_game.Ask(Api.RaceUgcBattleEntryRace, new() { machineId = machine, ugcId = RACE }).raceEntry!;
+        UgcStationDataStockHolder.GetInstance().CurrentStationId = STATION;
+        UgcRaceNice.OpenScene(new UgcRaceInfo { ugcId = RACE, courseCreatorType = 1 }, MenuRaceSelectManager.GetInstance(), entry);
+        m_game.Come(SceneID.UgcRaceNice);
+        Tap("m_obj_button_nice");
+        m_game.OnServer(static player => player.Store.Delete(player.Store.Find<StationDocument>(0, STATION)!));
+        Tap("m_obj_button_ok");
+        m_game.See("This race no longer exists.");
+        m_game.Wait(60);
+        Assert.Single(DialogRoot.GetInstance!.GetComponentsInChildren<SelectDialog>());
+        Tap("OK");
+        Tap("m_obj_button_ok");
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.UgcRaceNice));
     }
 
     [Fact]

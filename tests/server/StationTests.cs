@@ -246,6 +246,30 @@ public class StationTests
         Assert.Equal("1", prize.titleTextOption[1]);
     }
 
+    [Fact]
+    public async Task Players_see_each_other_at_a_station()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient one = await server.RacerAsync(),
+            other = await server.RacerAsync();
+        string profile = await other.ProfileAsync();
+        await PollAsync(other, 5);
+        Assert.Contains(profile, await PollAsync(one, 5));
+        await PollAsync(other, 6);
+        Assert.DoesNotContain(profile, await PollAsync(one, 5));
+        Assert.Contains(profile, await PollAsync(one, 6));
+        server.Wait(TimeSpan.FromMinutes(2));
+        Assert.DoesNotContain(profile, await PollAsync(one, 6));
+
+        static async Task<IEnumerable<string>> PollAsync(TestClient player, long station) =>
+            (
+                await player.DoAsync<ApiTavrinResponseUgcStationPolling>(
+                    "ugc/station/polling",
+                    new ApiTavrinRequestUgcStationPolling { stationId = station }
+                )
+            ).activeList.Select(guest => guest.profileId);
+    }
+
     /// <summary>Neither beating himself nor founding and building everything anew makes a keeper rich, nor his guests.</summary>
     [Fact]
     public async Task What_can_be_made_again_pays_once()

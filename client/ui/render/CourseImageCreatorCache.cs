@@ -7,6 +7,9 @@ public sealed class CourseImageCreatorCache : IDisposable
 {
     private const string CACHE_FOLDER_NAME = "4f43b503";
     private const long QUOTA_SIZE = 104857600;
+
+    /// <summary>Raised when courses are drawn differently: what was kept before isn't shown any more.</summary>
+    private const int LOOK = 2;
     private readonly CancellationTokenSource m_cancellation_token_src = new();
 
     public readonly record struct Key(CourseRecord course, int width, int height, bool bg_display)
@@ -17,6 +20,7 @@ public sealed class CourseImageCreatorCache : IDisposable
             {
                 HashCode128 hash = CourseDataHash.GetHashCode(course);
                 hash.Combine((long)width << 32 | (uint)height | (bg_display ? 0 : 1L << 31));
+                hash.Combine(LOOK);
                 return hash.ToString();
             }
         }

@@ -157,8 +157,9 @@ public sealed partial class IconParts : Component
 
     protected override void OnFirstFrame()
     {
-        if (Slave is null)
-            MakeSlave();
+        if (Slave is not null)
+            return; // it knows all, and may be waiting for a picture that is no item's
+        MakeSlave();
         TransferToSlave();
     }
 

@@ -1,6 +1,6 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
+using Microsoft.Data.Sqlite;
 using Tavrin.Server.Account;
 
 namespace Tavrin.Server;
@@ -8,9 +8,10 @@ namespace Tavrin.Server;
 /// <summary>Measures this machine: how fast the server starts, and how many commands it answers with a world full of players.</summary>
 internal static class Measure
 {
-    private const int Connections = 32,
-        Seconds = 8;
+    private const int Connections = 32;
     private const int Usual = 1000;
+    private static readonly TimeSpan s_warm_up = TimeSpan.FromSeconds(5),
+        s_while = TimeSpan.FromSeconds(10);
 
     /// <summary>What players do while they play; each stands as often as it is sent.</summary>
     private static readonly (string Path, Func<Account, int, ApiTavrinRequest> Body)[] s_mix =
@@ -58,19 +59,24 @@ internal static class Measure
                 $"{players:N0} players and {teams:N0} teams made in {watch.Elapsed.TotalSeconds:N0} s, {new DirectoryInfo(folder).GetFiles().Sum(file => file.Length) / 1_000_000} MB"
             );
 
+            await using BareServer bare = await BareServer.StartAsync(Path.Combine(folder, "bare.db"));
+            await LoadAsync(s_warm_up, number => PlayAsync(server.Address, number));
+            await LoadAsync(s_warm_up / 5, _ => bare.AskAsync());
             await WeighAsync(server.Address);
-            ConcurrentDictionary<string, ConcurrentBag<double>> times = new();
-            TimeSpan before = Process.GetCurrentProcess().TotalProcessorTime;
-            int[] counts = await Task.WhenAll(
-                Enumerable.Range(0, Connections).Select(number => Task.Run(() => PlayAsync(server.Address, number, times)))
-            );
-            TimeSpan used = Process.GetCurrentProcess().TotalProcessorTime - before;
-            Console.WriteLine(
-                $"{counts.Sum() / Seconds:N0} mixed commands a second on {Connections} connections; {used.TotalMilliseconds / counts.Sum():N2} ms of processor time each, the asking side's among them"
-            );
-            Write("all", times.SelectMany(command => command.Value));
-            foreach ((string path, ConcurrentBag<double> taken) in times.OrderBy(command => command.Key, StringComparer.Ordinal))
-                Write(path, taken);
+            Console.WriteLine($"On {Connections} connections, the asking side's processor time among it:");
+            // Others use the machine as well, so what is compared is measured in turns.
+            Load before = await LoadAsync(s_while / 4, _ => bare.AskAsync()),
+                load = await LoadAsync(s_while, number => PlayAsync(server.Address, number)),
+                after = await LoadAsync(s_while / 4, _ => bare.AskAsync());
+            double rate = (before.Rate + after.Rate) / 2;
+            Console.WriteLine($"  mixed commands      {load}");
+            Console.WriteLine($"  bare server before  {before}");
+            Console.WriteLine($"  bare server after   {after}");
+            Console.WriteLine($"  share of the bare one: 1 : {rate / load.Rate:N1}");
+            foreach (
+                IGrouping<string, (string Path, double Taken)> command in load.Times.GroupBy(time => time.Path).OrderBy(one => one.Key)
+            )
+                Console.WriteLine($"  {command.Key, -30} {Load.Describe(command.Select(time => time.Taken))}");
             return 0;
         }
         finally
@@ -83,7 +89,7 @@ internal static class Measure
     private static async Task WeighAsync(string address)
     {
         const int Times = 200;
-        using HttpClient http = new(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestVersion = HttpVersion.Version11 };
+        using HttpClient http = NewClient();
         Account account = await BeginAsync(http, address);
         foreach ((string path, Func<Account, int, ApiTavrinRequest> body) in s_mix.DistinctBy(command => command.Path))
         {
@@ -100,12 +106,42 @@ internal static class Measure
         }
     }
 
-    private static void Write(string name, IEnumerable<double> milliseconds)
+    private sealed record Load(List<(string Path, double Taken)> Times, TimeSpan Time, TimeSpan Processor)
     {
-        double[] sorted = [.. milliseconds.Order()];
-        Console.WriteLine(
-            $"  {name, -30} {sorted.Length, 7:N0}: middle {sorted[sorted.Length / 2], 6:N1} ms, 99 % below {sorted[sorted.Length * 99 / 100], 6:N1}, longest {sorted[^1], 6:N1}"
-        );
+        public double Rate => Times.Count / Time.TotalSeconds;
+
+        public override string ToString() =>
+            $"{Rate, 7:N0} a second, {Processor.TotalMilliseconds / Times.Count:N2} ms of processor time each; "
+            + Describe(Times.Select(time => time.Taken));
+
+        public static string Describe(IEnumerable<double> milliseconds)
+        {
+            double[] sorted = [.. milliseconds.Order()];
+            return $"middle {sorted[sorted.Length / 2], 5:N1} ms, slowest of 1,000 {sorted[sorted.Length * 999 / 1000], 6:N1}, longest {sorted[^1], 6:N1}";
+        }
+    }
+
+    /// <summary>Asks on all connections at once, as fast as answers come.</summary>
+    /// <param name="begin">Opens a connection; what it gives asks once, and tells what.</param>
+    private static async Task<Load> LoadAsync(TimeSpan time, Func<int, Task<Func<int, Task<string>>>> begin)
+    {
+        Func<int, Task<string>>[] connections = await Task.WhenAll(Enumerable.Range(0, Connections).Select(begin));
+        TimeSpan before = Process.GetCurrentProcess().TotalProcessorTime;
+        var watch = Stopwatch.StartNew();
+        List<(string, double)>[] times = await Task.WhenAll(connections.Select(ask => Task.Run(() => RepeatAsync(ask))));
+        return new Load([.. times.SelectMany(taken => taken)], watch.Elapsed, Process.GetCurrentProcess().TotalProcessorTime - before);
+
+        async Task<List<(string, double)>> RepeatAsync(Func<int, Task<string>> ask)
+        {
+            List<(string, double)> taken = [];
+            while (watch.Elapsed < time)
+            {
+                long sent = Stopwatch.GetTimestamp();
+                string path = await ask(taken.Count);
+                taken.Add((path, Stopwatch.GetElapsedTime(sent).TotalMilliseconds));
+            }
+            return taken;
+        }
     }
 
     /// <summary>Players who have chosen their kit; one in ten leads a team.</summary>
@@ -148,21 +184,71 @@ internal static class Measure
         return teams;
     }
 
-    private static async Task<int> PlayAsync(string address, int number, ConcurrentDictionary<string, ConcurrentBag<double>> times)
+    private static async Task<Func<int, Task<string>>> PlayAsync(string address, int number)
     {
-        using HttpClient http = new(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestVersion = HttpVersion.Version11 };
+        HttpClient http = NewClient();
         Account account = await BeginAsync(http, address);
-        var watch = Stopwatch.StartNew();
-        int count = 0;
-        for (; watch.Elapsed.TotalSeconds < Seconds; count++)
+        return async i =>
         {
-            (string path, Func<Account, int, ApiTavrinRequest> body) = s_mix[(count + number) % s_mix.Length];
-            long sent = Stopwatch.GetTimestamp();
-            await SendAsync<ApiTavrinResponse>(http, address, path, account, body(account, count));
-            times.GetOrAdd(path, _ => []).Add(Stopwatch.GetElapsedTime(sent).TotalMilliseconds);
-        }
-        return count;
+            (string path, Func<Account, int, ApiTavrinRequest> body) = s_mix[(i + number) % s_mix.Length];
+            await SendAsync<ApiTavrinResponse>(http, address, path, account, body(account, i));
+            return path;
+        };
     }
+
+    /// <summary>The same web server and database with nothing of the game: it writes one row a request.</summary>
+    private sealed class BareServer(WebApplication host, SqliteConnection database) : IAsyncDisposable
+    {
+        public static async Task<BareServer> StartAsync(string file)
+        {
+            SqliteConnection database = new($"Data Source={file};Pooling=False");
+            database.Open();
+            using SqliteCommand prepare = database.CreateCommand();
+            prepare.CommandText =
+                "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; CREATE TABLE line (id INTEGER PRIMARY KEY, body BLOB)";
+            prepare.ExecuteNonQuery();
+            SqliteCommand write = database.CreateCommand();
+            write.CommandText = "INSERT INTO line (body) VALUES ($body)";
+            SqliteParameter parameter = write.Parameters.AddWithValue("$body", Array.Empty<byte>());
+            WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+            builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
+            WebApplication host = builder.Build();
+            host.Run(async context =>
+            {
+                byte[] body = new byte[(int)context.Request.ContentLength!];
+                await context.Request.Body.ReadExactlyAsync(body);
+                lock (write)
+                {
+                    parameter.Value = body;
+                    write.ExecuteNonQuery();
+                }
+                await context.Response.Body.WriteAsync(body);
+            });
+            await host.StartAsync();
+            return new BareServer(host, database);
+        }
+
+        public Task<Func<int, Task<string>>> AskAsync()
+        {
+            HttpClient http = NewClient();
+            byte[] body = new byte[200];
+            return Task.FromResult<Func<int, Task<string>>>(async _ =>
+            {
+                using HttpResponseMessage response = await http.PostAsync(host.Urls.First(), new ByteArrayContent(body));
+                await response.Content.ReadAsByteArrayAsync();
+                return "bare";
+            });
+        }
+
+        public async ValueTask DisposeAsync()
+        {
+            await host.DisposeAsync();
+            database.Dispose();
+        }
+    }
+
+    private static HttpClient NewClient() =>
+        new(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestVersion = HttpVersion.Version11 };
 
     private static async Task<Account> BeginAsync(HttpClient http, string address)
     {

@@ -22,6 +22,9 @@ public static class Json
 
     public static byte[] WriteBytes(object value) => Fill(value).WrittenSpan.ToArray();
 
+    /// <summary>For who only reads the bytes: they are gone afterwards.</summary>
+    public static T Write<T>(object value, Func<ReadOnlySpan<byte>, T> use) => use(Fill(value).WrittenSpan);
+
     /// <summary>A new record, or none when the text is empty.</summary>
     public static T? Read<T>(string text)
         where T : class, new() => Read<T>(Encoding.UTF8.GetBytes(text));

@@ -13,6 +13,7 @@ public sealed class MissionDocument : Document
 public sealed class Tally(Request request)
 {
     private readonly MissionRules m_rules = request.Server.Missions;
+    private bool m_knows_received;
 
     public long Count(string counter, string period) => request.Counters.Used("did:" + counter, period);
 
@@ -58,9 +59,17 @@ public sealed class Tally(Request request)
     }
 
     /// <summary>The document only knows the last period; the date may have gone back since.</summary>
-    public bool IsReceived(MissionRule mission, string period) =>
-        request.Store.Find<MissionDocument>(request.UserId, mission.Id) is { } received
-        && (received.Period == period || request.Counters.Used(Received(mission), period) > 0);
+    public bool IsReceived(MissionRule mission, string period)
+    {
+        if (!m_knows_received)
+        {
+            // Read together, for one question is followed by a hundred others.
+            request.Store.All<MissionDocument>(request.UserId);
+            m_knows_received = true;
+        }
+        return request.Store.Find<MissionDocument>(request.UserId, mission.Id) is { } received
+            && (received.Period == period || request.Counters.Used(Received(mission), period) > 0);
+    }
 
     public void Receive(MissionRule mission, string period)
     {

@@ -46,9 +46,13 @@ public sealed class People(GameServer server)
     /// <summary>Runs of late; the oldest are run again when somebody asks.</summary>
     private const int MostBests = 50_000;
     private const int MostCourses = 200;
+    private const int MostPicks = 2000;
 
     private readonly Recent<(int Person, ulong Seed), PersonalBest> m_bests = new(MostBests);
     private readonly Recent<(string Track, int CourseId, int Laps), Pace> m_paces = new(MostCourses);
+
+    /// <summary>Lists are asked for again and again, and choosing sorts everybody for each place.</summary>
+    private readonly Recent<(ulong Seed, double Share, int Count), IReadOnlyList<Person>> m_picks = new(MostPicks);
 
     private readonly Lazy<Person[]> m_all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
     private Person[]? m_strongest;
@@ -63,7 +67,10 @@ public sealed class People(GameServer server)
     /// <summary>
     /// Some people for a list: a third weaker than a strength, a third like it, a third stronger. The same seed picks the same.
     /// </summary>
-    public List<Person> Pick(ulong seed, double share, int count)
+    public IReadOnlyList<Person> Pick(ulong seed, double share, int count) =>
+        m_picks.Get((seed, share, count), () => PickNew(seed, share, count));
+
+    private List<Person> PickNew(ulong seed, double share, int count)
     {
         Chance chance = new(seed, "pick");
         List<Person> left = [.. m_all.Value];

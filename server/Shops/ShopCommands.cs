@@ -109,23 +109,24 @@ public sealed class ShopCommands : CommandGroup
     {
         int refreshes = Look(request).Refreshes;
         ShopUpdateConsumeItem? next = m_refreshes.ElementAtOrDefault(refreshes);
+        List<ShopCategoryData> open =
+        [
+            .. m_categories
+                .Select(category => new ShopCategoryData
+                {
+                    category = category.category,
+                    categoryName = category.categoryName,
+                    categoryIcon = category.categoryIcon,
+                    categoryType = category.categoryType,
+                    filterFlag = category.filterFlag,
+                    orderId = category.orderId,
+                    shopContentsList = ContentsOf(request, category.category),
+                })
+                .Where(category => category.shopContentsList.Count > 0),
+        ]; // some only open on certain days
         return new ApiTavrinResponseShopLineup
         {
-            shopLineup =
-            [
-                .. m_categories
-                    .Select(category => new ShopCategoryData
-                    {
-                        category = category.category,
-                        categoryName = category.categoryName,
-                        categoryIcon = category.categoryIcon,
-                        categoryType = category.categoryType,
-                        filterFlag = category.filterFlag,
-                        orderId = category.orderId,
-                        shopContentsList = ContentsOf(request, category.category),
-                    })
-                    .Where(category => category.shopContentsList.Count > 0),
-            ], // some only open on certain days
+            shopLineup = open,
             autoUpdateTime = request.Calendar.Window("lineUp", request.Now).End,
             shopUpdateConsumeItem = new SimpleItem
             {
@@ -146,8 +147,8 @@ public sealed class ShopCommands : CommandGroup
             ],
             shopPopContentsIdList =
             [
-                .. ContentsOf(request, PartsCategory)
-                    .Concat(ContentsOf(request, m_deals.Category))
+                .. new[] { PartsCategory, m_deals.Category }
+                    .SelectMany(wanted => open.Find(category => category.category == wanted)?.shopContentsList ?? [])
                     .Where(IsSale)
                     .Select(contents => new ShopPopData
                     {
@@ -215,6 +216,7 @@ public sealed class ShopCommands : CommandGroup
                 : Offers(request).Where(offer => offer.Category == category).Select(offer => offer.Contents);
         if (category == m_deals.Category)
             contents = contents.Concat(CheaperOffers(request));
+        string period = PeriodOf(request, category);
         return
         [
             .. contents.Select(row => new ShopContents
@@ -224,7 +226,7 @@ public sealed class ShopCommands : CommandGroup
                 contentsName = row.contentsName,
                 contentsImage = row.contentsImage,
                 contentsLimit = row.contentsLimit,
-                buyCount = (int)request.Counters.Used(NameOf(row.templateContentsId), PeriodOf(request, category)),
+                buyCount = (int)request.Counters.Used(NameOf(row.templateContentsId), period),
                 consumeItem = row.consumeItem,
                 beforeConsumeItemQuantity = row.beforeConsumeItemQuantity,
                 itemList = row.itemList,

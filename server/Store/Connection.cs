@@ -23,6 +23,9 @@ internal sealed class Connection : IDisposable
         }
     }
 
+    /// <summary>The commands that were needed so far.</summary>
+    public IEnumerable<string> Commands => m_commands.Keys;
+
     /// <summary>A command compiled once.</summary>
     public SqliteCommand Prepared(string sql, params ReadOnlySpan<string> parameters)
     {

@@ -66,10 +66,7 @@ public sealed class Database : IAsyncDisposable
     /// <summary>Work of one player runs in its order, and takes one place at a time.</summary>
     private readonly Queues m_players = new();
 
-    /// <summary>The last commit that changed something, by the hash of what it was. Two things may share a place: that costs a second run
-    /// now and then.</summary>
-    private readonly long[] m_changed = new long[1 << 16];
-
+    private readonly Memory m_memory = new();
     private readonly ConcurrentDictionary<string, long> m_numbers = new();
     private readonly CancellationTokenSource m_closing = new();
     private Task m_tending = Task.CompletedTask;
@@ -142,9 +139,11 @@ public sealed class Database : IAsyncDisposable
         if (!m_readers.TryTake(out Connection? reader))
             reader = new Connection(m_file, Reading);
         reader.Prepared("BEGIN").ExecuteNonQuery();
+        // Only the first reading takes the picture.
+        reader.Prepared("SELECT 1 FROM sqlite_schema").ExecuteScalar();
         try
         {
-            Store store = new(reader, numbers);
+            Store store = new(reader, m_memory, since, numbers);
             return (store, work(store), since);
         }
         finally
@@ -170,21 +169,28 @@ public sealed class Database : IAsyncDisposable
     /// <summary>False when something that the work had read was changed since.</summary>
     private bool Write(Store store, long since)
     {
-        if (store.Seen.Any(place => m_changed[place & (m_changed.Length - 1)] > since))
+        if (store.Seen.Any(place => m_memory.HasChanged(place, since)))
             return false;
+        long commit = m_commits + 1;
+        m_memory.Mark(store.Touched, commit);
         try
         {
-            Commit(store);
+            try
+            {
+                Commit(store);
+            }
+            catch (SqliteException problem) when (problem.SqliteErrorCode == Full)
+            {
+                m_with_room(() => m_writer.Do(Shorten));
+                Commit(store);
+            }
+            store.Remember();
         }
-        catch (SqliteException problem) when (problem.SqliteErrorCode == Full)
+        finally
         {
-            m_with_room(() => m_writer.Do(Shorten));
-            Commit(store);
+            // Also when it failed: its places are marked with this number.
+            Volatile.Write(ref m_commits, commit);
         }
-        long commit = m_commits + 1;
-        foreach (int place in store.Touched)
-            m_changed[place & (m_changed.Length - 1)] = commit;
-        Volatile.Write(ref m_commits, commit);
         if (m_tending.IsCompleted)
             m_tending = Task.Run(TendSoonAsync);
         return true;

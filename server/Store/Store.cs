@@ -27,9 +27,14 @@ public sealed class Store
     private static int s_kept;
 
     private readonly Connection m_database;
+    private readonly Memory m_memory;
+    private readonly long m_since;
     private readonly Numbers m_numbers;
+    private readonly HashSet<(string Kind, long Owner)> m_listed = [];
+    private readonly Dictionary<long, Counts> m_known_counts = [];
+    private readonly List<long> m_forgotten = [];
     private readonly Dictionary<(string Kind, long Owner, long Id), Document> m_seen = [];
-    private readonly Dictionary<(string Kind, long Owner, long Id), string> m_keys = [];
+    private readonly Dictionary<(string Kind, long Owner, long Id), string?> m_keys = [];
     private readonly Dictionary<(string Kind, long Owner, long Id), Change> m_changes = [];
     private readonly Dictionary<(long Owner, string Name, string Period), long> m_counts = [];
     private readonly Dictionary<(string Board, long Owner), long?> m_scores = [];
@@ -37,9 +42,12 @@ public sealed class Store
     private readonly Dictionary<string, SortedDictionary<long, (long At, string Body)>> m_posts = [];
     private readonly List<Action<Connection>> m_others = [];
 
-    internal Store(Connection database, Numbers numbers)
+    /// <param name="since">The last commit that is surely in the database's picture.</param>
+    internal Store(Connection database, Memory memory, long since, Numbers numbers)
     {
         m_database = database;
+        m_memory = memory;
+        m_since = since;
         m_numbers = numbers;
     }
 
@@ -69,19 +77,28 @@ public sealed class Store
         (string, long, long) place = (Kind<T>.Name, owner, id);
         if (m_seen.TryGetValue(place, out Document? seen))
             return (T)seen;
-        Seen.Add(HashCode.Combine(Kind<T>.Name, owner, id));
+        // Who has read them all knows that there is none.
+        if (m_listed.Contains((Kind<T>.Name, owner)))
+            return null;
+        int mark = HashCode.Combine(Kind<T>.Name, owner, id);
+        Seen.Add(mark);
         if (m_changes.ContainsKey(place))
             return null;
-        SqliteCommand command = m_database.Prepared(
-            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id = $id",
-            "$kind",
-            "$owner",
-            "$id"
-        );
-        command.Parameters[0].Value = Kind<T>.Name;
-        command.Parameters[1].Value = owner;
-        command.Parameters[2].Value = id;
-        return Read<T>(command).FirstOrDefault();
+        return Read<T>(m_memory.Ask(new Question(Kind<T>.Name, owner, id), mark, m_since, Ask)).FirstOrDefault();
+
+        Row[] Ask()
+        {
+            SqliteCommand command = m_database.Prepared(
+                "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id = $id",
+                "$kind",
+                "$owner",
+                "$id"
+            );
+            command.Parameters[0].Value = Kind<T>.Name;
+            command.Parameters[1].Value = owner;
+            command.Parameters[2].Value = id;
+            return Rows(command);
+        }
     }
 
     /// <summary>Finds what is known by a text, whoever owns it.</summary>
@@ -91,34 +108,63 @@ public sealed class Store
     public List<T> AllKey<T>(string key)
         where T : Document
     {
-        Seen.Add(HashCode.Combine(Kind<T>.Name, key));
-        SqliteCommand command = m_database.Prepared(
-            // Left to choose, SQLite reads every row of the kind.
-            "SELECT owner, id, key, body FROM document INDEXED BY document_key WHERE kind = $kind AND key = $key ORDER BY owner, id",
-            "$kind",
-            "$key"
+        int mark = HashCode.Combine(Kind<T>.Name, key);
+        Seen.Add(mark);
+        List<T> found = Changed(Read<T>(m_memory.Ask(new Question(Kind<T>.Name, 0, 0, key), mark, m_since, Ask)), change =>
+            change.Key == key
         );
-        command.Parameters[0].Value = Kind<T>.Name;
-        command.Parameters[1].Value = key;
-        List<T> found = Changed(Read<T>(command), change => change.Key == key);
         foreach (T document in found)
             Seen.Add(HashCode.Combine(Kind<T>.Name, document.Owner, document.Id));
         return found;
+
+        Row[] Ask()
+        {
+            SqliteCommand command = m_database.Prepared(
+                // Left to choose, SQLite reads every row of the kind.
+                "SELECT owner, id, key, body FROM document INDEXED BY document_key WHERE kind = $kind AND key = $key ORDER BY owner, id",
+                "$kind",
+                "$key"
+            );
+            command.Parameters[0].Value = Kind<T>.Name;
+            command.Parameters[1].Value = key;
+            return Rows(command);
+        }
     }
 
     /// <summary>Everything of a kind that one owner has, by id.</summary>
     public List<T> All<T>(long owner)
         where T : Document
     {
-        Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
-        SqliteCommand command = m_database.Prepared(
-            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner ORDER BY id",
-            "$kind",
-            "$owner"
-        );
-        command.Parameters[0].Value = Kind<T>.Name;
-        command.Parameters[1].Value = owner;
-        return Changed(Read<T>(command), change => change.Owner == owner);
+        int mark = HashCode.Combine(Kind<T>.Name, owner);
+        Seen.Add(mark);
+        Row[] rows = m_memory.Ask(new Question(Kind<T>.Name, owner, 0, IsForAll: true), mark, m_since, Ask);
+        m_listed.Add((Kind<T>.Name, owner));
+        return Changed(Read<T>(rows), change => change.Owner == owner);
+
+        Row[] Ask()
+        {
+            SqliteCommand command = m_database.Prepared(
+                "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner ORDER BY id",
+                "$kind",
+                "$owner"
+            );
+            command.Parameters[0].Value = Kind<T>.Name;
+            command.Parameters[1].Value = owner;
+            return Rows(command);
+        }
+    }
+
+    /// <summary>Something worked out of all documents of a kind of the world, such as a list to search in. It is made again when one of
+    /// them has changed, so it depends on nothing else; nobody changes it.</summary>
+    public TSum Sum<T, TSum>(Func<TSum> make)
+        where T : Document
+        where TSum : class
+    {
+        if (m_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == 0))
+            return make();
+        int mark = HashCode.Combine(Kind<T>.Name, 0L);
+        Seen.Add(mark);
+        return m_memory.Sum(Kind<T>.Name, mark, m_since, make);
     }
 
     /// <summary>The first of a kind behind a number, by id. Meant for going through all of them in steps.</summary>
@@ -137,23 +183,13 @@ public sealed class Store
         command.Parameters[1].Value = owner;
         command.Parameters[2].Value = id;
         command.Parameters[3].Value = most;
-        return Changed(Read<T>(command), change => change.Owner == owner && change.Id > id);
+        return Changed(Read<T>(Rows(command)), change => change.Owner == owner && change.Id > id);
     }
 
     public bool Any<T>(long owner)
         where T : Document
     {
-        if (m_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner))
-            return All<T>(owner).Count > 0;
-        Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
-        SqliteCommand command = m_database.Prepared(
-            "SELECT EXISTS (SELECT 1 FROM document WHERE kind = $kind AND owner = $owner)",
-            "$kind",
-            "$owner"
-        );
-        command.Parameters[0].Value = Kind<T>.Name;
-        command.Parameters[1].Value = owner;
-        return (long)command.ExecuteScalar()! != 0;
+        return All<T>(owner).Count > 0;
     }
 
     /// <summary>Puts the own changes over what the database gave.</summary>
@@ -218,25 +254,59 @@ public sealed class Store
         Touched.Add(HashCode.Combine(kind, document.Owner));
         if (document.Key is not null)
             Touched.Add(HashCode.Combine(kind, document.Key));
-        if (m_keys.TryGetValue(place, out string? before) && before != document.Key)
+        // One that is written without having been read may stand where another key did.
+        if (!m_keys.TryGetValue(place, out string? before) && document.Key is not null)
+            m_keys[place] = before = StoredKey(place);
+        if (before is not null && before != document.Key)
             Touched.Add(HashCode.Combine(kind, before));
     }
 
-    private List<T> Read<T>(SqliteCommand command)
-        where T : Document
+    private string? StoredKey((string Kind, long Owner, long Id) place)
     {
-        List<T> found = [];
+        SqliteCommand command = m_database.Prepared(
+            "SELECT key FROM document WHERE kind = $kind AND owner = $owner AND id = $id",
+            "$kind",
+            "$owner",
+            "$id"
+        );
+        command.Parameters[0].Value = place.Kind;
+        command.Parameters[1].Value = place.Owner;
+        command.Parameters[2].Value = place.Id;
+        return command.ExecuteScalar() as string;
+    }
+
+    private static Row[] Rows(SqliteCommand command)
+    {
+        List<Row> rows = [];
         using SqliteDataReader reader = command.ExecuteReader();
         while (reader.Read())
         {
-            (string Kind, long Owner, long Id) place = (Kind<T>.Name, reader.GetInt64(0), reader.GetInt64(1));
+            rows.Add(
+                new Row(
+                    reader.GetInt64(0),
+                    reader.GetInt64(1),
+                    reader.IsDBNull(2) ? null : reader.GetString(2),
+                    reader.GetFieldValue<byte[]>(3)
+                )
+            );
+        }
+        return [.. rows];
+    }
+
+    private List<T> Read<T>(Row[] rows)
+        where T : Document
+    {
+        List<T> found = new(rows.Length);
+        foreach (Row row in rows)
+        {
+            (string Kind, long Owner, long Id) place = (Kind<T>.Name, row.Owner, row.Id);
             if (!m_seen.TryGetValue(place, out Document? document))
             {
-                document = JsonSerializer.Deserialize<T>(reader.GetFieldValue<byte[]>(3), s_json)!;
+                document = JsonSerializer.Deserialize<T>(row.Body, s_json)!;
                 document.Owner = place.Owner;
                 document.Id = place.Id;
-                if (!reader.IsDBNull(2))
-                    m_keys[place] = document.Key = reader.GetString(2);
+                if (row.Key is not null)
+                    m_keys[place] = document.Key = row.Key;
                 if (!m_changes.ContainsKey(place))
                     m_seen[place] = document;
             }
@@ -249,8 +319,23 @@ public sealed class Store
     {
         if (m_counts.TryGetValue((owner, name, period), out long count))
             return count;
-        Seen.Add(HashCode.Combine(owner, name, period));
-        return Stored(owner, name, period);
+        int mark = HashCode.Combine(owner, name, period);
+        Seen.Add(mark);
+        if (!m_known_counts.TryGetValue(owner, out Counts? known))
+            m_known_counts[owner] = known = m_memory.CountsOf(owner, m_since, () => StoredCounts(owner));
+        count = known[name, period];
+        return m_memory.HasChanged(mark, m_since) ? Stored(owner, name, period) : count;
+    }
+
+    private Counts StoredCounts(long owner)
+    {
+        SqliteCommand command = m_database.Prepared("SELECT name, period, count FROM counter WHERE owner = $owner", "$owner");
+        command.Parameters[0].Value = owner;
+        Counts counts = new();
+        using SqliteDataReader reader = command.ExecuteReader();
+        while (reader.Read())
+            counts[string.Intern(reader.GetString(0)), string.Intern(reader.GetString(1))] = reader.GetInt64(2);
+        return counts;
     }
 
     private long Stored(long owner, string name, string period)
@@ -271,6 +356,7 @@ public sealed class Store
     {
         m_counts[(owner, name, period)] = count;
         Touched.Add(HashCode.Combine(owner, name, period));
+        Touched.Add(Memory.PlaceOfCounts(owner));
     }
 
     /// <summary>Writes a score on a board, over an earlier one; nothing takes it off.</summary>
@@ -370,7 +456,10 @@ public sealed class Store
     /// Forgets what a player did on days behind the last so many on which that player came. Days are counted by the visits, not
     /// by the date: a wrong one that lies years ahead makes nobody forget.
     /// </summary>
-    public void DropDays(long owner, string visit, int kept) =>
+    public void DropDays(long owner, string visit, int kept)
+    {
+        m_forgotten.Add(owner);
+        Touched.Add(Memory.PlaceOfCounts(owner));
         m_others.Add(database =>
             database.Do(
                 "DELETE FROM counter WHERE owner = $owner AND period GLOB 'day:*' AND period < (SELECT period FROM counter "
@@ -381,6 +470,7 @@ public sealed class Store
                 kept
             )
         );
+    }
 
     /// <summary>The answer that this request got before, if any.</summary>
     public byte[]? Answer(long owner, string command, long nonce)
@@ -488,6 +578,15 @@ public sealed class Store
         if (m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
             posts.AddRange(own.Where(post => post.Key > after).Select(post => (post.Key, post.Value.At, post.Value.Body)));
         return posts.Count > limit ? posts[^limit..] : posts;
+    }
+
+    /// <summary>Tells the memory what it has counted.</summary>
+    internal void Remember()
+    {
+        foreach (((long owner, string name, string period), long count) in m_counts)
+            m_memory.Count(owner, name, period, count);
+        foreach (long owner in m_forgotten)
+            m_memory.ForgetCounts(owner);
     }
 
     /// <summary>Brings everything that was changed into the database.</summary>

@@ -213,7 +213,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseTeamSimpleSearchConditions Search(Request request, ApiTavrinRequestTeamSimpleSearchConditions body)
     {
         const int SmallestFirst = 1;
-        IEnumerable<TeamDocument> found = request
+        IEnumerable<Teams.Sketch> found = request
             .Service<Teams>()
             .All.Where(team =>
                 (body.policy < 0 || team.Policy == body.policy)
@@ -221,11 +221,10 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
                 && (body.region < 0 || team.Region == body.region)
             );
         found =
-            body.filter == SmallestFirst ? found.OrderBy(team => team.Members.Count) : found.OrderByDescending(team => team.Members.Count);
-        return new ApiTavrinResponseTeamSimpleSearchConditions
-        {
-            teamList = [.. found.Take(MostFound).Select(request.Service<TeamRecords>().Short)],
-        };
+            body.filter == SmallestFirst
+                ? found.OrderBy(team => team.Team.memberCount)
+                : found.OrderByDescending(team => team.Team.memberCount);
+        return new ApiTavrinResponseTeamSimpleSearchConditions { teamList = [.. found.Take(MostFound).Select(team => team.Team)] };
     }
 
     [Command("team/delete")]

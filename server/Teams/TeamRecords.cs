@@ -23,7 +23,7 @@ public sealed class TeamRecords(Request request)
             memberCount = team.Members.Count,
         };
 
-    public SimpleTeam Short(TeamDocument team) =>
+    public static SimpleTeam Short(TeamDocument team) =>
         new()
         {
             userTeamId = (int)team.Id,

@@ -57,18 +57,21 @@ public sealed class Teams(Request request)
     /// <summary>A team of which an old record tells, dissolved or not.</summary>
     public TeamDocument Known(int id) => Find(id) ?? m_store.Find<TeamDocument>(0, id)!;
 
-    public IEnumerable<TeamDocument> All
-    {
-        get
-        {
-            List<int> ids =
+    /// <summary>What a search asks of a team.</summary>
+    public sealed record Sketch(SimpleTeam Team, int Policy, bool IsOpen, int Region);
+
+    /// <summary>All teams as they were left. Only those that somebody looks at are brought up to date.</summary>
+    public IReadOnlyList<Sketch> All =>
+        m_store.Sum<TeamDocument, IReadOnlyList<Sketch>>(() =>
             [
-                .. Enumerable.Range(1, m_server.Teams.Count),
-                .. m_store.All<TeamDocument>(0).Where(team => team.Id >= WorldTeams.FirstOwn).Select(team => (int)team.Id),
-            ];
-            return ids.Select(Find).OfType<TeamDocument>();
-        }
-    }
+                .. m_store
+                    .All<TeamDocument>(0)
+                    .UnionBy(Enumerable.Range(1, m_server.Teams.Count).Select(id => m_server.Teams.Make(id, request.Now)!), team => team.Id)
+                    .Where(team => !team.IsGone)
+                    .OrderBy(team => team.Id)
+                    .Select(team => new Sketch(TeamRecords.Short(team), team.Policy, team.IsOpen, team.Region)),
+            ]
+        );
 
     public MembershipDocument Of(long userId)
     {

@@ -96,7 +96,7 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.OnServer(player =>
         {
             Teams teams = player.Service<Teams>();
-            team = (int)teams.All.First(static team => team.IsOpen).Id;
+            team = teams.All.First(static team => team.IsOpen).Team.userTeamId;
             teams.Join(teams.Get(team), new TeamMate { UserId = player.UserId });
         });
         MenuTeamTop.ChangeScene(null, false);

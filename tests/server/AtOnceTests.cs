@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+using Microsoft.Data.Sqlite;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -120,6 +122,127 @@ public class AtOnceTests
                     end.Wait();
                     return 0;
                 }
+            }
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    /// <summary>What is remembered of the database must never be mixed with what others change in the same moment.</summary>
+    [Fact]
+    public async Task Everybody_sees_one_moment()
+    {
+        const int writers = 6,
+            rounds = 150;
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
+        try
+        {
+            await using Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false);
+            bool ends = false;
+            Task<int>[] readers =
+            [
+                .. Enumerable
+                    .Range(0, 4)
+                    .Select(_ =>
+                        Task.Run(async () =>
+                        {
+                            int mixed = 0;
+                            while (!Volatile.Read(ref ends))
+                                mixed += await database.RunAsync(0, store => See(store).Distinct().Count() - 1);
+                            return mixed;
+                        })
+                    ),
+            ];
+            await Task.WhenAll(
+                Enumerable
+                    .Range(1, writers)
+                    .Select(writer =>
+                        Task.Run(async () =>
+                        {
+                            for (int i = 0; i < rounds; i++)
+                                await database.RunAsync(writer, Change);
+                        })
+                    )
+            );
+            Volatile.Write(ref ends, true);
+            Assert.Equal(0, (await Task.WhenAll(readers)).Sum());
+            long[] seen = await database.RunAsync(0, See);
+            Assert.Equal(Enumerable.Repeat((long)writers * rounds, seen.Length), seen);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+
+        static long Change(Store store)
+        {
+            long next = See(store)[0] + 1;
+            store.Save(new Page { Id = 1, Text = next.ToString() });
+            store.Save(
+                new Page
+                {
+                    Id = 2,
+                    Text = next.ToString(),
+                    Key = "number " + next,
+                }
+            );
+            store.SetCount(1, "number", "ever", next);
+            return next;
+        }
+
+        static long[] See(Store store)
+        {
+            long first = long.Parse(store.Find<Page>(0, 1)?.Text ?? "0");
+            return
+            [
+                first,
+                store.Count(1, "number", "ever"),
+                long.Parse(store.All<Page>(0).LastOrDefault()?.Text ?? "0"),
+                first == 0 ? 0 : long.Parse(store.FindKey<Page>("number " + first)?.Text ?? "-1"),
+            ];
+        }
+    }
+
+    /// <summary>With many players a question without an index reads them all.</summary>
+    [Fact]
+    public async Task Every_question_has_an_index()
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
+        try
+        {
+            string file = Path.Combine(folder.FullName, "tavrin.db");
+            await using Database database = new(file, isLasting: false);
+            using Connection connection = new(file, "PRAGMA query_only = ON");
+            Store store = new(connection, new Memory(), 0, new Numbers([]));
+            store.Find<Page>(1, 1);
+            store.FindKey<Page>("key");
+            store.All<Page>(1);
+            store.After<Page>(0, 1, 1);
+            store.Count(1, "name", "ever");
+            store.LastId<Page>();
+            store.Answer(1, "command", 1);
+            store.Posts("room", 0, 1);
+            store.AddPost("room", 0, "");
+            store.Score("board", 1);
+            store.ScoresBelow("board", 1);
+            store.ScoresFrom("board", 1, 1, 1);
+            store.ScoresBefore("board", 1, 1, 1);
+            using SqliteConnection other = new($"Data Source={file};Pooling=False");
+            other.Open();
+            foreach (string question in connection.Commands)
+            {
+                using SqliteCommand explain = other.CreateCommand();
+                explain.CommandText = "EXPLAIN QUERY PLAN " + question;
+                foreach (Match parameter in Regex.Matches(question, @"\$\w+"))
+                    explain.Parameters.AddWithValue(parameter.Value, 0);
+                using SqliteDataReader plan = explain.ExecuteReader();
+                while (plan.Read())
+                    Assert.True(
+                        plan.GetString(3) is "SCAN CONSTANT ROW" or not ['S', 'C', 'A', 'N', ..],
+                        $"{question}: {plan.GetString(3)}"
+                    );
             }
         }
         finally

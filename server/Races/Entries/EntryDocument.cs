@@ -98,6 +98,16 @@ public sealed class RaceFilmDocument : Document
     public byte[] Packed { get; set; } = [];
 }
 
+/// <summary>A player's last run in practice. Id is the course's.</summary>
+public sealed class LastRunDocument : Document
+{
+    /// <summary>Another one than the course has now: it was rebuilt since.</summary>
+    public string Track { get; set; } = "";
+
+    /// <summary>The own lane's record.</summary>
+    public byte[] Packed { get; set; } = [];
+}
+
 /// <summary>What a player got for a race. Stored with it, so that asking again gives the same answer and no second payment.</summary>
 public sealed class RacePayment
 {

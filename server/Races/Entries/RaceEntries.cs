@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.IO.Compression;
 
 namespace Tavrin.Server.Races;
@@ -68,25 +69,27 @@ public sealed class RaceEntries(Request request)
             BatteryUsed = race.OwnBatteryUsed,
         };
         if (plan.Category == Definitions.RaceCategory.PRACTICE)
-            AddLastRun(race, plan, id);
+            AddLastRun(race, plan.Course);
         SetResult(entry, race.Record, race.Rows, race.OwnLane);
         return entry;
     }
 
     /// <summary>Who practises wants to know what a change to the machine has brought: his last run on the course comes along, to compare
     /// with.</summary>
-    private void AddLastRun(ComputedRace race, RacePlan plan, long id)
+    private void AddLastRun(ComputedRace race, Course course)
     {
-        EntryDocument? last = All.Where(entry =>
-                entry.Category == plan.Category && entry.CourseId == plan.Course.courseId && entry.Id != id
-            )
-            .MaxBy(entry => entry.Id);
-        if (last is null || m_store.Find<RaceFilmDocument>(last.Owner, last.Id) is not { } film)
-            return;
-        RaceResultRecord before = Unpack(film.Packed);
-        if (Courses.TrackOf(before.courseData!) != Courses.TrackOf(race.Record.courseData!))
-            return; // the course has been rebuilt
-        RaceRecord ghost = before.raceRecordList.First(lane => lane.startLane == last.OwnLane && lane.ghost == 0);
+        LastRunDocument? last = m_store.Find<LastRunDocument>(request.UserId, course.courseId);
+        LastRunDocument now = new()
+        {
+            Owner = request.UserId,
+            Id = course.courseId,
+            Track = Courses.TrackOf(race.Record.courseData!),
+            Packed = Pack(race.Record.raceRecordList.First(lane => lane.startLane == race.OwnLane)),
+        };
+        m_store.Save(now);
+        if (last?.Track != now.Track)
+            return; // there is none, or the course has been rebuilt
+        RaceRecord ghost = Unpack<RaceRecord>(last.Packed);
         (ghost.ghost, ghost.startLane, ghost.machineIndex) = (1, race.OwnLane, 0);
         race.Record.raceRecordList.Add(ghost);
     }
@@ -218,19 +221,34 @@ public sealed class RaceEntries(Request request)
     }
 
     /// <summary>A record as it is stored.</summary>
-    public static byte[] Pack(RaceResultRecord record)
+    public static byte[] Pack(object record) => Json.Write(record, Pack);
+
+    private static byte[] Pack(ReadOnlySpan<byte> text)
     {
-        using MemoryStream packed = new();
-        using (BrotliStream brotli = new(packed, CompressionLevel.Fastest))
-            brotli.Write(Json.WriteBytes(record));
-        return packed.ToArray();
+        // As fast as it goes; the usual window would cost more to clear than the text to read.
+        const int Quality = 1,
+            Window = 18;
+        byte[] packed = ArrayPool<byte>.Shared.Rent(BrotliEncoder.GetMaxCompressedLength(text.Length));
+        try
+        {
+            return BrotliEncoder.TryCompress(text, packed, out int length, Quality, Window)
+                ? packed[..length]
+                : throw new InvalidDataException("a record could not be packed");
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(packed);
+        }
     }
 
-    public static RaceResultRecord Unpack(byte[] packed)
+    public static RaceResultRecord Unpack(byte[] packed) => Unpack<RaceResultRecord>(packed);
+
+    private static T Unpack<T>(byte[] packed)
+        where T : class, new()
     {
         using MemoryStream text = new();
         using (BrotliStream brotli = new(new MemoryStream(packed), CompressionMode.Decompress))
             brotli.CopyTo(text);
-        return Json.Read<RaceResultRecord>(text.GetBuffer().AsSpan(0, (int)text.Length))!;
+        return Json.Read<T>(text.GetBuffer().AsSpan(0, (int)text.Length))!;
     }
 }

@@ -10,7 +10,7 @@ internal static class Measure
 {
     private const int Connections = 32;
     private const int Usual = 1000;
-    private static readonly TimeSpan s_warm_up = TimeSpan.FromSeconds(5),
+    private static readonly TimeSpan s_warm_up = TimeSpan.FromSeconds(15),
         s_while = TimeSpan.FromSeconds(10);
 
     /// <summary>What players do while they play; each stands as often as it is sent.</summary>
@@ -61,7 +61,7 @@ internal static class Measure
 
             await using BareServer bare = await BareServer.StartAsync(Path.Combine(folder, "bare.db"));
             await LoadAsync(s_warm_up, number => PlayAsync(server.Address, number));
-            await LoadAsync(s_warm_up / 5, _ => bare.AskAsync());
+            await LoadAsync(s_warm_up / 10, _ => bare.AskAsync());
             await WeighAsync(server.Address);
             Console.WriteLine($"On {Connections} connections, the asking side's processor time among it:");
             // Others use the machine as well, so what is compared is measured in turns.
@@ -94,24 +94,25 @@ internal static class Measure
         foreach ((string path, Func<Account, int, ApiTavrinRequest> body) in s_mix.DistinctBy(command => command.Path))
         {
             TimeSpan before = default;
+            long memory = 0;
             for (int i = -Times; i < Times; i++)
             {
                 if (i == 0)
-                    before = Process.GetCurrentProcess().TotalProcessorTime;
+                    (before, memory) = (Process.GetCurrentProcess().TotalProcessorTime, GC.GetTotalAllocatedBytes(precise: true));
                 await SendAsync<ApiTavrinResponse>(http, address, path, account, body(account, i + Times));
             }
             Console.WriteLine(
-                $"  {path, -30} {(Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds / Times:N2} ms of processor time"
+                $"  {path, -30} {(Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds / Times:N2} ms of processor time, {(GC.GetTotalAllocatedBytes(precise: true) - memory) / Times / 1000:N0} KB"
             );
         }
     }
 
-    private sealed record Load(List<(string Path, double Taken)> Times, TimeSpan Time, TimeSpan Processor)
+    private sealed record Load(List<(string Path, double Taken)> Times, TimeSpan Time, TimeSpan Processor, long Memory)
     {
         public double Rate => Times.Count / Time.TotalSeconds;
 
         public override string ToString() =>
-            $"{Rate, 7:N0} a second, {Processor.TotalMilliseconds / Times.Count:N2} ms of processor time each; "
+            $"{Rate, 7:N0} a second, {Processor.TotalMilliseconds / Times.Count:N2} ms of processor time and {Memory / Times.Count / 1000:N0} KB each; "
             + Describe(Times.Select(time => time.Taken));
 
         public static string Describe(IEnumerable<double> milliseconds)
@@ -127,9 +128,15 @@ internal static class Measure
     {
         Func<int, Task<string>>[] connections = await Task.WhenAll(Enumerable.Range(0, Connections).Select(begin));
         TimeSpan before = Process.GetCurrentProcess().TotalProcessorTime;
+        long memory = GC.GetTotalAllocatedBytes();
         var watch = Stopwatch.StartNew();
         List<(string, double)>[] times = await Task.WhenAll(connections.Select(ask => Task.Run(() => RepeatAsync(ask))));
-        return new Load([.. times.SelectMany(taken => taken)], watch.Elapsed, Process.GetCurrentProcess().TotalProcessorTime - before);
+        return new Load(
+            [.. times.SelectMany(taken => taken)],
+            watch.Elapsed,
+            Process.GetCurrentProcess().TotalProcessorTime - before,
+            GC.GetTotalAllocatedBytes() - memory
+        );
 
         async Task<List<(string, double)>> RepeatAsync(Func<int, Task<string>> ask)
         {

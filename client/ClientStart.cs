@@ -29,7 +29,11 @@ public static class ClientStart
         DebugLauncher.IsOffered = options.HasDebugLauncher;
         AndroidPluginBridge.ShowReminder = Ui.PlatformToast.ShowLong;
         AndroidPluginBridge.AskForSignIn = Menu.SignInDialog.Open;
-        BrowserPage.NotOpened = static page => NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_UI_PAGE_NOT_OPENED", page));
+        BrowserPage.NotOpened = static page =>
+        {
+            App.Current.Input.Clipboard = page;
+            NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_UI_PAGE_NOT_OPENED"));
+        };
         Race.IResultWindows.Current = new Menu.ResultWindows();
         Ui.YoutubePlayer.FindFilm = Race.OpeningFilm.Find;
         ErrorNotice.NetworkServiceError = Menu.NetworkServiceError.Execute;

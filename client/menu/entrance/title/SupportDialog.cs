@@ -22,7 +22,8 @@ public sealed class SupportDialog : Component
 
     private static TouchCoverScope Cover() => new(SceneID.Title);
 
-    public void OnInformation() => Start(ShowInformation());
+    public void OnInformation() =>
+        Start(Reach(static () => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.Information)));
 
     private void Start(IEnumerator action)
     {
@@ -30,13 +31,14 @@ public sealed class SupportDialog : Component
         StartRoutine(action);
     }
 
-    private static IEnumerator ShowInformation()
+    /// <summary>Pages have no address before the list is there; who stands at the title may not have asked for it yet.</summary>
+    private static IEnumerator Reach(Action open_page)
     {
         Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly, ignore_notice: true);
         using (Cover())
             yield return addresses;
         if (!ExceptionBoardHolder.HasError && addresses.Result)
-            SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.Information);
+            open_page();
     }
 
     public void OnCacheClear(int clear_type)
@@ -128,11 +130,7 @@ public sealed class SupportDialog : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public void OnContact()
-    {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-        BrowserPage.Open(URLList.Load().GetURL(URLList.Destination.ContactAndFAQAndroid));
-    }
+    public void OnContact() => Start(Reach(static () => BrowserPage.Open(URLList.Load().GetURL(URLList.Destination.ContactAndFAQAndroid))));
 
     public void OnCopyID()
     {

@@ -117,7 +117,7 @@ public sealed class ProfileCommands : CommandGroup
             },
             userCupRaceHistoryInfo = new UserCupRaceHistoryInfo
             {
-                positionList = CupPlaces(request, owner),
+                positionList = [.. CupRaces(request, owner).Take(LastRaces).Select(race => race.time > 0 ? race.position : 0)],
                 firstCount = cup.Of(1),
                 secondCount = cup.Of(2),
                 thirdCount = cup.Of(3),
@@ -156,13 +156,16 @@ public sealed class ProfileCommands : CommandGroup
         return new ApiTavrinResponseUserProfileRaceHistory
         {
             raceResultHistoryList =
-            [
-                .. request
-                    .Store.All<EntryDocument>(player.Owner)
-                    .Where(entry => entry.Category == body.raceCategory && entry.Payment is not null)
-                    .Reverse()
-                    .Select(entry => entry.Result()),
-            ],
+                body.raceCategory == Definitions.RaceCategory.USER_CUP
+                    ? [.. CupRaces(request, player.Owner)]
+                    :
+                    [
+                        .. request
+                            .Store.All<EntryDocument>(player.Owner)
+                            .Where(entry => entry.Category == body.raceCategory && entry.Payment is not null)
+                            .Reverse()
+                            .Select(entry => entry.Result()),
+                    ],
         };
     }
 
@@ -317,21 +320,29 @@ public sealed class ProfileCommands : CommandGroup
         };
     }
 
-    /// <summary>Places in the rounds of cups that the player has seen, the last one first; 0 for a retired run.</summary>
-    private static List<int> CupPlaces(Request request, long owner) =>
-        [
-            .. new Request(request.Server, request.Store, owner, request.Host)
-                .Service<Cups.Cups>()
-                .Own.OrderByDescending(own => own.Cup.Starts[0])
-                .SelectMany(own => own.Cup.Rounds.Take(own.Ticket.Seen).Reverse(), (own, round) => (own.Cup, Round: round))
-                .SelectMany(
-                    played => played.Round,
-                    (played, match) => (match.Lines, Own: match.Lines.FindIndex(line => played.Cup.Entrants[line.Entrant].UserId == owner))
-                )
-                .Where(match => match.Own >= 0)
-                .Select(match => match.Lines[match.Own].Time > 0 ? match.Own + 1 : 0)
-                .Take(LastRaces),
-        ];
+    /// <summary>The rounds of cups whose results the player has seen, the last one first.</summary>
+    private static IEnumerable<RaceResult> CupRaces(Request request, long owner)
+    {
+        Cups.Cups cups = new Request(request.Server, request.Store, owner, request.Host).Service<Cups.Cups>();
+        foreach ((CupDocument cup, CupTicketDocument ticket) in cups.Own.OrderByDescending(own => own.Cup.Starts[0]))
+            for (int round = ticket.Seen - 1; round >= 0; round--)
+                foreach (CupMatch match in cup.Rounds[round])
+                {
+                    int place = match.Lines.FindIndex(line => cup.Entrants[line.Entrant].UserId == owner);
+                    if (place < 0)
+                        continue;
+                    yield return new RaceResult
+                    {
+                        raceCategory = Definitions.RaceCategory.USER_CUP,
+                        raceName = cup.Name,
+                        courseName = cup.Course.name,
+                        machineName = cup.Entrants[match.Lines[place].Entrant].Machine?.Record.name ?? "",
+                        position = place + 1,
+                        time = match.Lines[place].Time,
+                        entryUnixTime = (uint)cup.Starts[round],
+                    };
+                }
+    }
 
     /// <summary>How a player's races of one category ended.</summary>
     private sealed class Places(Request request, long owner, int category)

@@ -85,6 +85,29 @@ public class CupTests
             cup.myEntry!.rank,
             Assert.Single((await host.DoAsync<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList")).userCupList).myRank
         );
+
+        // His card tells of it.
+        string card = cup.myEntry.profileId;
+        UserCupRaceHistoryInfo told = (
+            await guest.DoAsync<ApiTavrinResponseUserProfileRaceAchievement>(
+                "user/profile/raceAchievement",
+                new ApiTavrinRequestUserProfileRaceAchievement { targetProfileId = card }
+            )
+        ).userCupRaceHistoryInfo!;
+        Assert.Equal((1, 1, 1, 11), (told.totalCreateCount, told.totalEntryCount, told.totalRunCount, told.totalEntrantCount));
+        RaceResult race = Assert.Single(
+            (
+                await host.DoAsync<ApiTavrinResponseUserProfileRaceHistory>(
+                    "user/profile/raceHistory",
+                    new ApiTavrinRequestUserProfileRaceHistory
+                    {
+                        targetProfileId = card,
+                        raceCategory = Protocol.Definitions.RaceCategory.USER_CUP,
+                    }
+                )
+            ).raceResultHistoryList
+        );
+        Assert.Equal(("Test cup", Assert.Single(told.positionList)), (race.raceName, race.time > 0 ? race.position : 0));
     }
 
     [Fact]

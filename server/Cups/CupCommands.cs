@@ -245,7 +245,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
                     $"team:{team.Id}",
                     "inviteUserCup",
                     "TEXT_ID_USER_CUP_INVITATION",
-                    new Dictionary<string, object> { ["userCupId"] = cup.Id, ["isAcceptEntry"] = true }
+                    new Dictionary<string, object> { ["userCupId"] = cup.Id }
                 ),
         };
     }

@@ -1,3 +1,6 @@
+using System.Text.Json.Nodes;
+using Tavrin.Server.Cups;
+
 namespace Tavrin.Server.Profiles;
 
 /// <summary>A group whose things have a room to talk in: teams, cups, stations. The word begins the room's name ("team:12").</summary>
@@ -37,10 +40,11 @@ public sealed class ChatCommands : CommandGroup
         Rooms rooms = request.Service<Rooms>();
         return new ApiTavrinResponseChatTeamFetch
         {
-            newChatPostList = rooms.Read($"team:{body.teamId}", body.lastGetChatPostId, MostPosts),
+            newChatPostList = rooms.Read($"team:{body.teamId}", body.lastGetChatPostId, MostPosts).ConvertAll(post => Renew(request, post)),
             appendFetchChatPostList = rooms
                 .Read($"team:{body.teamId}", 0, MostPosts)
-                .FindAll(post => body.appendFetchChatPostIdList.Contains(post.chatPostId)),
+                .FindAll(post => body.appendFetchChatPostIdList.Contains(post.chatPostId))
+                .ConvertAll(post => Renew(request, post)),
             waitPollingMilliSecond = PollMilliseconds,
             fetchPostMax = MostPosts,
         };
@@ -156,6 +160,17 @@ public sealed class ChatCommands : CommandGroup
                 replyUserName = answered?.userName ?? NameOf(request, destination),
             }
         );
+    }
+
+    /// <summary>An invitation says whether its cup still takes machines.</summary>
+    private static ChatPost Renew(Request request, ChatPost post)
+    {
+        if (post.postType != Rooms.Json || JsonNode.Parse(post.postBody)?["parameters"]?["userCupId"] is not { } id)
+            return post;
+        Cups.Cups cups = request.Service<Cups.Cups>();
+        id.Parent!["isAcceptEntry"] = cups.Find((long)id) is { } cup && cups.Status(cup) == CupStatus.Open && cups.HasRoom(cup);
+        post.postBody = id.Root.ToJsonString();
+        return post;
     }
 
     private string NameOf(Request request, string profileId)

@@ -40,6 +40,27 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void A_refused_room_is_told_of_once()
+    {
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.SkipLessons();
+        game.Ask(Api.TeamJoinRequest, new() { teamId = TEAM });
+        UserDataHolder.SetDirtyAll();
+        MenuTeamTop.ChangeScene(null, false);
+        game.Tap("Team home");
+        game.Tap("What's new");
+        game.Tap("OK"); // the rules of the house
+        int asked = 0;
+        game.Refuse(path => path == Api.ChatTeamFetch.Path && asked++ >= 0);
+        game.FramesUntil(() => asked == 1);
+        game.Tap("OK");
+        game.Wait(3000);
+        Assert.Equal(1, asked);
+        Assert.True(SceneStock.IsActiveScene(SceneID.UserCupEntryChat));
+    }
+
+    [Fact]
     public void Players_write_to_one_another_and_find_what_an_answer_is_about()
     {
         using var game = new RunningGame();

@@ -209,6 +209,24 @@ public class CupTests
         Assert.Equal(12, (await host.CupAsync(cup.userCupId)).entryCount);
     }
 
+    [Fact]
+    public async Task An_invitation_ends_with_the_entries()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            mate = await server.RacerAsync();
+        string room = $"team:{await host.FoundTeamAsync()}";
+        await mate.JoinTeamAsync(int.Parse(room[5..]));
+        int cup = (await host.OpenCupAsync()).userCupId;
+        ApiTavrinRequestUserCupInviteTeam tell = new() { userCupId = cup };
+        await host.DoAsync<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", tell);
+        Assert.Contains((await mate.HearAsync(room)), post => post.postBody.Contains("\"isAcceptEntry\":true"));
+        server.Wait(TimeSpan.FromHours(1));
+        Assert.Contains((await mate.HearAsync(room)), post => post.postBody.Contains("\"isAcceptEntry\":false"));
+        await host.CallAsync<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", tell);
+        Assert.Equal(19012, host.Code);
+    }
+
     private static async Task<List<MinimumUserCup>> SearchAsync(TestClient player) =>
         (
             await player.DoAsync<ApiTavrinResponseUserCupSimpleSearch>(

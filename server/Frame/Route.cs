@@ -40,8 +40,10 @@ internal sealed class Routes
             Effort effort = cells.ElementAtOrDefault(3) switch
             {
                 "race" => Effort.Race,
-                "long" => Effort.Long,
-                _ => Effort.Quick,
+                "search" => Effort.Search,
+                "hash" => Effort.Hash,
+                null or "" => Effort.Quick,
+                string other => throw new InvalidDataException($"commands.tsv: {cells[0]} takes \"{other}\""),
             };
             bool changes = cells[2] == "change";
             m_routes[cells[0]] = new Route(command, cells[1], changes, changes && cells.Length < 5, effort) { Handler = handler };

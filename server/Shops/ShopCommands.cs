@@ -213,7 +213,7 @@ public sealed class ShopCommands : CommandGroup
         IEnumerable<ShopContents> contents =
             category == PartsCategory
                 ? Sorted(request, [.. Parts(request)])
-                : Offers(request).Where(offer => offer.Category == category).Select(offer => offer.Contents);
+                : Offers(request, wanted => wanted == category).Select(offer => offer.Contents);
         if (category == m_deals.Category)
             contents = contents.Concat(CheaperOffers(request));
         string period = PeriodOf(request, category);
@@ -234,8 +234,8 @@ public sealed class ShopCommands : CommandGroup
         ];
     }
 
-    private IEnumerable<Offer> Offers(Request request) =>
-        m_offers.Where(offer => request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When));
+    private IEnumerable<Offer> Offers(Request request, Func<int, bool> isWanted) =>
+        m_offers.Where(offer => isWanted(offer.Category) && request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When));
 
     /// <summary>Others with each line-up, so that the first shelf always has something.</summary>
     private IEnumerable<ShopContents> CheaperOffers(Request request)
@@ -243,8 +243,8 @@ public sealed class ShopCommands : CommandGroup
         ShopLookDocument look = Look(request);
         List<ShopContents> choice =
         [
-            .. Offers(request)
-                .Where(offer => m_deals.From.Contains(offer.Category) && offer.Contents.consumeItem!.itemId == Definitions.Item.MONEY_COIN)
+            .. Offers(request, m_deals.From.Contains)
+                .Where(offer => offer.Contents.consumeItem!.itemId == Definitions.Item.MONEY_COIN)
                 .Select(offer => offer.Contents),
         ];
         Chance chance = request.Chance("deals", look.Window, look.Refreshes);

@@ -55,12 +55,14 @@ public sealed class Database : IAsyncDisposable
     private readonly ConcurrentBag<Connection> m_readers = [];
     private readonly SemaphoreSlim m_turn = new(1, 1);
 
-    /// <summary>Places by effort. Who asks for much that takes long waits for others who do, not they for him.</summary>
+    /// <summary>Places by effort. Who asks for much that takes long waits for others who do, not they for him. Together the slow ones leave
+    /// some processors free.</summary>
     private readonly SemaphoreSlim[] m_room =
     [
         new(Math.Max(4, 2 * Environment.ProcessorCount)),
-        new(Math.Max(2, Environment.ProcessorCount / 2)),
+        new(Math.Max(2, Environment.ProcessorCount * 3 / 8)),
         new(Math.Max(1, Environment.ProcessorCount / 4)),
+        new(1),
     ];
 
     /// <summary>Work of one player runs in its order, and takes one place at a time.</summary>

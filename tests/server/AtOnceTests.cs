@@ -108,8 +108,8 @@ public class AtOnceTests
                 using ManualResetEventSlim end = new();
                 Task[] slow =
                 [
-                    .. Enumerable.Range(1, many).Select(player => Task.Run(() => database.RunAsync(player, Wait, Effort.Long))),
-                    .. Enumerable.Range(1, many).Select(_ => Task.Run(() => database.RunAsync(1, Wait, Effort.Long))),
+                    .. Enumerable.Range(1, many).Select(player => Task.Run(() => database.RunAsync(player, Wait, Effort.Search))),
+                    .. Enumerable.Range(1, many).Select(_ => Task.Run(() => database.RunAsync(1, Wait, Effort.Search))),
                 ];
                 // 257 would share a queue with player 1 if there were only so many.
                 foreach (long player in new[] { 0, many + 1, 257 })

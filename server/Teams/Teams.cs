@@ -149,7 +149,8 @@ public sealed class Teams(Request request)
         team.Members.RemoveAll(who.Is);
         m_store.Save(team);
         SetTeam(who, 0);
-        new Counters(m_store, who.UserId).Use(LeftToday(team), Today);
+        if (who.UserId != 0)
+            new Counters(m_store, who.UserId).Use(LeftToday(team), Today);
         Announce(team, "TEXT_ID_TEAM_NEWS_LEFT", NameOf(who));
     }
 

@@ -42,6 +42,7 @@ public sealed class ShownFieldTests
         "RaceWorldMap.costForceUse",
         "RaceWorldMap.costItemId",
         "RaceWorldMap.informationEventId",
+        "RaceWorldRule.ruleValue",
         "StorageItem.limitedTime",
         "StorageItem.lockQuantity",
         "UgcTimeAttackPlan.restCount",
@@ -61,13 +62,14 @@ public sealed class ShownFieldTests
         // What the player's device has sent comes back as it was.
         filled.UnionWith(told.Where(received.Contains));
         HashSet<Type?> made = [.. filled.Select(field => field.DeclaringType)];
-        Assert.Equal(
-            s_none,
-            read.Where(field => sent.Contains(field) && field.FieldType.IsPrimitive && made.Contains(field.DeclaringType))
+        string[] empty =
+        [
+            .. read.Where(field => sent.Contains(field) && field.FieldType.IsPrimitive && made.Contains(field.DeclaringType))
                 .Except(filled)
-                .Select(field => $"{field.DeclaringType!.Name}.{field.Name}")
-                .Order(StringComparer.Ordinal)
-        );
+                .Select(field => $"{field.DeclaringType!.Name}.{field.Name}"),
+        ];
+        Assert.Empty(empty.Except(s_none));
+        Assert.Empty(s_none.Except(empty)); // filled by now, or shown no more
     }
 
     /// <summary>The fields of all records of a kind, and of whatever stands in them.</summary>

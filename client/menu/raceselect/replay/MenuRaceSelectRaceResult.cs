@@ -9,6 +9,16 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuRaceSelectRaceResult : MenuScreen
 {
+    private const int PICTURE_WIDTH = 220,
+        PICTURE_HEIGHT = 160;
+
+    [SceneData]
+    private Celebration m_own_machine = null!;
+
+    [SceneData]
+    private MachineImageCreator m_machine_image_creator = null!;
+
+    private readonly Dictionary<int, Texture?> m_pictures = [];
     private MenuRaceSelectManager m_manager = null!;
     private RaceResult? m_race_result;
     private RaceResultRecord? m_record;
@@ -38,13 +48,40 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
                 }));
         needs.Then(() =>
         {
-            if (m_record is not null)
-                needs.Answer((Action done) => m_manager.RequestRaceResultInfo(past.raceEntryId, past.raceCategory, info =>
-                        {
-                            m_result = info;
-                            done();
-                        }));
+            if (m_record is not { } record)
+                return;
+            needs.Answer((Action done) => m_manager.RequestRaceResultInfo(past.raceEntryId, past.raceCategory, info =>
+                    {
+                        m_result = info;
+                        done();
+                    }));
+            m_own_machine.Machine = record.machineList.Find(static machine => machine.profileId == UserDataHolder.UserInfo.Body.profileId);
+            SceneRequest? studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
+            needs.Scene(studio);
+            needs.Then(() => Photograph(needs, record, studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>()));
         });
+    }
+
+    private void Photograph(Needs needs, RaceResultRecord record, MachineImageCapture? studio)
+    {
+        m_machine_image_creator.SetMachineImageCapture(studio);
+        RaceUtility.Result.SetupResultList("", record, false, out List<RankData> rows);
+        foreach ((RankData row, MachineSetting machine) in rows.Zip(RaceUtility.Result.SetupResultMachineSettings(rows, record)))
+            needs.Answer(
+                (Action done) =>
+                    m_machine_image_creator.CreateTexture(
+                        this,
+                        PICTURE_WIDTH,
+                        PICTURE_HEIGHT,
+                        MachineImageCreator.MachineDirection.Left,
+                        machine,
+                        picture =>
+                        {
+                            m_pictures[row.LaneNo] = picture;
+                            done();
+                        }
+                    )
+            );
     }
 
     protected override void Setup()
@@ -66,6 +103,7 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
                 {
                     RaceName = record.courseData?.name ?? "",
                     ResultList = rows,
+                    Pictures = m_pictures,
                     IsLookedAtAgain = true,
                     SettingList = RaceUtility.Result.SetupResultMachineSettings(rows, record),
                     RaceResultAdviceHintsTipsUrlList = result?.raceResultAdviceHintsTipsUrlList,

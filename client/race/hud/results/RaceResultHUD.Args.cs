@@ -13,6 +13,9 @@ public sealed partial class RaceResultHUD
 
         /// <summary>The machines of the rows.</summary>
         public List<MachineSetting>? SettingList;
+
+        /// <summary>Of the machines by start lane, where no race stands behind the screen.</summary>
+        public Dictionary<int, Texture?>? Pictures;
         public bool IsTutorial,
             IsPvEMode,
             IsNewRecord;

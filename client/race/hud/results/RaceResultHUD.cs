@@ -178,7 +178,7 @@ public sealed partial class RaceResultHUD : Component
                 !m_args.IsTutorial && raceResultHudInvite.IsInvitable(row.ProfileID) ? raceResultHudInvite.OnClickInviteButton : null,
             WinsCount = has_detail ? m_args.PvpManager?.WinsInRow ?? 0 : 0,
             BestTime = Rows[0].ResultTime,
-            Picture = MachinePhoto.Take(m_args.Manager.OrNull(), row.LaneNo),
+            Picture = m_args.Pictures?.GetValueOrDefault(row.LaneNo) ?? MachinePhoto.Take(m_args.Manager.OrNull(), row.LaneNo),
         };
         if (RaceRacerPlate.Instantiate(setup) is not { } plate)
         {

@@ -32,23 +32,7 @@ public static partial class RaceUtility
     // Times and speeds
 
     /// <summary>1'23"456; dashes for a machine that didn't finish.</summary>
-    public static string RaceTimeToString(long time) => new(WriteRaceTime(time, stackalloc char[RaceTimeLength]));
-
-    /// <summary>Room enough for <see cref="WriteRaceTime"/>.</summary>
-    public const int RaceTimeLength = 24;
-
-    /// <summary>For clocks that run: the time without a string.</summary>
-    public static ReadOnlySpan<char> WriteRaceTime(long time, Span<char> room)
-    {
-        if (time < 0)
-            return "--'--\"--";
-        (time / 60000).TryFormat(room, out int at);
-        room[at] = '\'';
-        (time / 1000 % 60).TryFormat(room[(at + 1)..], out _, "D2");
-        room[at + 3] = '"';
-        (time % 1000).TryFormat(room[(at + 4)..], out _, "D3");
-        return room[..(at + 7)];
-    }
+    public static string RaceTimeToString(long time) => RaceTimes.Text(time);
 
     public static float RaceSpeedMPerSForKmPerH(float speed) => speed * 3.6f;
 

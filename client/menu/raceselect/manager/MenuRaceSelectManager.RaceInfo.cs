@@ -39,8 +39,7 @@ public sealed partial class MenuRaceSelectManager
         if (race_info is null || detail_info is null || pages is null)
             return null;
         if (pages == s_cup_pages && season_info is not null && text_info.Length == 0)
-            text_info =
-                $"{TextTable.GetText("TEXT_ID_SEASON", season_info.seasonDisplayNumber)}: {MenuUtility.GetTextPeriod(season_info.firstAt, season_info.lastAt, false)}";
+            text_info = MenuRaceSelectSeasonCupTop.PeriodOf(season_info.seasonDisplayNumber, season_info.firstAt, season_info.lastAt);
         var arg = new MenuRaceSelectSideSelectDialog.Arg(
             0,
             [.. pages.Select(static page => page.Name)],

@@ -1,3 +1,5 @@
+using Tavrin.Protocol;
+
 namespace Tavrin.Client.Race;
 
 /// <summary>Who is where: by sections passed, then by time.</summary>
@@ -67,7 +69,7 @@ public sealed partial class RaceInRaceHUD
                 plates[0].ChangeRankData(own.Data, own.IsGoal);
             return;
         }
-        Span<char> room = stackalloc char[RaceUtility.RaceTimeLength];
+        Span<char> room = stackalloc char[RaceTimes.Length];
         for (int i = 0; i < Math.Min(plates.Count, m_order_list.Count); i++)
         {
             OrderData entry = m_order_list[i];
@@ -78,7 +80,7 @@ public sealed partial class RaceInRaceHUD
                 plates[i]
                     .ShowDistance(
                         entry.Data.LaneNo,
-                        entry.Distance == 0 ? RaceUtility.WriteRaceTime(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room)
+                        entry.Distance == 0 ? RaceTimes.Write(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room)
                     );
         }
     }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Protocol;
 
 namespace Tavrin.Client.Race;
 
@@ -213,9 +214,7 @@ public sealed partial class RaceInRaceHUD : Component
     private void ShowTime()
     {
         if (Manager is { } manager)
-            m_time_text.ShowFigures(
-                RaceUtility.WriteRaceTime(manager.GetTimer().CurrentTimeMSec, stackalloc char[RaceUtility.RaceTimeLength])
-            );
+            m_time_text.ShowFigures(RaceTimes.Write(manager.GetTimer().CurrentTimeMSec, stackalloc char[RaceTimes.Length]));
     }
 
     private void update_InRace()

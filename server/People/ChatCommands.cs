@@ -165,11 +165,17 @@ public sealed class ChatCommands : CommandGroup
     /// <summary>An invitation says whether its cup still takes machines.</summary>
     private static ChatPost Renew(Request request, ChatPost post)
     {
-        if (post.postType != Rooms.Json || JsonNode.Parse(post.postBody)?["parameters"]?["userCupId"] is not { } id)
+        if (
+            post.postType != Rooms.Json
+            || JsonNode.Parse(post.postBody) is not JsonObject news
+            || news["parameters"] is not JsonObject values
+            || values["userCupId"] is not JsonValue id
+            || !id.TryGetValue(out long number)
+        )
             return post;
         Cups.Cups cups = request.Service<Cups.Cups>();
-        id.Parent!["isAcceptEntry"] = cups.Find((long)id) is { } cup && cups.Status(cup) == CupStatus.Open && cups.HasRoom(cup);
-        post.postBody = id.Root.ToJsonString();
+        values["isAcceptEntry"] = cups.Find(number) is { } cup && cups.Status(cup) == CupStatus.Open && cups.HasRoom(cup);
+        post.postBody = news.ToJsonString();
         return post;
     }
 

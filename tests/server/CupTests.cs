@@ -222,6 +222,12 @@ public class CupTests
         await host.DoAsync<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", tell);
         Assert.Contains((await mate.HearAsync(room)), post => post.postBody.Contains("\"isAcceptEntry\":true"));
         server.Wait(TimeSpan.FromHours(1));
+        // Players could once write such posts themselves, and they are kept for weeks.
+        await server.Server.WithStoreAsync(store =>
+            new Tavrin.Server.Request(server.Server, store, host.UserId, "")
+                .Service<Tavrin.Server.Rooms>()
+                .Post(room, new ChatPost { postType = 2, postBody = """{"type":"inviteUserCup","parameters":"none"}""" })
+        );
         Assert.Contains((await mate.HearAsync(room)), post => post.postBody.Contains("\"isAcceptEntry\":false"));
         await host.CallAsync<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", tell);
         Assert.Equal(19012, host.Code);

@@ -59,10 +59,12 @@ static void Quit(PosixSignalContext signal)
 }
 
 // Once a large picture was released, glibc takes room for all others from heaps that it hardly ever gives back, one a thread: the game
-// would grow by some 10 MB a minute.
+// would grow by some 10 MB a minute. What a software driver asks for in each frame stays: to fetch it from the system anew cost a third of
+// the frame rate, in some runs.
 static void GiveBackNativeMemory()
 {
-    const int M_MMAP_THRESHOLD = -3,
+    const int M_TRIM_THRESHOLD = -1,
+        M_MMAP_THRESHOLD = -3,
         M_ARENA_MAX = -8;
     if (
         !OperatingSystem.IsLinux()
@@ -73,6 +75,7 @@ static void GiveBackNativeMemory()
     unsafe
     {
         var choose = (delegate* unmanaged<int, int, int>)set;
+        choose(M_TRIM_THRESHOLD, 16 << 20);
         choose(M_MMAP_THRESHOLD, 256 << 10);
         choose(M_ARENA_MAX, 2);
     }

@@ -6,6 +6,8 @@ using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Racing;
+using Tavrin.Server;
 using Type = Tavrin.Client.Race.RaceSceneArgs.Type;
 
 namespace Tavrin.Tests.Play;
@@ -13,7 +15,9 @@ namespace Tavrin.Tests.Play;
 /// <summary>A race from its entry to the way back to the menus, with the player's fingers and the server's answers.</summary>
 public sealed class RaceSceneTests : IDisposable
 {
-    private const int WorldCategory = 4;
+    private const int WorldCategory = 4,
+        Motors = 131,
+        TooFast = 13100600; // no kit holds it in the first curve
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
@@ -21,24 +25,67 @@ public sealed class RaceSceneTests : IDisposable
     [Fact]
     public void A_race_that_was_entered_ends_with_the_servers_result()
     {
-        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
-        m_game.FramesUntil(() => login.IsOver);
-        Ask(Api.TutorialMachineSelect, new() { selectId = 1 });
-        Ask(
-            Api.ItemConsume,
-            new()
-            {
-                consumeItemList =
-                [
-                    new()
-                    {
-                        itemId = 20101200,
-                        rarity = 1,
-                        consumeQuantity = 1,
-                    },
-                ],
-            }
+        m_game.LogInWithMachine();
+        bool is_closed = false;
+        int faults = Log.Errors;
+        RaceEntry entry = Enter(() => is_closed = true);
+        PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceInRaceHUD));
+        Assert.Contains(
+            m_game
+                .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+                .SelectMany(static root => root.GetComponentsInChildren<MachineSEController>()),
+            static machine => machine.GetComponent<SoundPlayer>()!.IsPlayingAnything()
         );
+        PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
+
+        ApiTavrinResponseRaceResultInfo result = Ask(
+            Api.RaceResultInfo,
+            new() { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory }
+        );
+        PlayUntil(m_game, () =>
+            ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(result.raceResultInfoList.Max(static row => row.time)))
+        );
+        foreach (RaceResultMachine row in result.raceResultInfoList.Where(static row => row.time > 0))
+            Assert.True(ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(row.time)), $"place {row.position}: {row.time}");
+        PlayUntil(m_game, () => is_closed);
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void Who_flies_off_reads_the_servers_reason()
+    {
+        m_game.LogInWithMachine();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
+        m_game.OnServer(static request =>
+        {
+            PartBox parts = request.Service<PartBox>();
+            PartDocument motor = request
+                .Service<Server.Garage.Machines>()
+                .All.Single()
+                .Positions.Values.Where(static id => id > 0)
+                .Select(parts.Get)
+                .Single(static part => part.ItemId / 100000 == Motors);
+            motor.ItemId = TooFast;
+            request.Store.Save(motor);
+        });
+        Enter(static () => { });
+        PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceInRaceHUD));
+        m_game.FramesUntil(static () => Band() is not null);
+        Assert.Contains(
+            RaceUtility.GetTextDataForRetirePlate(RetireReason.Curve),
+            Band()!.GetComponentsInChildren<Label>(includeInactive: false).Select(static label => label.Text)
+        );
+
+        static GameObject? Band() =>
+            SceneStock.GetSceneObject(SceneID.RaceInRaceHUD)?.GameObject.FindFirstChild("out") is { ActiveInHierarchy: true } band
+                ? band
+                : null;
+    }
+
+    /// <summary>Into the first race of the World.</summary>
+    private RaceEntry Enter(Action on_closed)
+    {
         long machine = Ask(Api.MachineMachineList).machineList[0].machineId;
         IEnumerable<RaceWorldBuff> buffs = Ask(Api.RaceWorldMapList).worldBuffEventList.SelectMany(static found => found.worldBuffList);
         RaceEntry entry = Ask(
@@ -62,9 +109,6 @@ public sealed class RaceSceneTests : IDisposable
                 requestCount = 1,
             }
         );
-
-        bool is_closed = false;
-        int faults = Log.Errors;
         m_game.Scene.FadeScene(
             SceneID.Race,
             Color.Black,
@@ -76,29 +120,10 @@ public sealed class RaceSceneTests : IDisposable
                     RaceResult = film.raceResultData,
                     NpcMessageList = film.startMessageList,
                 },
-                (Action)(() => is_closed = true),
+                on_closed,
             ]
         );
-        PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceInRaceHUD));
-        Assert.Contains(
-            m_game
-                .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
-                .SelectMany(static root => root.GetComponentsInChildren<MachineSEController>()),
-            static machine => machine.GetComponent<SoundPlayer>()!.IsPlayingAnything()
-        );
-        PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
-
-        ApiTavrinResponseRaceResultInfo result = Ask(
-            Api.RaceResultInfo,
-            new() { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory }
-        );
-        PlayUntil(m_game, () =>
-            ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(result.raceResultInfoList.Max(static row => row.time)))
-        );
-        foreach (RaceResultMachine row in result.raceResultInfoList.Where(static row => row.time > 0))
-            Assert.True(ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(row.time)), $"place {row.position}: {row.time}");
-        PlayUntil(m_game, () => is_closed);
-        Assert.Equal(faults, Log.Errors);
+        return entry;
     }
 
     [Theory, InlineData(Type.TUTORIAL_1), InlineData(Type.TUTORIAL_2)]

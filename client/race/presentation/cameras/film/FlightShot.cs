@@ -114,11 +114,9 @@ internal sealed class FlightShot
 
     private static bool IsBeside(Vector3 eye, Vector3 machine, Vector3 rival)
     {
-        Vector3 to_own = machine - eye,
-            to_rival = rival - eye;
-        float away = to_own.Length(),
-            angle = MathF.Atan2(Vector3.Cross(to_own, to_rival).Length(), Vector3.Dot(to_own, to_rival));
-        return to_rival.Length() * LeastRival < away && MathF.Tan(angle) * away < Shown * Edge;
+        float away = Vector3.Distance(eye, machine);
+        return Vector3.Distance(eye, rival) * LeastRival < away
+            && Rotations.Angle(machine - eye, rival - eye) * MathF.PI / 180 < MathF.Atan(Shown * Edge / away);
     }
 
     private Vector3 EyeAt(int place, float share)

@@ -70,10 +70,6 @@ internal static class ShotTrial
     }
 
     /// <summary>The lens turns half way towards it.</summary>
-    private static bool IsBeside(Vector3 eye, Vector3 machine, Vector3 rival, float half)
-    {
-        Vector3 to_own = (machine - eye) with { Y = 0 },
-            to_rival = (rival - eye) with { Y = 0 };
-        return MathF.Atan2(Vector3.Cross(to_own, to_rival).Length(), Vector3.Dot(to_own, to_rival)) < MathF.Atan(half) * Edge;
-    }
+    private static bool IsBeside(Vector3 eye, Vector3 machine, Vector3 rival, float half) =>
+        Rotations.Angle((machine - eye) with { Y = 0 }, (rival - eye) with { Y = 0 }) * MathF.PI / 180 < MathF.Atan(half) * Edge;
 }

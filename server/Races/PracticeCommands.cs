@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tavrin.Protocol.Machines;
 
 namespace Tavrin.Server.Races;
@@ -8,6 +9,9 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     private const int WithRivals = 2;
     private const int FirstCourse = 1001;
     private const string TestId = "test";
+
+    /// <summary>They are the same for everybody, and no race changes them.</summary>
+    private readonly ConcurrentDictionary<int, List<Starter>> m_rivals = new();
 
     public string Word => "practice";
 
@@ -118,11 +122,14 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         return new Starter(machine, request.Player.Name, MachineBuild.OfPlayer(RaceCatalogue.Default, values));
     }
 
+    private List<Starter> Rivals(Course course) =>
+        RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out CatalogueCourse? known)
+            ? m_rivals.GetOrAdd(known.CourseId, _ => Rivals(known))
+            : [];
+
     /// <summary>As many as the course has room for, from slower than a kit to clearly faster.</summary>
-    private List<Starter> Rivals(Course course)
+    private List<Starter> Rivals(CatalogueCourse known)
     {
-        if (!RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out CatalogueCourse? known))
-            return [];
         bool jumps = Track.TryLay(RaceCatalogue.Default, known.Sections, out _)!.HasJump;
         double[] strengths = [0.1, 0.3, -0.1, 0.5];
         return

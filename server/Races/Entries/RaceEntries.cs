@@ -225,8 +225,8 @@ public sealed class RaceEntries(Request request)
 
     private static byte[] Pack(ReadOnlySpan<byte> text)
     {
-        // As fast as it goes; the usual window would cost more to clear than the text to read.
-        const int Quality = 1,
+        // As fast as it goes: anything better takes more memory than the text has, anew for each.
+        const int Quality = 0,
             Window = 18;
         byte[] packed = ArrayPool<byte>.Shared.Rent(BrotliEncoder.GetMaxCompressedLength(text.Length));
         try

@@ -66,6 +66,9 @@ if (!File.Exists(Path.Combine(options.Content, "server", "master", "versions.jso
     );
     return 2;
 }
+
+// On a small machine the slow work alone would fill the pool, and the rest would wait until it grows.
+ThreadPool.SetMinThreads(2 * Environment.ProcessorCount + 4, Environment.ProcessorCount);
 try
 {
     await using GameServer server = await GameServer.StartAsync(options);

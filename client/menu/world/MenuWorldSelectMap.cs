@@ -196,12 +196,19 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         bool IsOver(RaceWorldMap map) => MenuWorldManager.GetTimeAttackData(map) is { } attack && attack.aggregateClosedAt < now;
     }
 
+    /// <summary>An arrow on the list's template would be hidden with it.</summary>
+    private const int FRAMES_TO_MAKE_LINES = 3;
+
     private void Then(Opening wish)
     {
         Lock(false);
         if (wish.UnlockMaps is { Count: > 0 } && MenuMissionTop.CheckBeginnerMissionClear())
             return;
-        ExecuteTutorial();
+        MenuUtility.WaitCount(FRAMES_TO_MAKE_LINES, () =>
+        {
+            if (!IsDestroyed)
+                ExecuteTutorial();
+        });
         InstantiateFinishTypeDialog(wish.FinishType, () => m_manager!.CheckDayChange(is_changed =>
             {
                 if (is_changed || IsDestroyed)

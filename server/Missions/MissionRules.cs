@@ -28,7 +28,7 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
         Resets switch
         {
             "never" => null,
-            "season" => request.Calendar.Window("week", request.Now),
+            "season" => request.Calendar.Window("season", request.Now),
             _ => request.Calendar.Window("day", request.Now),
         };
 
@@ -37,7 +37,7 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
     /// <summary>The period for which something counts that came about earlier. A race of last night counts when it is seen,
     /// today.</summary>
     public string PeriodAt(Request request, long time) =>
-        Resets == "season" ? request.Calendar.Window("week", time).Period : Period(request);
+        Resets == "season" ? request.Calendar.Window("season", time).Period : Period(request);
 }
 
 /// <summary>Every mission, campaign and title of the economy.</summary>

@@ -10,6 +10,9 @@ public readonly record struct Window(string Kind, long Number, long Start, long 
 /// <summary>Game days and everything that repeats. The day changes at 04:00 local time.</summary>
 public sealed class Calendar(TimeZoneInfo zone)
 {
+    /// <summary>How long a season of the cup lasts, and all that ends with it.</summary>
+    public const int SeasonDays = 7;
+
     private const int DayStartHour = 4;
     private static readonly DateTime FirstMonday = new(1970, 1, 5);
 
@@ -24,7 +27,7 @@ public sealed class Calendar(TimeZoneInfo zone)
         Utc(DateTime.UnixEpoch.AddDays(day).AddHours(hour < DayStartHour ? hour + 24 : hour).AddMinutes(minute));
 
     /// <summary>
-    /// The window in which a moment lies. Kinds: day, week, lineUp (8 hours), fortnight (from every second Monday: PvP,
+    /// The window in which a moment lies. Kinds: day, week, season, lineUp (8 hours), fortnight (from every second Monday: PvP,
     /// draw steps), team (28 days), month, weekend (Saturday and Sunday; between them the next one).
     /// </summary>
     public Window Window(string kind, long now)
@@ -35,6 +38,8 @@ public sealed class Calendar(TimeZoneInfo zone)
         {
             "day" => Days(kind, Day(now), DateTime.UnixEpoch, 1),
             "week" => Days(kind, weeks, FirstMonday, 7),
+            // Named as a week: players' counters of a running season have that name.
+            "season" => Days("week", (long)Math.Floor((local - FirstMonday).TotalDays / SeasonDays), FirstMonday, SeasonDays),
             "fortnight" => Days(kind, weeks / 2, FirstMonday, 14),
             "team" => Days(kind, weeks / 4, FirstMonday, 28),
             "weekend" => new Window(

@@ -8,13 +8,14 @@ internal static class News
     public static string Page(GameServer server, long now)
     {
         Calendar calendar = server.Calendar;
-        string week = Left(calendar.Window("week", now), now),
+        string season = Left(calendar.Window("season", now), now),
+            week = Left(calendar.Window("week", now), now),
             fortnight = Left(calendar.Window("fortnight", now), now);
         return Pages.Wrap(
             "News",
             $"""
             <h2>This week</h2><ul>
-            <li>Season Cup: a new course, {week}.</li>
+            <li>Season Cup: a new course, {season}.</li>
             <li>The fair: stages with prizes of their own, {week}.</li>
             <li>Star draw: other parts in front, {week}.</li></ul>
             <h2>And</h2><ul><li>PvP: this season, {fortnight}.</li><li>The shop changes its shelf every eight hours.</li></ul>

@@ -26,7 +26,7 @@ public sealed record SeasonClass(
         };
 }
 
-/// <summary>A week of races on one course.</summary>
+/// <summary>A season of races on one course.</summary>
 public sealed record SeasonWeek(int Id, long Start, long End, CatalogueCourse Course, IReadOnlyList<SeasonSlot> Slots)
 {
     /// <summary>Nothing counts any more in the last half hour.</summary>
@@ -105,7 +105,7 @@ public sealed class SeasonPlan
     /// <summary>What miles bring, by the number that it takes.</summary>
     public IReadOnlyList<PointReward> MileRewards { get; }
 
-    public SeasonWeek At(long now) => Week((int)m_calendar.Window("week", now).Number);
+    public SeasonWeek At(long now) => Week((int)m_calendar.Window("season", now).Number);
 
     public SeasonWeek Season(int id) => Week(id + FirstWeek - 1);
 
@@ -121,9 +121,9 @@ public sealed class SeasonPlan
 
     private SeasonWeek Week(int number)
     {
-        long monday = number * 7L + 4;
+        long first = (long)number * Calendar.SeasonDays + 4; // a Monday
         List<SeasonSlot> slots = [];
-        for (long day = monday; day < monday + 7; day++)
+        for (long day = first; day < first + Calendar.SeasonDays; day++)
         {
             foreach (int hour in s_hours)
                 slots.Add(new SeasonSlot(slots.Count + 1, m_calendar.At(day, hour)));
@@ -131,8 +131,8 @@ public sealed class SeasonPlan
         int id = Math.Max(1, number - FirstWeek + 1);
         return new SeasonWeek(
             id,
-            m_calendar.At(monday, 4),
-            m_calendar.At(monday + 7, 4),
+            m_calendar.At(first, 4),
+            m_calendar.At(first + Calendar.SeasonDays, 4),
             RaceCatalogue.Default.Courses[m_courses[id % m_courses.Length]],
             slots
         );

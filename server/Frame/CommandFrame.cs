@@ -21,6 +21,9 @@ internal sealed class CommandFrame(GameServer server)
     /// <summary>Tests let commands fail that would go well; each is asked for once its sender is known.</summary>
     internal Func<string, bool>? Refuses { get; set; }
 
+    /// <summary>Tests look at what a command has changed.</summary>
+    internal Action<Request>? Answered { get; set; }
+
     /// <summary>Checks the signature of a body before anything in it is believed.</summary>
     public Task<byte[]> AnswerAsync(Route route, byte[] body, string host, string sender)
     {
@@ -110,6 +113,7 @@ internal sealed class CommandFrame(GameServer server)
         if (Refuses?.Invoke(route.Path) == true)
             throw new Refusal(ErrorCode.REQUEST_VALIDATION_ERROR);
         ApiTavrinResponse response = route.Run(request, body);
+        Answered?.Invoke(request);
         ResponseHeader answer = response.responseHeader;
         answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
         answer.isMissionNotice = request.UserId != 0 && (store.Any<NoticeDocument>(request.UserId) || request.Service<RepairNews>().IsNew);

@@ -58,6 +58,9 @@ public sealed class Store
 
     internal bool HasChanges => m_changes.Count + m_counts.Count + m_scores.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0;
 
+    /// <summary>What is saved or deleted when the work is done.</summary>
+    internal IEnumerable<Document> ChangedDocuments => m_changes.Values.Select(change => change.Document);
+
     /// <summary>Kind of a document class.</summary>
     private static class Kind<T>
         where T : Document

@@ -10,6 +10,8 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
     // A Wednesday at noon.
     private DateTimeOffset _now = new(2026, 3, 4, 12, 0, 0, TimeSpan.Zero);
 
+    private readonly MirroredTables m_tables = new();
+
     public GameServer Server { get; private set; } = null!;
 
     public static async Task<TestServer> StartAsync(string data = "")
@@ -24,6 +26,7 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
                 Data = data,
             }
         );
+        test.Server.Frame.Answered = test.m_tables.Look;
         return test;
     }
 
@@ -58,7 +61,11 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
 
     public void Wait(TimeSpan time) => _now += time;
 
-    public ValueTask DisposeAsync() => Server.DisposeAsync();
+    public async ValueTask DisposeAsync()
+    {
+        await Server.DisposeAsync();
+        Assert.Empty(m_tables.Missing); // each wants its line in client/gamedata/user/changes.tsv
+    }
 
     private static string FindContent()
     {

@@ -11,6 +11,9 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     private const int PageLength = 20,
         MostListed = 100;
     private const int PostsShown = 10;
+
+    /// <summary>Seconds.</summary>
+    private const int SameVisit = 600;
     private const string BestLevel = "station.bestLevel";
 
     /// <summary>Lists of the client: each asks for its own kind.</summary>
@@ -53,9 +56,13 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         StationDocument station = stations.Get(body.stationId);
         if (station.Host != request.UserId)
         {
+            // Who looks around writes one line, not one for each look: everybody here writes into the same book.
             StationLogDocument log = stations.Log(station);
-            Stations.Write(log.Guests, Guest(request));
-            request.Store.Save(log);
+            if (!log.Guests.Exists(guest => guest.ProfileId == request.Player.ProfileId && request.Now - guest.At is >= 0 and < SameVisit))
+            {
+                Stations.Write(log.Guests, Guest(request));
+                request.Store.Save(log);
+            }
             request.Happenings.Raise("visited");
         }
         UgcStationLevel level = records.Level(station);

@@ -137,7 +137,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
     /// <summary>Selects along with the finger. A list in which the field stands moves when the finger goes up or down.</summary>
     public void OnBeginDrag(PointerEvent e)
     {
-        Vector2 way = Vector2.Abs(e.Position - e.PressPosition);
+        var way = Vector2.Abs(e.Position - e.PressPosition);
         if (way.Y > way.X && GetComponentInParent<ScrollView>() is { } list)
         {
             e.Dragged = list.GameObject;

@@ -33,7 +33,7 @@ public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
         }
         dialog.m_text_season_name.Text = TextTable.GetText(season_name);
         dialog.m_image_rank.Index = place is >= 1 and <= 3 ? place - 1 : 3;
-        dialog.m_text_rank.Text = place.ToCommaString();
+        dialog.m_text_rank.ShowText(place <= 3 ? "" : place.ToCommaString()); // the first three are pictures
         dialog.m_text_point.Text = "0";
         MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
         ChainSet told = new ChainParallel()

@@ -50,7 +50,7 @@ for (int i = 0; i < args.Length; i++)
                   --certificate <file>   certificate and key (PEM) for --listen https://<host:port>: nobody on the way reads along
                   --data <folder>        the players' data; ./data if not given
                   --content <folder>     what the content builder wrote; ./build/content if not given
-                  --commands             lists every command and who answers it
+                  --commands             lists every command, and which of them change something
                   --measure              how fast it starts and answers on this machine
                   --race <course> ...    runs a race of catalogue machines and prints it; alone it lists what there is
                 """

@@ -8,19 +8,12 @@ internal sealed record Route(Command Command, string Group, bool ChangesState, b
 {
     public string Path => Command.Path;
 
-    /// <summary>None while nobody has written it.</summary>
-    public Func<Request, ApiTavrinRequest, ApiTavrinResponse>? Handler { get; init; }
+    public required Func<Request, ApiTavrinRequest, ApiTavrinResponse> Handler { private get; init; }
 
-    /// <summary>
-    /// Answers. Without a handler, what only reads is answered with empty lists; what would change something is refused:
-    /// the player must not believe that it happened.
-    /// </summary>
     public ApiTavrinResponse Run(Request request, ApiTavrinRequest body)
     {
         request.Path = Path;
-        if (Handler is not null)
-            return Handler(request, body);
-        return ChangesState ? throw new Refusal(ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION) : Command.NewResponse();
+        return Handler(request, body);
     }
 }
 
@@ -36,7 +29,8 @@ internal sealed class Routes
         {
             string[] cells = line.Split('\t');
             Command command = Api.Find(cells[0]) ?? throw new InvalidDataException($"commands.tsv: no command {cells[0]}");
-            handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler);
+            if (!handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler))
+                throw new InvalidDataException($"commands.tsv: nobody answers {cells[0]}");
             Effort effort = cells.ElementAtOrDefault(3) switch
             {
                 "race" => Effort.Race,

@@ -52,6 +52,10 @@ public sealed class RaceInfoCommands : CommandGroup
     [Command("race/regulation/info")]
     public ApiTavrinResponseRaceRegulationInfo Rules(Request request, ApiTavrinRequestRaceRegulationInfo body) => new();
 
+    /// <summary>There is no group of races to choose from: who races alone practises, or goes through the world.</summary>
+    [Command("race/singleRaceList")]
+    public ApiTavrinResponseRaceSingleRaceList Single(Request request, ApiTavrinRequestRaceSingleRaceList body) => new();
+
     [Command("race/regulation/checkMachine")]
     public ApiTavrinResponseRaceRegulationCheckMachine Check(Request request, ApiTavrinRequestRaceRegulationCheckMachine body)
     {

@@ -193,6 +193,29 @@ public class CupTests
     }
 
     [Fact]
+    public async Task A_cup_for_starter_motors_refuses_a_better_one()
+    {
+        const int Starters = 201,
+            WrappedCommonMotor = 23100300,
+            Motor = Protocol.Definitions.PositionId.MOTOR;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        int cup = (await host.OpenCupAsync(motors: Starters)).userCupId;
+        Machine machine = (await guest.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        long first = machine.machinePartsSettingList.Single(setting => setting.positionId == Motor).parts!.instanceId;
+        await server.GiveAsync(guest, WrappedCommonMotor, 1);
+        await guest.FitAsync(machine, Motor, (await guest.UnwrapAsync(WrappedCommonMotor)).instanceItemId);
+        await guest.CallAsync<ApiTavrinResponseRaceUserCupEntryRace>(
+            "race/userCup/entryRace",
+            new ApiTavrinRequestRaceUserCupEntryRace { userCupId = cup, machineId = (int)machine.machineId }
+        );
+        Assert.Equal(Protocol.Definitions.ErrorCode.GAME_USER_CUP_MACHINE_NOT_FILLED_REGULATION, guest.Code);
+        await guest.FitAsync(machine, Motor, first);
+        await guest.EnterCupAsync(cup);
+    }
+
+    [Fact]
     public async Task People_make_room_for_players_in_an_open_cup()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -28,6 +28,46 @@ internal static class Deeds
     private static async Task<long> MachineAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
 
+    // The garage
+
+    /// <summary>Opens the wrapping of a part.</summary>
+    public static async Task<Item> UnwrapAsync(this TestClient player, int wrapped) =>
+        (
+            await player.DoAsync<ApiTavrinResponseItemConsume>(
+                "item/consume",
+                new ApiTavrinRequestItemConsume
+                {
+                    consumeItemList =
+                    [
+                        new ConsumeItem
+                        {
+                            itemId = wrapped,
+                            rarity = 1,
+                            consumeQuantity = 1,
+                        },
+                    ],
+                }
+            )
+        ).addItemList.Single();
+
+    /// <summary>Puts a part into a machine. It may be refused.</summary>
+    public static Task FitAsync(this TestClient player, Machine machine, int position, long part) =>
+        player.CallAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = machine.machineId,
+                machinePartsSettingList =
+                [
+                    new MachinePartsSetting
+                    {
+                        positionId = position,
+                        parts = new MachineParts { instanceId = part },
+                    },
+                ],
+            }
+        );
+
     // Talk
 
     public static async Task<ChatPost?> SayAsync(this TestClient player, string room, string text, int type = 1)
@@ -123,7 +163,8 @@ internal static class Deeds
 
     /// <summary>A cup of three rounds for twelve, on a course that the host builds for it.</summary>
     /// <param name="key">Only who has it finds the cup; -1 opens it to all.</param>
-    public static async Task<UserCup> OpenCupAsync(this TestClient host, int key = -1)
+    /// <param name="motors">The rule for motors; 0 allows all.</param>
+    public static async Task<UserCup> OpenCupAsync(this TestClient host, int key = -1, int motors = 0)
     {
         const int Course = 2;
         await host.BuildCourseAsync(Course);
@@ -141,6 +182,7 @@ internal static class Deeds
                     costItemQuantity = 500,
                     entryFeeItemId = Coins,
                     entryFeeItemQuantity = 0,
+                    regulationGroupIdMotor = motors,
                 }
             )
         ).userCup!;

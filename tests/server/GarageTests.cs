@@ -53,9 +53,9 @@ public class GarageTests
         Machine stolen = await thief.OpenKitAsync();
         Item motor = await OpenMotorAsync(player);
 
-        await SaveAsync(thief, stolen, PositionId.MOTOR, motor.instanceItemId);
+        await thief.FitAsync(stolen, PositionId.MOTOR, motor.instanceItemId);
         Assert.Equal(ErrorCode.GAME_ITEM_NOT_FOUND, thief.Code);
-        await SaveAsync(player, machine, PositionId.BODY, motor.instanceItemId);
+        await player.FitAsync(machine, PositionId.BODY, motor.instanceItemId);
         Assert.Equal(ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION, player.Code);
 
         long used = At(machine, PositionId.MOTOR)!.parts!.instanceId;
@@ -147,7 +147,7 @@ public class GarageTests
         ];
         for (int i = 0; i < positions.Length; i++)
         {
-            await SaveAsync(player, machine, positions[i], rings[i].instanceItemId);
+            await player.FitAsync(machine, positions[i], rings[i].instanceItemId);
             Assert.Equal(i < 4 ? 0 : ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS, player.Code);
         }
     }
@@ -165,7 +165,7 @@ public class GarageTests
             inItemList = [new SimpleInstanceItem { instanceItemId = motor.instanceItemId }],
         };
         await player.DoAsync<ApiTavrinResponseStorageInOut>("storage/inOut", store);
-        await SaveAsync(player, machine, PositionId.MOTOR, motor.instanceItemId);
+        await player.FitAsync(machine, PositionId.MOTOR, motor.instanceItemId);
         Assert.Equal(ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_STORAGE, player.Code);
         store = new()
         {
@@ -265,34 +265,7 @@ public class GarageTests
         Assert.Equal((3, 1, 1), (tried.customizeSlot!.result, tried.execCount, await HeldAsync(player, LuckKit)));
     }
 
-    private static async Task<Item> OpenMotorAsync(TestClient player) =>
-        (
-            await player.DoAsync<ApiTavrinResponseItemConsume>(
-                "item/consume",
-                new ApiTavrinRequestItemConsume
-                {
-                    consumeItemList =
-                    [
-                        new ConsumeItem
-                        {
-                            itemId = Pull15 + 10_000_000,
-                            rarity = 1,
-                            consumeQuantity = 1,
-                        },
-                    ],
-                }
-            )
-        ).addItemList.Single();
-
-    private static Task SaveAsync(TestClient player, Machine machine, int position, long partId) =>
-        player.CallAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
-            "machine/updateMachineSetting",
-            new ApiTavrinRequestMachineUpdateMachineSetting
-            {
-                machineId = machine.machineId,
-                machinePartsSettingList = [Setting(position, partId)],
-            }
-        );
+    private static Task<Item> OpenMotorAsync(TestClient player) => player.UnwrapAsync(Pull15 + 10_000_000);
 
     private static Task SellAsync(TestClient player, long partId) =>
         player.CallAsync<ApiTavrinResponseItemSellInstanceItem>(

@@ -8,8 +8,6 @@ public sealed partial class SceneObject
     /// <summary>Replaces this scene. Its scripts rest until the new one has loaded.</summary>
     public SceneRequest ChangeScene(SceneID id, params object?[]? args)
     {
-        if (SceneTable.IsMissing(id))
-            return StayOut(id);
         if (id == SceneID && !ErrorTransition.IsInProgress) // it starts anew
         {
             CloseSelfScene();
@@ -34,23 +32,6 @@ public sealed partial class SceneObject
         return request;
     }
 
-    /// <summary>Tells the player that a place isn't there yet. The hub between screens shows nothing itself and leads home.</summary>
-    private SceneRequest StayOut(SceneID id)
-    {
-        Log.Warning($"there is no scene {id}");
-        EscapeToast.ShowToast?.Invoke(TextTable.GetText("TEXT_ID_UI_NOT_OPEN"));
-        if (SceneID == SceneID.RaceManageScene && id != SceneID.Pitbox)
-            return ChangeScene(SceneID.Pitbox);
-        // It ends as a load that fails does, so that nobody who waits for it keeps the input locked.
-        var request = new SceneRequest();
-        App.Current.MainThread.Post(() =>
-        {
-            request.isDone = true;
-            request.OnLoadEnd.Invoke(null);
-        });
-        return request;
-    }
-
     /// <summary>Replaces this scene and hands some of the scenes that it uses over to the new one.</summary>
     public SceneRequest ChangeAndDelegateScene(SceneID id, IReadOnlyList<SceneID> handed, params object?[]? args)
     {
@@ -67,8 +48,6 @@ public sealed partial class SceneObject
     /// <summary>Puts a scene over the active one, which rests until the new one has finished.</summary>
     public SceneRequest OpenScene(SceneID id, params object?[]? args)
     {
-        if (SceneTable.IsMissing(id))
-            return StayOut(id);
         SceneObject? behind = SceneStock.GetActiveSceneObject();
         SceneRequest request = SceneStock.RequestScene(id, id, args);
         if (!behind.IsAlive())

@@ -42,14 +42,4 @@ public sealed class SceneTable : EngineObject
 
     /// <summary>Name under which the scene was built; none for a number without a scene.</summary>
     public static string? GetBuildName(SceneID id) => Enum.IsDefined(id) ? id.ToString() : null;
-
-    /// <summary>A place that is planned and not built: there is no such scene, or only its look without its class.</summary>
-    public static bool IsMissing(SceneID id)
-    {
-        if (GetBuildName(id) is not { } name || !App.Current.Assets.Exists("Scenes/" + name))
-            return true;
-        return App.Current.Assets.IsBuiltIn("Scenes/" + name)
-            && Load().ComponentOf(id) is { Length: > 0 } component
-            && ComponentType.Find(component) is null;
-    }
 }

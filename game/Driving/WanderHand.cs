@@ -60,6 +60,8 @@ public sealed class WanderHand(App app, Random random)
 
     public void Write()
     {
+        if (random.Next(3) == 0)
+            app.Input.Press("Ctrl+A"); // a name that was refused is kept, and may fill the field
         app.Input.Type(s_words[random.Next(s_words.Length)]);
         Wait(0.1);
         if (random.Next(2) == 0)

@@ -73,19 +73,7 @@ public sealed class GameRun : IDisposable
     public int Play()
     {
         Begin();
-        if (m_options.Script.Length == 0)
-            return m_app.Run();
-        ScriptRunner runner;
-        try
-        {
-            runner = new ScriptRunner(m_app, Script.Load(m_options.Script));
-        }
-        catch (Exception e) when (e is FormatException or IOException)
-        {
-            Console.Error.WriteLine(e.Message);
-            return 2;
-        }
-        return runner.Run();
+        return m_options.Script.Length > 0 ? ScriptRunner.Run(m_app, m_options.Script) : m_app.Run();
     }
 
     /// <summary>The whole game, by a player who touches whatever he sees. Answers when he left it.</summary>

@@ -33,12 +33,6 @@ public sealed class AnimationService
         }
     }
 
-    internal static void Sample(AnimationClip clip, GameObject target, float time)
-    {
-        foreach (AnimationCurve curve in clip.Curves)
-            new CurveTarget(curve, target.Transform).Apply(time, 1, false);
-    }
-
     /// <summary>Calls the event's method on the first component beside the animator that has it.</summary>
     internal static void Call(Animator animator, AnimationEvent e)
     {

@@ -25,7 +25,6 @@ public sealed partial class Animator
     private readonly Dictionary<string, float> m_parameters = [];
     private readonly HashSet<string> m_triggers = [];
     private readonly Dictionary<AnimationClip, CurveTarget[]> m_targets = new(ReferenceEqualityComparer.Instance);
-    private Dictionary<string, AnimationClip?>? m_replaced;
     private Track[] m_tracks = [];
     private bool m_must_restart = true,
         m_parameters_changed;
@@ -146,12 +145,6 @@ public sealed partial class Animator
     public bool HasState(string state, int layer = -1) =>
         layer < 0 ? FindLayer(state) >= 0 : layer < LayerCount && FindState(layer, state) is not null;
 
-    public float GetLayerWeight(int layer)
-    {
-        EnsureStarted();
-        return layer >= 0 && layer < m_tracks.Length ? m_tracks[layer].Weight : 0;
-    }
-
     public void SetLayerWeight(int layer, float weight)
     {
         EnsureStarted();
@@ -164,8 +157,6 @@ public sealed partial class Animator
     public bool GetBool(string name) => GetFloat(name) != 0;
 
     public void SetBool(string name, bool value) => SetFloat(name, value ? 1 : 0);
-
-    public int GetInt(string name) => (int)GetFloat(name);
 
     public void SetInt(string name, int value) => SetFloat(name, value);
 
@@ -193,23 +184,10 @@ public sealed partial class Animator
         m_parameters_changed = true;
     }
 
-    public void ResetTrigger(string name) => m_triggers.Remove(name);
-
-    /// <summary>Plays another clip wherever the controller has the one of this name; null = its own again. Cheap enough for hundreds of
-    /// times a race.</summary>
-    public void ReplaceClip(string clipName, AnimationClip? clip)
-    {
-        m_replaced ??= [];
-        m_replaced[clipName] = clip;
-        foreach (Track track in m_tracks)
-            track.IsSettled = false;
-    }
-
-    /// <summary>Seconds of a clip of the controller, by its name; 0 when there is none.</summary>
-    public float ClipLength(string clipName) => Clips.FirstOrDefault(c => c.Name == clipName)?.Length ?? 0;
-
     public IEnumerable<AnimationClip> Clips =>
-        m_controller is null ? [] : m_controller.Layers.SelectMany(l => l.States).Select(ClipOf).OfType<AnimationClip>().Distinct();
+        m_controller is null
+            ? []
+            : m_controller.Layers.SelectMany(l => l.States).Select(static s => s.Clip).OfType<AnimationClip>().Distinct();
 
     private void EnsureStarted()
     {
@@ -348,7 +326,7 @@ public sealed partial class Animator
 
     private void Write(AnimatorState state, double time, float weight, bool additive)
     {
-        if (weight <= 0 || ClipOf(state) is not { } clip)
+        if (weight <= 0 || state.Clip is not { } clip)
             return;
         float at = PlaceInClip(state, clip, time);
         foreach (CurveTarget target in TargetsOf(clip))
@@ -377,7 +355,7 @@ public sealed partial class Animator
 
     private void CallEvents(Track track)
     {
-        if (track.State is not { } state || ClipOf(state) is not { Events.Length: > 0 } clip)
+        if (track.State is not { } state || state.Clip is not { Events.Length: > 0 } clip)
         {
             track.CalledTo = track.Time;
             return;
@@ -401,14 +379,9 @@ public sealed partial class Animator
         }
     }
 
-    private AnimationClip? ClipOf(AnimatorState state) =>
-        state.Clip is { } clip && m_replaced is not null && m_replaced.TryGetValue(clip.Name, out AnimationClip? other) && other is not null
-            ? other
-            : state.Clip;
+    private float LengthOf(AnimatorState state) => state.Length > 0 ? state.Length : state.Clip?.Length ?? 0;
 
-    private float LengthOf(AnimatorState state) => state.Length > 0 ? state.Length : ClipOf(state)?.Length ?? 0;
-
-    private bool IsLooping(AnimatorState state) => state.IsLooping || ClipOf(state) is { IsLooping: true };
+    private bool IsLooping(AnimatorState state) => state.IsLooping || state.Clip is { IsLooping: true };
 
     private AnimatorState? FindState(int layer, string name)
     {

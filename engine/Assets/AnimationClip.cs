@@ -41,9 +41,6 @@ public sealed class AnimationClip : EngineObject
     public AnimationCurve[] Curves = [];
     public AnimationEvent[] Events = [];
 
-    /// <summary>Writes the values of a time to a node tree, without a controller.</summary>
-    public void Sample(GameObject target, float time) => AnimationService.Sample(this, target, time);
-
     internal void Write(BinaryWriter w)
     {
         w.Write(Name);

@@ -123,8 +123,6 @@ public sealed class AssetPackWriter
 {
     private readonly SortedDictionary<string, (string kind, byte[] bytes)> m_assets = new(StringComparer.Ordinal);
 
-    public int Count => m_assets.Count;
-
     public void Add(string path, string kind, byte[] bytes)
     {
         if (!m_assets.TryAdd(path, (kind, bytes)))

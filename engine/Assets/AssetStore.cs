@@ -55,9 +55,6 @@ public sealed class AssetStore
 
     public IEnumerable<AssetEntry> BuiltIn => m_built_in.SelectMany(p => p.pack.Entries.Select(e => e with { Path = p.below + e.Path }));
 
-    /// <summary>Comes from a pack, not from code.</summary>
-    public bool IsBuiltIn(string path) => !m_made.ContainsKey(path) && Exists(path);
-
     public bool Exists(string path) => m_made.ContainsKey(path) || Find(null, path, out _, out _);
 
     /// <summary>At once, from the built-in packs. Null when missing.</summary>
@@ -216,8 +213,6 @@ public sealed class AssetBundle
 
     private AssetBundle(AssetPack pack) => m_pack = pack;
 
-    public IEnumerable<string> AssetNames => m_pack.Entries.Select(e => e.Path);
-
     /// <summary>Fails when the file's checksum is another one; 0 checks nothing.</summary>
     public static Operation<AssetBundle> LoadFromFileAsync(string file, uint checksum = 0) =>
         App.Current.Background.Run(() =>
@@ -226,8 +221,6 @@ public sealed class AssetBundle
                 throw new InvalidDataException($"{Path.GetFileName(file)} is damaged");
             return new AssetBundle(AssetPack.Open(file));
         });
-
-    public bool Contains(string path) => m_pack.TryFind(path, out _);
 
     public T? Load<T>(string path)
         where T : EngineObject => App.Current.Assets.LoadFrom<T>(m_pack, path, complain: true);

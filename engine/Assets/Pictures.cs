@@ -37,9 +37,6 @@ public static class Pictures
     public static byte[] EncodeJpeg(uint[] pixels, int width, int height, int quality) =>
         Encode(pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
 
-    public static byte[] EncodeWebp(uint[] pixels, int width, int height, int quality) =>
-        Encode(pixels, width, height, SKEncodedImageFormat.Webp, quality);
-
     public static void FlipRows(uint[] pixels, int width, int height)
     {
         for (int top = 0, bottom = height - 1; top < bottom; top++, bottom--)

@@ -47,25 +47,14 @@ public class PropertySet
 
     public void SetFloats(string name, float[] value) => Set(name, new PropertyValue(PropertyKind.Floats, default, value));
 
-    public void SetVectors(string name, Vector4[] value) => Set(name, new PropertyValue(PropertyKind.Vectors, default, value));
-
     public float GetFloat(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Kind == PropertyKind.Float ? v.Vector.X : 0;
-
-    public Vector4 GetVector(string name) =>
-        TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color ? v.Vector : default;
 
     public Color GetColor(string name) =>
         TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color
             ? new Color(v.Vector.X, v.Vector.Y, v.Vector.Z, v.Vector.W)
             : Color.White;
 
-    public Matrix4x4 GetMatrix(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Object is Matrix4x4 m ? m : Matrix4x4.Identity;
-
     public Texture? GetTexture(string name) => TryGet(IdOf(name), out PropertyValue v) ? (v.Object as Texture).OrNull() : null;
-
-    public float[]? GetFloats(string name) => TryGet(IdOf(name), out PropertyValue v) ? v.Object as float[] : null;
-
-    public Vector4[]? GetVectors(string name) => TryGet(IdOf(name), out PropertyValue v) ? v.Object as Vector4[] : null;
 
     public bool Has(string name) => TryGet(IdOf(name), out _);
 
@@ -80,13 +69,6 @@ public class PropertySet
         Version++;
     }
 
-    public void Clear()
-    {
-        Array.Clear(m_values, 0, Count);
-        Count = 0;
-        Version++;
-    }
-
     /// <summary>Takes over all values of another set; own ones that it lacks stay.</summary>
     public void CopyFrom(PropertySet other)
     {
@@ -94,8 +76,6 @@ public class PropertySet
             Set(other.m_ids[i], other.m_values[i]);
         Version++;
     }
-
-    internal (int id, PropertyValue value) At(int index) => (m_ids[index], m_values[index]);
 
     internal bool TryGet(int id, out PropertyValue value)
     {
@@ -156,7 +136,6 @@ internal enum PropertyKind : byte
     Matrix,
     Texture,
     Floats,
-    Vectors,
 }
 
 /// <summary>Numbers and colours lie in the vector, everything else in the object.</summary>

@@ -100,12 +100,6 @@ public sealed partial class Camera : Component
         return new Vector3(clip.X / w / 2 + 0.5f, clip.Y / w / 2 + 0.5f, Vector3.Dot(world - Transform.Position, Transform.Forward));
     }
 
-    public Vector3 WorldToScreen(Vector3 world)
-    {
-        Vector3 v = WorldToViewport(world);
-        return new Vector3(v.X * PixelSize.X, v.Y * PixelSize.Y, v.Z);
-    }
-
     public Vector3 ViewportToWorld(Vector3 viewport)
     {
         Vector2 half = IsOrthographic

@@ -136,11 +136,6 @@ public sealed class CommandList(string name = "") : IDisposable
     public void SetGlobalFloat(string property, float value) =>
         SetGlobal(property, new PropertyValue(PropertyKind.Float, new Vector4(value, 0, 0, 0)));
 
-    public void SetGlobalVector(string property, Vector4 value) => SetGlobal(property, new PropertyValue(PropertyKind.Vector, value));
-
-    public void SetGlobalColor(string property, Color value) =>
-        SetGlobal(property, new PropertyValue(PropertyKind.Color, new Vector4(value.R, value.G, value.B, value.A)));
-
     public void SetGlobalTexture(string property, DrawTarget texture)
     {
         ref Command command = ref Add(Kind.Texture);

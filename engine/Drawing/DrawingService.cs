@@ -28,7 +28,6 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
 
     /// <summary>Milliseconds that the last frame spent inside the graphics driver.</summary>
     public double DriverMilliseconds => m_device is null ? 0 : Stopwatch.GetElapsedTime(0, m_device.DriverTicks).TotalMilliseconds;
-    public string RendererName => IsOff ? "none" : Device.RendererName;
 
     /// <summary>The interface of the whole window, over all cameras. Cleared and filled each frame before the drawing.</summary>
     public InterfaceDrawList InterfaceList { get; } = new();

@@ -21,15 +21,6 @@ internal static class EffectPicture
         return new Texture(Size * 2, Size, pixels) { Name = "effects" };
     }
 
-    /// <summary>Only the spot, on a picture of its own.</summary>
-    public static Texture MakeSpot()
-    {
-        uint[] pixels = new uint[Size * Size];
-        for (int i = 0; i < pixels.Length; i++)
-            pixels[i] = Spot(i % Size, i / Size);
-        return new Texture(Size, Size, pixels) { Name = "spot" };
-    }
-
     private static uint Spot(int x, int y)
     {
         float dx = (x + 0.5f) / Size * 2 - 1,

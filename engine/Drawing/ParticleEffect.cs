@@ -181,39 +181,6 @@ public sealed partial class ParticleEffect : Renderer
         }
     }
 
-    /// <summary>The same as triangles of the interface, in the node's own coordinates; uv covers a whole picture.</summary>
-    public void Fill(List<UiVertex> triangles)
-    {
-        Matrix4x4 back = IsInWorld ? Transform.WorldToLocal : Matrix4x4.Identity;
-        foreach (Particle p in m_flying)
-        {
-            float t = p.Age / p.Life,
-                half = p.Size * (1 + (EndSize - 1) * t) / 2;
-            Vector3 at = Vector3.Transform(p.At, back),
-                along = Vector3.TransformNormal(p.Velocity * Stretch, back) / 2;
-            Vector2 center = new(at.X, at.Y),
-                way = new(along.X, along.Y),
-                up = new(0, half),
-                side = new(half, 0);
-            if (way.LengthSquared() > 1e-9f)
-            {
-                var ahead = Vector2.Normalize(way);
-                (up, side) = (way + ahead * half, new Vector2(ahead.Y, -ahead.X) * half);
-            }
-            Color color = Color.Lerp(StartColor, EndColor, t) * Tint;
-            UiVertex a = new(center - side - up, color, new(0, 0)),
-                b = new(center - side + up, color, new(0, 1)),
-                c = new(center + side + up, color, new(1, 1)),
-                d = new(center + side - up, color, new(1, 0));
-            triangles.Add(a);
-            triangles.Add(b);
-            triangles.Add(c);
-            triangles.Add(a);
-            triangles.Add(c);
-            triangles.Add(d);
-        }
-    }
-
     private float Scale => Math.Abs(Transform.WorldScale.X);
 
     private void Emit()

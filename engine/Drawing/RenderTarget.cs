@@ -56,14 +56,6 @@ internal sealed class RenderTarget : IDisposable
     public uint Color { get; private set; }
     public uint Depth { get; }
 
-    /// <summary>The colour picture for someone who frees it himself.</summary>
-    public uint TakeColor()
-    {
-        uint color = Color;
-        Color = 0;
-        return color;
-    }
-
     private unsafe uint Attach(
         FramebufferAttachment place,
         InternalFormat format,

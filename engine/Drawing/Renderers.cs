@@ -112,13 +112,4 @@ public static class Layers
 
     /// <summary>-1 when no layer has that name.</summary>
     public static int Find(string name) => Array.IndexOf(s_names, name);
-
-    public static int Mask(params ReadOnlySpan<string> names)
-    {
-        int mask = 0;
-        foreach (string name in names)
-            if (Find(name) is >= 0 and var layer)
-                mask |= 1 << layer;
-        return mask;
-    }
 }

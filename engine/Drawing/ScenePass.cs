@@ -16,7 +16,6 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
     private int[] m_bases = new int[256];
 
     public bool IsEmpty => m_count == 0;
-    public bool HasTransparent => m_solid < m_count;
 
     /// <summary>Finds and sorts what the view sees.</summary>
     public void Collect(CameraView view, List<DrawItem> all)

@@ -92,15 +92,6 @@ public partial class Image : Graphic
             MarkDirty();
         }
     }
-    public bool IsTiled
-    {
-        get => m_is_tiled;
-        set
-        {
-            m_is_tiled = value;
-            MarkDirty();
-        }
-    }
     public ImageFit Fit
     {
         get => m_fit;
@@ -109,11 +100,6 @@ public partial class Image : Graphic
             m_fit = value;
             MarkDirty();
         }
-    }
-    public bool KeepsAspect
-    {
-        get => m_fit == ImageFit.Contain;
-        set => Fit = value ? ImageFit.Contain : ImageFit.Stretch;
     }
 
     /// <summary>Colour for sprites that are one-colour glyphs.</summary>
@@ -163,12 +149,6 @@ public partial class Image : Graphic
 
     private const float SMALLEST_SCALE = 0.01f;
     private float m_drawn_scale = 1;
-
-    public void SetNativeSize()
-    {
-        if (m_sprite is { } s && RectTransform is { } r)
-            r.SetSize(s.Size);
-    }
 
     protected internal override void Fill(List<UiVertex> triangles)
     {

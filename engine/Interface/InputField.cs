@@ -71,16 +71,6 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
         }
     }
 
-    /// <summary>Characters before the caret.</summary>
-    public int CaretPlace
-    {
-        get => m_editor.Caret;
-        set
-        {
-            m_editor.MoveTo(value);
-            RefreshLook();
-        }
-    }
     public bool IsFocused => ReferenceEquals(App.Current.Interface.Selected, GameObject);
 
     /// <summary>Takes the keys. What stands there is selected: whoever writes at once replaces it.</summary>

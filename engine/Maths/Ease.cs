@@ -22,12 +22,6 @@ public static class Ease
         ["smooth"] = static t => t * t * (3 - 2 * t),
     };
 
-    public static IEnumerable<string> Names => s_curves.Keys;
-
-    public static bool Exists(string name) => s_curves.ContainsKey(name);
-
     /// <summary>Unknown names run evenly.</summary>
     public static Curve Named(string name) => s_curves.TryGetValue(name, out Curve? curve) ? curve : s_curves["linear"];
-
-    public static float At(string name, float t) => Named(name)(Math.Clamp(t, 0, 1));
 }

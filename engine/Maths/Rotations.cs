@@ -84,15 +84,6 @@ public static class Rotations
         return length < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / length, -1, 1)) * ToDegrees;
     }
 
-    /// <summary>Difference of two angles in degrees, -180..180.</summary>
-    public static float DeltaAngle(float from, float to)
-    {
-        float d = (to - from) % 360;
-        return d > 180 ? d - 360
-            : d < -180 ? d + 360
-            : d;
-    }
-
     public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Math.Clamp(t, 0, 1));
 
     /// <summary>Direction on the great circle, length linear. Safe for zero and opposite vectors.</summary>

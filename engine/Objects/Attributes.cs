@@ -18,10 +18,6 @@ public sealed class OrderAttribute(int order) : Attribute
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class BeforeFirstSceneAttribute : Attribute;
 
-/// <summary>The field's text comes from players: its label must be plain.</summary>
-[AttributeUsage(AttributeTargets.Field)]
-public sealed class PlayerTextAttribute : Attribute;
-
 /// <summary>Other names under which scenes and templates may name the class.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class AliasAttribute(string name) : Attribute

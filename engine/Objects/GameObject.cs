@@ -62,14 +62,6 @@ public sealed class GameObject : EngineObject
             Transform.Parent?.MarkForLayout();
     }
 
-    /// <summary>Sets layer on this object and all below.</summary>
-    public void SetLayerRecursively(int layer)
-    {
-        Layer = layer;
-        for (int i = 0; i < Transform.ChildCount; i++)
-            Transform.GetChild(i).GameObject.SetLayerRecursively(layer);
-    }
-
     public T AddComponent<T>()
         where T : Component => (T)AddComponent(typeof(T));
 
@@ -112,9 +104,6 @@ public sealed class GameObject : EngineObject
                 return m_components[i];
         return null;
     }
-
-    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? component)
-        where T : class => (component = GetComponent<T>()) != null;
 
     public T GetOrAddComponent<T>()
         where T : Component => GetComponent<T>() ?? AddComponent<T>();
@@ -165,53 +154,6 @@ public sealed class GameObject : EngineObject
     {
         for (Transform? at = Transform; at is not null; at = at.Parent)
             if ((includeInactive || at.GameObject.ActiveInHierarchy || IsTemplate) && at.GameObject.GetComponent<T>() is { } found)
-                return found;
-        return null;
-    }
-
-    public T[] GetComponentsInParent<T>(bool includeInactive = false)
-        where T : class
-    {
-        var found = new List<T>();
-        for (Transform? at = Transform; at is not null; at = at.Parent)
-            if (includeInactive || at.GameObject.ActiveInHierarchy || IsTemplate)
-                at.GameObject.CollectOwn(found);
-        return [.. found];
-    }
-
-    /// <summary>The first active object of that name in the loaded scenes, or a path such as "a/b".</summary>
-    public static GameObject? Find(string name)
-    {
-        foreach (Scene scene in App.Current.Scenes.Loaded)
-        foreach (GameObject root in scene.RootObjects)
-        {
-            if (!root.ActiveInHierarchy)
-                continue;
-            if (root.Name == name)
-                return root;
-            if (root.Transform.FindDeep(name, activeOnly: true) is { } found)
-                return found.GameObject;
-        }
-        return null;
-    }
-
-    public static GameObject? FindWithTag(string tag)
-    {
-        foreach (Scene scene in App.Current.Scenes.Loaded)
-        foreach (GameObject root in scene.RootObjects)
-            if (root.FindTagBelow(tag) is { } found)
-                return found;
-        return null;
-    }
-
-    private GameObject? FindTagBelow(string tag)
-    {
-        if (!ActiveInHierarchy)
-            return null;
-        if (Tag == tag)
-            return this;
-        for (int i = 0; i < Transform.ChildCount; i++)
-            if (Transform.GetChild(i).GameObject.FindTagBelow(tag) is { } found)
                 return found;
         return null;
     }

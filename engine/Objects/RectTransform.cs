@@ -170,16 +170,6 @@ public sealed class RectTransform : Transform
         AnchoredPosition = SizeDelta = Vector2.Zero;
     }
 
-    /// <summary>Lower left, upper left, upper right, lower right.</summary>
-    public void GetWorldCorners(Span<Vector3> corners)
-    {
-        Rect r = Rect;
-        corners[0] = TransformPoint(new Vector3(r.X, r.Y, 0));
-        corners[1] = TransformPoint(new Vector3(r.X, r.YMax, 0));
-        corners[2] = TransformPoint(new Vector3(r.XMax, r.YMax, 0));
-        corners[3] = TransformPoint(new Vector3(r.XMax, r.Y, 0));
-    }
-
     private LayoutState? m_layout;
     internal LayoutState Layout => m_layout ??= new LayoutState();
 

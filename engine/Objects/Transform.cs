@@ -131,8 +131,6 @@ public class Transform : Component
     /// <summary>Turns only: neither scale nor place counts.</summary>
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
 
-    public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
-
     public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
 
     public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
@@ -198,12 +196,6 @@ public class Transform : Component
         static float Ratio(float a, float b) => Math.Abs(b) < 1e-12f ? 0 : a / b;
     }
 
-    public void DetachChildren()
-    {
-        while (m_children.Count > 0)
-            m_children[^1].SetParent(null);
-    }
-
     public int SiblingIndex
     {
         get => m_parent is null ? GameObject.Scene.IndexOfRoot(GameObject) : m_parent.m_children.IndexOf(this);
@@ -249,12 +241,12 @@ public class Transform : Component
     }
 
     /// <summary>Direct child or path first, then depth first: the first child's subtree wins over a later child.</summary>
-    public Transform? FindDeep(string name, bool activeOnly = false)
+    public Transform? FindDeep(string name)
     {
-        if (Find(name) is { } direct && (!activeOnly || direct.GameObject.ActiveInHierarchy))
+        if (Find(name) is { } direct)
             return direct;
         foreach (Transform child in m_children)
-            if (!child.IsDestroyed && (!activeOnly || child.GameObject.ActiveInHierarchy) && child.FindDeep(name, activeOnly) is { } found)
+            if (!child.IsDestroyed && child.FindDeep(name) is { } found)
                 return found;
         return null;
     }

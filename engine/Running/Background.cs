@@ -85,9 +85,6 @@ public sealed class Background(bool isFixed) : IDisposable
     private readonly List<(Task task, int frame, Action finish)> m_running = [];
     private readonly CancellationTokenSource m_stopping = new();
 
-    /// <summary>Cancelled when the application ends.</summary>
-    public CancellationToken Stopping => m_stopping.Token;
-
     public Operation<T> Run<T>(Func<T> work) => Follow(Workers.Run(work));
 
     /// <summary>Brings the result of a task to the main thread. Call on the main thread.</summary>

@@ -42,14 +42,6 @@ public sealed class SceneLoader
     public event Action<Scene>? SceneLoaded;
     public event Action<Scene>? SceneUnloaded;
 
-    /// <summary>A scene made by code, loaded at once.</summary>
-    public Scene Create(string name)
-    {
-        var scene = new Scene(name, -1) { IsLoaded = true };
-        m_loaded.Add(scene);
-        return scene;
-    }
-
     /// <summary>Loads the built scene of that name beside the others.</summary>
     public SceneLoading LoadAsync(string name)
     {

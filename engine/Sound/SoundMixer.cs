@@ -18,7 +18,6 @@ public sealed partial class SoundMixer : IDisposable
     private readonly Dictionary<string, float> m_volumes = [];
     private readonly List<SoundPlaying> m_playing = [];
     private long m_now;
-    private bool m_is_paused;
 
     public SoundMixer(AppOptions options)
     {
@@ -84,10 +83,31 @@ public sealed partial class SoundMixer : IDisposable
     /// <summary>Starts a cue. Always returns a playing, also for missing ones.</summary>
     /// <param name="ended">One that the caller has no more use for: it plays the new cue, so that frequent sounds leave nothing to
     /// collect.</param>
-    public SoundPlaying Play(string sheet, int cue, SoundStart start = default, SoundPlaying? ended = null) =>
-        Play(sheet, cue, null, start, ended);
-
-    public SoundPlaying Play(string sheet, string cueName, SoundStart start = default) => Play(sheet, 0, cueName, start, null);
+    public SoundPlaying Play(string sheet_name, int id, SoundStart start = default, SoundPlaying? ended = null)
+    {
+        lock (m_lock)
+        {
+            SoundPlaying playing = ended is { IsEnded: true } && !m_playing.Contains(ended) ? ended : new SoundPlaying(m_lock);
+            if (!m_sheets.TryGetValue(sheet_name, out Sheet? sheet) || sheet.Find(id) is not { } cue)
+            {
+                Log.Once(LogLevel.Warning, $"no sound {id} in sheet {sheet_name}");
+                return playing;
+            }
+            long gap = (long)cue.GapMilliseconds * SoundWave.Rate / 1000;
+            if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap)
+                return playing;
+            sheet.LastStarts[cue.Id] = m_now;
+            CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known)
+                ? known
+                : m_categories[cue.Category] = new CategoryState(new SoundCategory { Name = cue.Category });
+            MakeRoom(cue, category);
+            float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
+            playing.Begin(sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
+            m_playing.Add(playing);
+            Recording?.Begin(sheet_name, cue, playing);
+            return playing;
+        }
+    }
 
     /// <summary>0..1 for "SE", "BGM", "VOICE" and whatever else banks name; doubled loudness is not twice the number.</summary>
     public void SetCategoryVolume(string category, float volume)
@@ -100,19 +120,6 @@ public sealed partial class SoundMixer : IDisposable
     {
         lock (m_lock)
             return m_volumes.GetValueOrDefault(category, 1);
-    }
-
-    public void PauseAll(bool paused)
-    {
-        lock (m_lock)
-            m_is_paused = paused;
-    }
-
-    public void StopAll(float fadeSeconds = 0)
-    {
-        lock (m_lock)
-            foreach (SoundPlaying playing in m_playing)
-                playing.Stop(fadeSeconds);
     }
 
     /// <summary>Without a device the sounds run by the game's clock.</summary>
@@ -136,32 +143,6 @@ public sealed partial class SoundMixer : IDisposable
     }
 
     private double m_owed;
-
-    private SoundPlaying Play(string sheet_name, int id, string? name, SoundStart start, SoundPlaying? ended)
-    {
-        lock (m_lock)
-        {
-            SoundPlaying playing = ended is { IsEnded: true } && !m_playing.Contains(ended) ? ended : new SoundPlaying(m_lock);
-            if (!m_sheets.TryGetValue(sheet_name, out Sheet? sheet) || sheet.Find(id, name) is not { } cue)
-            {
-                Log.Once(LogLevel.Warning, $"no sound {name ?? id.ToString()} in sheet {sheet_name}");
-                return playing;
-            }
-            long gap = (long)cue.GapMilliseconds * SoundWave.Rate / 1000;
-            if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap)
-                return playing;
-            sheet.LastStarts[cue.Id] = m_now;
-            CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known)
-                ? known
-                : m_categories[cue.Category] = new CategoryState(new SoundCategory { Name = cue.Category });
-            MakeRoom(cue, category);
-            float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
-            playing.Begin(sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
-            m_playing.Add(playing);
-            Recording?.Begin(sheet_name, cue, playing);
-            return playing;
-        }
-    }
 
     /// <summary>The oldest of the same cue or category gives way, and beyond all limits the least important of all.</summary>
     private void MakeRoom(SoundCue cue, CategoryState category)
@@ -198,14 +179,11 @@ public sealed partial class SoundMixer : IDisposable
         {
             int part = Math.Min(count, Chunk);
             Span<float> here = output.IsEmpty ? default : output[..(part * 2)];
-            if (!m_is_paused)
-            {
-                SetLevels((float)part / SoundWave.Rate);
-                foreach (SoundPlaying playing in m_playing)
-                    playing.Run(Recording is null ? here : Recording.TrackOf(playing.Category.Data.Name, part), part);
-                m_playing.RemoveAll(static p => p.IsEnded);
-                m_now += part;
-            }
+            SetLevels((float)part / SoundWave.Rate);
+            foreach (SoundPlaying playing in m_playing)
+                playing.Run(Recording is null ? here : Recording.TrackOf(playing.Category.Data.Name, part), part);
+            m_playing.RemoveAll(static p => p.IsEnded);
+            m_now += part;
             Recording?.EndChunk(here, part);
             if (!output.IsEmpty)
                 output = output[(part * 2)..];
@@ -249,11 +227,10 @@ public sealed partial class SoundMixer : IDisposable
         public DecodedWave[] Waves { get; } = [.. bank.Waves.Select(static wave => new DecodedWave(wave))];
         public Dictionary<int, long> LastStarts { get; } = [];
 
-        /// <summary>By its name if one is given.</summary>
-        public SoundCue? Find(int id, string? name)
+        public SoundCue? Find(int id)
         {
             foreach (SoundCue cue in Bank.Cues)
-                if (name is null ? cue.Id == id : cue.Name == name)
+                if (cue.Id == id)
                     return cue;
             return null;
         }

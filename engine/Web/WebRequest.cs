@@ -53,7 +53,6 @@ public sealed class WebRequest : Operation, IDisposable
     public WebOutcome Outcome { get; private set; }
     public int Status { get; private set; }
     public byte[] Answer { get; private set; } = [];
-    public IReadOnlyDictionary<string, string> AnswerHeaders { get; private set; } = new Dictionary<string, string>();
     public string ErrorText { get; private set; } = "";
 
     /// <summary>How much of the answer is here; stays where it was when that breaks off.</summary>
@@ -75,8 +74,8 @@ public sealed class WebRequest : Operation, IDisposable
         {
             if (IsDone)
                 return;
-            Result r = sending.Result ?? new Result(WebOutcome.NoAnswer, 0, [], [], sending.Error?.Message ?? "no answer");
-            (Outcome, Status, Answer, AnswerHeaders, ErrorText) = (r.Outcome, r.Status, r.Body, r.Headers, r.Error);
+            Result r = sending.Result ?? new Result(WebOutcome.NoAnswer, 0, [], sending.Error?.Message ?? "no answer");
+            (Outcome, Status, Answer, ErrorText) = (r.Outcome, r.Status, r.Body, r.Error);
             Complete();
         };
         return this;
@@ -109,18 +108,18 @@ public sealed class WebRequest : Operation, IDisposable
 
     public void Dispose() => Abort();
 
-    private sealed record Result(WebOutcome Outcome, int Status, byte[] Body, Dictionary<string, string> Headers, string Error);
+    private sealed record Result(WebOutcome Outcome, int Status, byte[] Body, string Error);
 
     private async Task<Result> ExchangeBadly()
     {
         if (m_fault == WebFault.NeverSent)
-            return new Result(WebOutcome.NoAnswer, 0, [], [], "the connection was cut");
+            return new Result(WebOutcome.NoAnswer, 0, [], "the connection was cut");
         if (m_fault == WebFault.Refused)
-            return new Result(WebOutcome.HttpError, 500, [], [], "HTTP 500");
+            return new Result(WebOutcome.HttpError, 500, [], "HTTP 500");
         Result right = await Exchange().ConfigureAwait(false);
         return m_fault switch
         {
-            WebFault.NeverCame => new Result(WebOutcome.NoAnswer, 0, [], [], "the connection was cut"),
+            WebFault.NeverCame => new Result(WebOutcome.NoAnswer, 0, [], "the connection was cut"),
             WebFault.Half => right with { Body = right.Body[..(right.Body.Length / 2)] },
             WebFault.Empty => right with { Body = [] },
             _ => right with { Body = [.. right.Body.Select(static (b, i) => i % 7 == 3 ? (byte)(b ^ 0x55) : b)] },
@@ -152,7 +151,6 @@ public sealed class WebRequest : Operation, IDisposable
                     WebOutcome.Success,
                     200,
                     await File.ReadAllBytesAsync(new Uri(Address).LocalPath, m_cancel.Token).ConfigureAwait(false),
-                    [],
                     ""
                 );
             using var timer = CancellationTokenSource.CreateLinkedTokenSource(m_cancel.Token);
@@ -177,36 +175,32 @@ public sealed class WebRequest : Operation, IDisposable
                     .SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token)
                     .ConfigureAwait(false);
                 if (answer.Content.Headers.ContentLength > LongestAnswer)
-                    return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
+                    return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], "the answer is too long");
                 await ReadBody(answer, timer).ConfigureAwait(false);
                 if (m_arrived.Length > LongestAnswer)
-                    return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
-                var headers = answer
-                    .Headers.Concat(answer.Content.Headers)
-                    .ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
+                    return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], "the answer is too long");
                 bool good = answer.StatusCode is HttpStatusCode.OK or HttpStatusCode.PartialContent;
                 return new Result(
                     good ? WebOutcome.Success : WebOutcome.HttpError,
                     (int)answer.StatusCode,
                     m_arrived.ToArray(),
-                    headers,
                     good ? "" : $"HTTP {(int)answer.StatusCode}"
                 );
             }
             catch (OperationCanceledException) when (!m_cancel.IsCancellationRequested)
             {
-                return new Result(WebOutcome.TimeOut, 0, [], [], TimeOutText);
+                return new Result(WebOutcome.TimeOut, 0, [], TimeOutText);
             }
         }
         catch (OperationCanceledException)
         {
-            return new Result(WebOutcome.Aborted, 0, [], [], "aborted");
+            return new Result(WebOutcome.Aborted, 0, [], "aborted");
         }
         catch (Exception e)
             when (e is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException or InvalidOperationException
             )
         {
-            return new Result(WebOutcome.NoAnswer, 0, [], [], e.Message);
+            return new Result(WebOutcome.NoAnswer, 0, [], e.Message);
         }
     }
 }

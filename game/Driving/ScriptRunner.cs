@@ -13,8 +13,24 @@ public sealed class ScriptRunner(App app, Script script)
     private string? m_failure;
     private Step? m_step;
 
+    /// <summary>Ends with 2 when the file is no script.</summary>
+    public static int Run(App app, string file)
+    {
+        Script script;
+        try
+        {
+            script = Script.Load(file);
+        }
+        catch (Exception e) when (e is FormatException or IOException)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 2;
+        }
+        return new ScriptRunner(app, script).Run();
+    }
+
     /// <summary>0 when every step went well and nothing logged an error.</summary>
-    public int Run()
+    private int Run()
     {
         int errors = Log.Errors;
         app.Drawing.SkipsFrames = app.Options.IsHeadless; // nobody looks between the shots

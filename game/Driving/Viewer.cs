@@ -41,8 +41,10 @@ public sealed class Viewer(App app, GameOptions options)
 
     private int Show()
     {
+        if (options.Script.Length > 0 && ScriptRunner.Run(app, options.Script) is var failed and not 0)
+            return failed;
         if (options.Shot.Length == 0)
-            return app.Run();
+            return options.Script.Length > 0 ? 0 : app.Run();
         for (int i = 0; i < FramesToSettle; i++)
             app.RunFrame();
         File.WriteAllBytes(options.Shot, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));

@@ -36,7 +36,7 @@ public sealed class ScreenTests : IDisposable
     [InlineData("""<Box style="plat"/>""", "unknown style 'plat'")]
     [InlineData("""<Box color="inky"/>""", "unknown colour 'inky'")]
     [InlineData("""<Key glyph="sun"/>""", "there is no sprite 'glyph/sun'")]
-    [InlineData("""<Key text="TEXT_ID_STOP"/>""", "there is no text 'TEXT_ID_STOP'")]
+    [InlineData("""<Key text="TEXT_ID_STOP"/>""")] // all files' ids are checked in one place
     [InlineData("""<Key text="Stop"/>""", "'Stop' must stand in the text table")]
     [InlineData("""<Box left="1" right="1" width="9"/>""", "left, right and width can't all be kept")]
     [InlineData("""<Box grow="1"/>""", "grow counts only in a Row or Column")]

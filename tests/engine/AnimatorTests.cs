@@ -146,7 +146,7 @@ public class AnimatorTests : EngineTest
         animator.GameObject.SetActive(false);
         animator.GameObject.SetActive(true);
         Assert.True(animator.GetState().IsName("first"));
-        Assert.Equal(3, animator.GetInt("Rank"));
+        Assert.Equal(3, animator.GetFloat("Rank"));
     }
 
     [Fact]
@@ -185,18 +185,5 @@ public class AnimatorTests : EngineTest
         Frames(61);
         Assert.Equal(5, listener.Calls.Count);
         Assert.True(animator.GetState().NormalizedTime > 4.9f);
-    }
-
-    [Fact]
-    public void Clips_can_be_replaced_and_sampled()
-    {
-        Animator animator = Make([], new AnimatorState { Name = "rail", Clip = Slide("RailAnimation", 1, 1) });
-        animator.ReplaceClip("RailAnimation", Slide("other", 1, 10));
-        animator.Play("rail");
-        animator.Advance(0.5f);
-        Assert.Equal(5, animator.Transform.LocalPosition.X, 4);
-        animator.ReplaceClip("RailAnimation", null);
-        Slide("x", 1, 4).Sample(animator.GameObject, 0.25f);
-        Assert.Equal(1, animator.Transform.LocalPosition.X, 4);
     }
 }

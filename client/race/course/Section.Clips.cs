@@ -9,8 +9,6 @@ public sealed partial class Section
     private const int LaneBits = 3;
     private Dictionary<int, AnimationClip> m_clip_dictionary = [];
 
-    public static string GetAnimationName(long status, int lane_no) => $"l{status:x4}{lane_no}";
-
     /// <summary>The same as a number: names are read once, and nothing is put together during a race.</summary>
     private static int KeyOf(long status, int lane_no) => (int)status << LaneBits | lane_no;
 

@@ -38,6 +38,7 @@ public sealed class TextBook
 
     public string Find(string id) => m_texts.GetValueOrDefault(id, id);
 
-    /// <summary>Signs and figures may stand as they are; words come from the table.</summary>
-    public bool IsAllowed(string text) => m_is_sheet || m_texts.ContainsKey(text) || !text.Any(char.IsLetter);
+    /// <summary>Signs and figures may stand as they are; words come from the table, and whether an id has a text is checked for all files
+    /// alike.</summary>
+    public bool IsAllowed(string text) => m_is_sheet || text.StartsWith("TEXT_ID_", StringComparison.Ordinal) || !text.Any(char.IsLetter);
 }

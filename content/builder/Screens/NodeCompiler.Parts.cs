@@ -42,13 +42,7 @@ internal sealed partial class NodeCompiler
     {
         string text = isPicture && e["sample"] is { Length: > 0 } sample ? sample : e["text"];
         if (!isPicture && !texts.IsAllowed(e["text"]))
-            Report(
-                e,
-                "text",
-                e["text"].StartsWith("TEXT_ID", StringComparison.Ordinal)
-                    ? $"there is no text '{e["text"]}'"
-                    : $"'{e["text"]}' must stand in the text table"
-            );
+            Report(e, "text", $"'{e["text"]}' must stand in the text table");
         if (isPicture)
             text = texts.Find(text);
         ComponentData label = node.Add("Label")

@@ -12,8 +12,6 @@ internal static class Fonts
     private static readonly List<FontFace> s_fallbacks = [];
     private static List<string>? s_files;
 
-    public static IReadOnlyList<string> Names { get; } = ["Medium", "Bold", "Black", "BlackItalic", "MediumItalic"];
-
     public static FontFace Named(string name)
     {
         if (s_faces.TryGetValue(name, out FontFace? known))

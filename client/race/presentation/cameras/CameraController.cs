@@ -58,7 +58,6 @@ public sealed class CameraController : Component
     public bool IsEnableTornadoSceneCamera() => m_event is TornadoSceneCamera;
 
     public int CurrentIndex => m_index;
-    public int CurrentLane => m_lane;
 
     /// <summary>Behind the watched machine's goal also others.</summary>
     public int FilmedLane => m_index == Target && m_film is { Lane: > 0 } film ? film.Lane : m_lane;

@@ -91,8 +91,6 @@ public sealed partial class ReuseScrollList : Component
         set => m_padding = value;
     }
     public bool IsEnablePulledReload => m_is_enable_reload_pulled_top || m_is_enable_reload_pulled_bottom;
-    public EventList OnReloadPulledTop => m_on_reload_pulled_top;
-    public EventList OnReloadPulledBottom => m_on_reload_pulled_bottom;
 
     /// <summary>Fills an object for an item; it last showed another one.</summary>
     public Action<int, GameObject>? OnUpdateItemAction

@@ -40,8 +40,6 @@ public static class ScreenHelper
     /// <summary>A desktop window stands beside others, but has its screen to itself as far as the game goes.</summary>
     public static bool IsMultiWindowMode() => false;
 
-    public static bool IsNeverSleeping => s_suppress_handler is not null;
-
     /// <summary>The same handle for all; each enter needs one leave.</summary>
     public static ISuppressHandler EnterNeverSleep()
     {

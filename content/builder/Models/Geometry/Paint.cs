@@ -75,8 +75,6 @@ public readonly record struct Surface(float Gloss, float Reflect, float Metal, f
     /// <summary>The alpha byte that names a finish in a vertex colour.</summary>
     public static byte Alpha(Finish finish) => finish == Finish.Main ? (byte)255 : (byte)((int)finish * 8);
 
-    public static Finish FromAlpha(byte alpha) => (Finish)(alpha >> 3);
-
     private static Surface[] MakeTable()
     {
         var table = new Surface[32];

@@ -67,8 +67,6 @@ public sealed class BodyShell
 
     public float TopAt(float z) => m_top.At(z);
 
-    public float WidthAt(float z) => m_width.At(z);
-
     public float DeckAt(float z) => m_deck.At(z);
 
     private static float[] Rows(Detail detail)

@@ -105,6 +105,11 @@ public sealed class ScriptRunner(App app, Script script)
                 return Key(step.Words[0]);
             case "pause":
                 return Pause(step.Number(0));
+            case "later":
+                if (app.Options.Clock is not SteppedTime clock)
+                    throw new InvalidOperationException("this run's clock can't be moved");
+                clock.Skip(TimeSpan.FromHours(step.Number(0)));
+                return Pause(0);
             case "shot":
                 return Shot(Path.Combine(Path.GetDirectoryName(script.File)!, step.Rest));
             default:

@@ -54,12 +54,8 @@ public sealed class MenuExchangeShopManager
 
     public string GetTabName(int tab_type) => GetTabCategoryList(tab_type)[0]?.tabName ?? "";
 
-    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered)
-        where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new() => m_requests.Send(SecneObject, command, request, answered);
-
     /// <summary>Calls back when it is also known what the player has to pay with.</summary>
-    public void RequestExchangeTop(Action<bool> on_received) => Send(Api.ExchangeTop, new(), answer =>
+    public void RequestExchangeTop(Action<bool> on_received) => m_requests.Send(SecneObject, Api.ExchangeTop, new(), answer =>
         {
             if (answer is null)
             {
@@ -93,7 +89,7 @@ public sealed class MenuExchangeShopManager
     }
 
     public void RequestExchangeLineup(int category_id, Action<bool> on_received) =>
-        Send(Api.ExchangeLineup, new() { categoryId = category_id }, answer =>
+        m_requests.Send(SecneObject, Api.ExchangeLineup, new() { categoryId = category_id }, answer =>
         {
             if (answer is not null)
                 (LineupCategory, LineupExchangeItemList, LineupExchangeLineup) = (
@@ -106,13 +102,16 @@ public sealed class MenuExchangeShopManager
 
     /// <summary>Answers what was added; none when it has failed.</summary>
     public void RequestExchangeExchangeContents(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>
-        Send(Api.ExchangeExchangeContents, new() { contentsId = contents_id, quantity = quantity }, answer =>
+        m_requests.Send(SecneObject, Api.ExchangeExchangeContents, new() { contentsId = contents_id, quantity = quantity }, answer =>
             on_received(answer is null ? null : answer.addItemList ?? [])
         );
 
     /// <summary>Boxes are opened at once.</summary>
     public void RequestExchangeExchangeContentsAndOpenedParts(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>
-        Send(Api.ExchangeExchangeContentsAndOpenedParts, new() { contentsId = contents_id, quantity = quantity }, answer =>
-            on_received(answer is null ? null : answer.addItemList ?? [])
+        m_requests.Send(
+            SecneObject,
+            Api.ExchangeExchangeContentsAndOpenedParts,
+            new() { contentsId = contents_id, quantity = quantity },
+            answer => on_received(answer is null ? null : answer.addItemList ?? [])
         );
 }

@@ -54,11 +54,7 @@ public sealed class MenuMissionManager
 
     // Calls
 
-    private bool Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> on_answered)
-        where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, on_answered) is not null;
-
-    public void RequestCampaignList(Action<bool>? on_recieved) => Send(Api.MissionCampaignList, new(), answer =>
+    public void RequestCampaignList(Action<bool>? on_recieved) => m_requests.Send(SceneObject, Api.MissionCampaignList, new(), answer =>
         {
             if (answer is not null)
                 CampaignList = Merge(answer.campaignList, CampaignList);
@@ -90,30 +86,30 @@ public sealed class MenuMissionManager
             on_recieved.SafeInvoke(campaign is not null);
             return false;
         }
-        return Send(Api.MissionMissionList, new() { campaignId = campain_id }, answer =>
+        return m_requests.Send(SceneObject, Api.MissionMissionList, new() { campaignId = campain_id }, answer =>
         {
             if (answer is not null)
                 campaign.MissionList = answer.missionList;
             on_recieved.SafeInvoke(answer is not null);
-        });
+        }) is not null;
     }
 
     public void RequestClearMission(int campaign_id, int mission_id, Action<List<SimpleItem>?>? on_recieved) =>
-        Send(Api.MissionClearMission, new() { campaignId = campaign_id, missionId = mission_id }, answer =>
+        m_requests.Send(SceneObject, Api.MissionClearMission, new() { campaignId = campaign_id, missionId = mission_id }, answer =>
             on_recieved.SafeInvoke(answer?.addItemList)
         );
 
     /// <param name="campaign_id">0 = all of them.</param>
     public void RequestAllClearMission(int campaign_id, Action<List<int>?, List<SimpleItem>?>? on_recieved) =>
-        Send(Api.MissionAllClearMission, new() { campaignId = campaign_id }, answer =>
+        m_requests.Send(SceneObject, Api.MissionAllClearMission, new() { campaignId = campaign_id }, answer =>
             on_recieved.SafeInvoke(answer?.receivedMissionIds, answer?.addItemList)
         );
 
     // Visits that missions count.
-    public void RequestMissionCountUpCheckShop() => Send(Api.MissionCountUpCheckShop, new(), static _ => { });
+    public void RequestMissionCountUpCheckShop() => m_requests.Send(SceneObject, Api.MissionCountUpCheckShop, new(), static _ => { });
 
     public void RequestMissionCountUpCheckHintsTipsRaceOfficial() =>
-        Send(Api.MissionCountUpCheckHintsTipsRaceOfficial, new(), static _ => { });
+        m_requests.Send(SceneObject, Api.MissionCountUpCheckHintsTipsRaceOfficial, new(), static _ => { });
 
     // The list
 

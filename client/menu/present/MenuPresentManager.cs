@@ -45,10 +45,6 @@ public sealed class MenuPresentManager
 
     public Present? GetPresent(long present_id) => PresentList.Find(present => present.userPresentId == present_id);
 
-    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> on_answered)
-        where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, on_answered);
-
     private bool IsBusy => m_requests.IsBusy || SceneObject == null;
 
     public void RequestFilterList(Action<bool>? on_recieved) =>
@@ -66,7 +62,8 @@ public sealed class MenuPresentManager
         }
         List<int> wanted = [.. filter_id_list];
         int page = is_reload || m_response_present_num < 1 ? 0 : PresentList.Count / m_response_present_num;
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.PresentPresentList,
             new()
             {
@@ -106,7 +103,7 @@ public sealed class MenuPresentManager
         if (IsBusy || present_id_list is null)
             on_recieved.SafeInvoke(null);
         else
-            Send(Api.PresentReceived, new() { userPresentIdList = present_id_list }, answer =>
+            m_requests.Send(SceneObject, Api.PresentReceived, new() { userPresentIdList = present_id_list }, answer =>
             {
                 List<Present>? taken = answer is null
                     ? null
@@ -122,7 +119,7 @@ public sealed class MenuPresentManager
         if (IsBusy)
             on_recieved.SafeInvoke(null, 0);
         else
-            Send(Api.PresentReceivedAll, new() { filterIds = RequestedFilterList }, answer =>
+            m_requests.Send(SceneObject, Api.PresentReceivedAll, new() { filterIds = RequestedFilterList }, answer =>
             {
                 if (answer is null)
                     on_recieved.SafeInvoke(null, 0);
@@ -142,7 +139,8 @@ public sealed class MenuPresentManager
         }
         if (flag_reset)
             (PresentListLog, m_page_log, m_flag_finished_log) = ([], 0, false);
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.PresentReceivedLog,
             new()
             {

@@ -54,11 +54,11 @@ public sealed class MenuProfileManager
         );
 
     public void RequestUserProfileUpdateMachineId(int machine_id, Action<bool> on_recieved) =>
-        Send(Api.UserProfileUpdateProfileMachineId, new() { profileMachineId = machine_id }, on_recieved);
+        m_requests.Ask(SceneObject, Api.UserProfileUpdateProfileMachineId, new() { profileMachineId = machine_id }, on_recieved);
 
     /// <param name="is_lock">The wire's name; true means that others may see the race record.</param>
     public void RequestUserProfileUpdateProfileStatus(bool is_lock, Action<bool> on_recieved) =>
-        Send(Api.UserProfileUpdateProfileStatus, new() { isHistoryLock = is_lock }, on_recieved);
+        m_requests.Ask(SceneObject, Api.UserProfileUpdateProfileStatus, new() { isHistoryLock = is_lock }, on_recieved);
 
     /// <param name="on_recieved">Gets what the server now shows with the player's name; null when it has refused.</param>
     public void RequestUserProfileChangeTrophy(int trophy_id, int my_plate_id, Action<UserDisplayData?>? on_recieved) =>
@@ -70,13 +70,14 @@ public sealed class MenuProfileManager
         );
 
     public void RequestUserProfileUpdateUserIcon(string user_icon_id, Action<bool> on_recieved) =>
-        Send(Api.UserProfileUpdateProfileUserIcon, new() { userIconId = user_icon_id }, on_recieved, _ =>
+        m_requests.Ask(SceneObject, Api.UserProfileUpdateProfileUserIcon, new() { userIconId = user_icon_id }, on_recieved, _ =>
         {
             if (ProfileInfo is not null)
                 ProfileInfo.UserIconID = user_icon_id;
         });
 
-    public void RequestFriendFollowList(Action<bool> on_recieved) => Send(Api.FriendFollowList, new(), on_recieved, answer =>
+    public void RequestFriendFollowList(Action<bool> on_recieved) =>
+        m_requests.Ask(SceneObject, Api.FriendFollowList, new(), on_recieved, answer =>
         {
             FollowInfo ??= new FollowUserInfo();
             (FollowInfo.FollowList, FollowInfo.CurrentFollowCount, FollowInfo.MaxFollowCount) = (
@@ -105,10 +106,6 @@ public sealed class MenuProfileManager
         if (string.IsNullOrEmpty(profile_id))
             on_recieved(false);
         else
-            Send(command, request, on_recieved, take);
+            m_requests.Ask(SceneObject, command, request, on_recieved, take);
     }
-
-    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<bool> on_recieved, Action<T>? take = null)
-        where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new() => m_requests.Ask(SceneObject, command, request, on_recieved, take);
 }

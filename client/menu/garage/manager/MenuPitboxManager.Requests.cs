@@ -10,15 +10,6 @@ public sealed partial class MenuPitboxManager
 {
     private readonly SingleRequest m_requests = new();
 
-    /// <summary>The answer is none when the call failed or wasn't sent; then it comes within this call.</summary>
-    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered)
-        where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, answered);
-
-    private void Tell<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<bool>? on_recieved)
-        where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new() => m_requests.Ask(SceneObject, command, request, on_recieved);
-
     // Machines
 
     public void RequestMachineUpdateSetting(
@@ -33,7 +24,8 @@ public sealed partial class MenuPitboxManager
             on_recieved?.Invoke(false);
             return;
         }
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.MachineUpdateMachineSetting,
             new()
             {
@@ -96,7 +88,8 @@ public sealed partial class MenuPitboxManager
         List<MachinePartsSetting?>? purge_setting,
         Action<bool>? on_recieved
     ) =>
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.MachinePurgeMachineSetting,
             new()
             {
@@ -127,7 +120,8 @@ public sealed partial class MenuPitboxManager
         if (MenuUtility.GetMachine(slot_index) is not { } machine)
             on_recieved(null, null);
         else
-            Send(
+            m_requests.Send(
+                SceneObject,
                 Api.MachineBuildMachineSetting,
                 new()
                 {
@@ -154,16 +148,18 @@ public sealed partial class MenuPitboxManager
         if (machine_id is < int.MinValue or > int.MaxValue)
             on_recieved?.Invoke(false);
         else
-            Tell(Api.MachineDeleteMachine, new() { machineId = (int)machine_id }, on_recieved);
+            m_requests.Ask(SceneObject, Api.MachineDeleteMachine, new() { machineId = (int)machine_id }, on_recieved);
     }
 
     // Items
 
     public void RequestSellInstanceItem(List<SimpleInstanceItem> list, Action<List<Item>?>? on_recieved) =>
-        Send(Api.ItemSellInstanceItem, new() { sellInstanceItemList = list }, answer => on_recieved?.Invoke(answer?.addItemList));
+        m_requests.Send(SceneObject, Api.ItemSellInstanceItem, new() { sellInstanceItemList = list }, answer =>
+            on_recieved?.Invoke(answer?.addItemList)
+        );
 
     public void RequestSellItem(List<SimpleItem> list, Action<List<Item>?>? on_recieved) =>
-        Send(Api.ItemSellItem, new() { sellItemList = list }, answer => on_recieved?.Invoke(answer?.addItemList));
+        m_requests.Send(SceneObject, Api.ItemSellItem, new() { sellItemList = list }, answer => on_recieved?.Invoke(answer?.addItemList));
 
     public void RequestOpenItem(List<ConsumeItem> item_list, Action<List<Item>?>? on_recieved) =>
         MenuUtility.RequestItemConsume(SceneObject.OrNull(), item_list, opened =>
@@ -174,22 +170,23 @@ public sealed partial class MenuPitboxManager
         });
 
     public void RequestEvolutionItem(long instance_item_id, Action<bool>? on_recieved) =>
-        Tell(Api.ItemEvolution, new() { instanceItemId = instance_item_id }, on_recieved);
+        m_requests.Ask(SceneObject, Api.ItemEvolution, new() { instanceItemId = instance_item_id }, on_recieved);
 
     // Dress-up
 
     public void RequestDressUpDressUpList(int body_item_id, Action<List<DressUp>?, int>? on_recieved) =>
-        Send(Api.DressUpDressUpList, new() { itemId = body_item_id }, answer =>
+        m_requests.Send(SceneObject, Api.DressUpDressUpList, new() { itemId = body_item_id }, answer =>
             on_recieved?.Invoke(answer?.dressUpList, answer?.lighteningLimit ?? 0)
         );
 
     public void RequestDressUpLightening(long body_qiv_id, int dress_up_type, Action<bool, List<MachineDressUp>?>? on_recieved) =>
-        Send(Api.DressUpLightening, new() { instanceItemId = body_qiv_id, dressUpType = dress_up_type }, answer =>
+        m_requests.Send(SceneObject, Api.DressUpLightening, new() { instanceItemId = body_qiv_id, dressUpType = dress_up_type }, answer =>
             on_recieved?.Invoke(answer is not null, answer?.dressUpList)
         );
 
     public void RequestDressUpStylingMesh(long body_qiv_id, int dress_up_type, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell(
+        m_requests.Ask(
+            SceneObject,
             Api.DressUpStylingMesh,
             new()
             {
@@ -201,14 +198,25 @@ public sealed partial class MenuPitboxManager
         );
 
     public void RequestDressUpColoring(long body_qiv_id, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell(Api.DressUpColoring, new() { instanceItemId = body_qiv_id, consumeItemId = consume_item_id }, on_recieved);
+        m_requests.Ask(
+            SceneObject,
+            Api.DressUpColoring,
+            new() { instanceItemId = body_qiv_id, consumeItemId = consume_item_id },
+            on_recieved
+        );
 
     public void RequestDressUpSticker(long body_qiv_id, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell(Api.DressUpSticker, new() { instanceItemId = body_qiv_id, consumeItemId = consume_item_id }, on_recieved);
+        m_requests.Ask(
+            SceneObject,
+            Api.DressUpSticker,
+            new() { instanceItemId = body_qiv_id, consumeItemId = consume_item_id },
+            on_recieved
+        );
 
     // Kept builds
 
-    public void RequestPresetPresetList(Action<int, List<PartsPresetList>?>? on_recieved) => Send(Api.PresetPresetList, new(), answer =>
+    public void RequestPresetPresetList(Action<int, List<PartsPresetList>?>? on_recieved) =>
+        m_requests.Send(SceneObject, Api.PresetPresetList, new(), answer =>
         {
             RemoveUnnecessaryVisualBodyParts(answer?.presetList);
             on_recieved?.Invoke(answer?.slotMax ?? 0, answer?.presetList);
@@ -216,7 +224,8 @@ public sealed partial class MenuPitboxManager
 
     /// <param name="qiv_type">The kind of build; 0 = all of a machine.</param>
     public void RequestPresetUpdatePresetName(int qiv_type, int slot, string name, Action<bool>? on_recieved) =>
-        Tell(
+        m_requests.Ask(
+            SceneObject,
             Api.PresetUpdatePresetName,
             new()
             {
@@ -228,10 +237,10 @@ public sealed partial class MenuPitboxManager
         );
 
     public void RequestPresetRegistor(int qiv_type, PartsPreset preset, Action<bool>? on_recieved) =>
-        Tell(Api.PresetRegister, new() { presetTypeId = qiv_type, presetDataList = preset }, on_recieved);
+        m_requests.Ask(SceneObject, Api.PresetRegister, new() { presetTypeId = qiv_type, presetDataList = preset }, on_recieved);
 
     public void RequestPresetDelete(int qiv_type, int slot, Action<bool>? on_recieved) =>
-        Tell(Api.PresetDelete, new() { presetTypeId = qiv_type, slot = slot }, on_recieved);
+        m_requests.Ask(SceneObject, Api.PresetDelete, new() { presetTypeId = qiv_type, slot = slot }, on_recieved);
 
     // Storage: questions may run beside another call
 
@@ -259,7 +268,8 @@ public sealed partial class MenuPitboxManager
         List<SimpleInstanceItem> out_item_list,
         Action<bool>? on_received
     ) =>
-        Tell(
+        m_requests.Ask(
+            SceneObject,
             Api.StorageInOut,
             new()
             {
@@ -271,18 +281,18 @@ public sealed partial class MenuPitboxManager
         );
 
     public void RequestStorageSellInstanceItem(List<SimpleInstanceItem> sell_instance_item_list, Action<List<Item>?>? on_received) =>
-        Send(Api.StorageSellInstanceItem, new() { sellInstanceItemList = sell_instance_item_list }, answer =>
+        m_requests.Send(SceneObject, Api.StorageSellInstanceItem, new() { sellInstanceItemList = sell_instance_item_list }, answer =>
             on_received?.Invoke(answer?.addItemList)
         );
 
     // Home
 
     public void RequestBannerList(Action<List<Banner>?>? on_recieved) =>
-        Send(Api.BannerBannerList, new(), answer => on_recieved?.Invoke(answer?.bannerList));
+        m_requests.Send(SceneObject, Api.BannerBannerList, new(), answer => on_recieved?.Invoke(answer?.bannerList));
 
     /// <summary>A draw's logo, background, character and best items.</summary>
     public void RequestNotificationDemo(int lottery_campaign_id, Action<string, string, string, List<PickupItem>?>? on_recieved) =>
-        Send(Api.LotteryLotteryInfo, new() { campaignId = lottery_campaign_id }, answer =>
+        m_requests.Send(SceneObject, Api.LotteryLotteryInfo, new() { campaignId = lottery_campaign_id }, answer =>
             on_recieved?.Invoke(
                 answer?.lotteryData?.logoImageId ?? "",
                 answer?.lotteryData?.image ?? "",
@@ -291,5 +301,5 @@ public sealed partial class MenuPitboxManager
             )
         );
 
-    public void RequestSkipTutorial(Action<bool>? on_recieved) => Tell(Api.TutorialSkip, new(), on_recieved);
+    public void RequestSkipTutorial(Action<bool>? on_recieved) => m_requests.Ask(SceneObject, Api.TutorialSkip, new(), on_recieved);
 }

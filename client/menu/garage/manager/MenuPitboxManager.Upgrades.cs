@@ -15,7 +15,7 @@ public sealed partial class MenuPitboxManager
         long qiv_id,
         Action<List<Customize>?, List<CustomizeEvent>?, List<CustomizeWeightUpItem>?>? on_recieved
     ) =>
-        Send(Api.CustomizeCustomizeList, new() { instanceItemId = qiv_id }, answer =>
+        m_requests.Send(SceneObject, Api.CustomizeCustomizeList, new() { instanceItemId = qiv_id }, answer =>
             on_recieved?.Invoke(answer?.customizeList, answer?.customizeEvent, answer?.customizeWeightUpItemList)
         );
 
@@ -27,7 +27,8 @@ public sealed partial class MenuPitboxManager
         bool retry_flag,
         Action<CustomizeSlot?, ExecuteCustomizeEffectData?, int>? on_recieved
     ) =>
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.CustomizeExecute,
             new()
             {
@@ -55,7 +56,8 @@ public sealed partial class MenuPitboxManager
         bool retry_flag,
         Action<List<CustomizeSlot>?, ExecuteCustomizeEffectData?, int, List<CustomizeExecCount>?>? on_recieved
     ) =>
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.CustomizeExecuteBulk,
             new()
             {
@@ -77,7 +79,8 @@ public sealed partial class MenuPitboxManager
         bool retry_flag,
         Action<CustomizeSlot?, ExecuteCustomizeEffectData?, int>? on_received
     ) =>
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.CustomizeReset,
             new()
             {
@@ -96,12 +99,13 @@ public sealed partial class MenuPitboxManager
 
     /// <summary>True when it is done, none when it isn't.</summary>
     public void RequestCustomizeDelete(long instance_item_id, int slot, Action<bool?>? on_received) =>
-        Send(Api.CustomizeDelete, new() { instanceItemId = instance_item_id, slot = slot }, answer =>
+        m_requests.Send(SceneObject, Api.CustomizeDelete, new() { instanceItemId = instance_item_id, slot = slot }, answer =>
             on_received?.Invoke(answer is null ? null : true)
         );
 
     public void RequestCustomizeStrengthen(long instance_item_id, int customize_slot, int up_level, Action<CustomizeSlot?>? on_recieved) =>
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.CustomizeStrengthen,
             new()
             {
@@ -117,12 +121,15 @@ public sealed partial class MenuPitboxManager
         List<int> up_levels,
         Action<bool, List<CustomizeSlot>?>? on_recieved
     ) =>
-        Send(Api.CustomizeStrengthenBulk, new() { instanceItemId = instance_item_id, upLevelList = up_levels }, answer =>
-            on_recieved?.Invoke(answer is not null, answer?.customizeSlotList)
+        m_requests.Send(
+            SceneObject,
+            Api.CustomizeStrengthenBulk,
+            new() { instanceItemId = instance_item_id, upLevelList = up_levels },
+            answer => on_recieved?.Invoke(answer is not null, answer?.customizeSlotList)
         );
 
     public void RequestTutorialCustomizeExecute(long qiv_id, int slot, Action<CustomizeSlot?, ExecuteCustomizeEffectData?>? on_recieved) =>
-        Send(Api.TutorialCustomizeExecute, new() { instanceItemId = qiv_id, slot = slot }, answer =>
+        m_requests.Send(SceneObject, Api.TutorialCustomizeExecute, new() { instanceItemId = qiv_id, slot = slot }, answer =>
         {
             if (answer is not null)
                 CountReminder();
@@ -130,8 +137,11 @@ public sealed partial class MenuPitboxManager
         });
 
     public void RequestTutorialCustomizeStrengthen(long instance_item_id, int customize_slot, Action<CustomizeSlot?>? on_recieved) =>
-        Send(Api.TutorialCustomizeStrengthen, new() { instanceItemId = instance_item_id, slot = customize_slot }, answer =>
-            on_recieved?.Invoke(answer?.customizeSlot)
+        m_requests.Send(
+            SceneObject,
+            Api.TutorialCustomizeStrengthen,
+            new() { instanceItemId = instance_item_id, slot = customize_slot },
+            answer => on_recieved?.Invoke(answer?.customizeSlot)
         );
 
     /// <summary>The player has customised: one reminder less.</summary>
@@ -146,7 +156,7 @@ public sealed partial class MenuPitboxManager
     // The workshop
 
     public void BuffEventListRequest(Action<List<TraditionBuffEvent>?>? on_received) =>
-        Send(Api.TraditionBuffEventList, new(), answer => on_received?.Invoke(answer?.buffEventList));
+        m_requests.Send(SceneObject, Api.TraditionBuffEventList, new(), answer => on_received?.Invoke(answer?.buffEventList));
 
     /// <summary>Hands a skill on. Answers with the result, the slot, and the error code.</summary>
     /// <param name="consume_item_list">Bodies and books; anything else stays with the player.</param>
@@ -193,7 +203,12 @@ public sealed partial class MenuPitboxManager
     }
 
     public void RequestTransplant(long target_parts, long consume_instance_id, Action<bool>? on_recieved) =>
-        Tell(Api.TransplantExecute, new() { instanceItemId = target_parts, consumeInstanceItemId = consume_instance_id }, on_recieved);
+        m_requests.Ask(
+            SceneObject,
+            Api.TransplantExecute,
+            new() { instanceItemId = target_parts, consumeInstanceItemId = consume_instance_id },
+            on_recieved
+        );
 
     public void RequestAwakening(
         long target_parts,
@@ -228,7 +243,8 @@ public sealed partial class MenuPitboxManager
         List<SimpleInstanceItem> parts,
         Action<ApiTavrinResponseAwakeningExecute?> answered
     ) =>
-        Send(
+        m_requests.Send(
+            SceneObject,
             command,
             new ApiTavrinRequestAwakeningExecute
             {
@@ -248,7 +264,8 @@ public sealed partial class MenuPitboxManager
         List<long> consume_item_instance_item_id_list,
         Action<ApiTavrinResponseAwakeningStrengthen?>? on_recieved
     ) =>
-        Send(
+        m_requests.Send(
+            SceneObject,
             Api.AwakeningStrengthen,
             new()
             {
@@ -261,10 +278,13 @@ public sealed partial class MenuPitboxManager
         );
 
     public void RequestAwakeningAwakeningList(long instance_id, Action<ApiTavrinResponseAwakeningAwakeningList?>? on_received) =>
-        Send(Api.AwakeningAwakeningList, new() { instanceItemId = instance_id }, answer => on_received?.Invoke(answer));
+        m_requests.Send(SceneObject, Api.AwakeningAwakeningList, new() { instanceItemId = instance_id }, answer =>
+            on_received?.Invoke(answer)
+        );
 
     public void RequestStyleLvOverLimit(long parts_instance_id, List<long> consume_parts_instance_id_list, Action<bool>? on_recieved) =>
-        Tell(
+        m_requests.Ask(
+            SceneObject,
             Api.StyleOverLimit,
             new() { instanceItemId = parts_instance_id, consumeInstanceItemIdList = consume_parts_instance_id_list },
             on_recieved

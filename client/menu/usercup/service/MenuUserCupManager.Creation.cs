@@ -39,7 +39,7 @@ public sealed partial class MenuUserCupManager
         RegulationMotorList = CreatetRegulationList(motors.Select(GroupOf), RegulationType.Moter);
     }
 
-    public void RequestUserCupPlanList(Action<bool>? on_recieved) => Ask(Api.UserCupPlanList, new(), answer =>
+    public void RequestUserCupPlanList(Action<bool>? on_recieved) => m_request.Send(SceneObject, Api.UserCupPlanList, new(), answer =>
         {
             if (answer is not null)
             {

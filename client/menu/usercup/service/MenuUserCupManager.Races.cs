@@ -69,12 +69,12 @@ public sealed partial class MenuUserCupManager
     }
 
     public void RequestRaceUserCupCheckMachine(int usercup_id, int machine_id, Action<RaceRegulationCheckMachineResult?>? on_recieved) =>
-        Ask(Api.RaceUserCupCheckMachine, new() { userCupId = usercup_id, machineId = machine_id }, answer =>
+        m_request.Send(SceneObject, Api.RaceUserCupCheckMachine, new() { userCupId = usercup_id, machineId = machine_id }, answer =>
             on_recieved.SafeInvoke(answer?.checkResult)
         );
 
     public void RequestRaceUserCupEntryRace(int usercup_id, int machine_id, Action<UserCupRaceEntry?>? on_recieved) =>
-        Ask(Api.RaceUserCupEntryRace, new() { userCupId = usercup_id, machineId = machine_id }, answer =>
+        m_request.Send(SceneObject, Api.RaceUserCupEntryRace, new() { userCupId = usercup_id, machineId = machine_id }, answer =>
         {
             if (answer is not null && UserCupEnterHome is { } cup)
                 cup.myEntry = answer.userCupEntry;
@@ -83,13 +83,15 @@ public sealed partial class MenuUserCupManager
 
     /// <summary>The owner closes the entries early.</summary>
     public void RequestRaceUserCupForceStart(int usercup_id, Action<bool>? on_recieved) =>
-        Ask(Api.RaceUserCupForceStart, new() { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer is not null));
+        m_request.Send(SceneObject, Api.RaceUserCupForceStart, new() { userCupId = usercup_id }, answer =>
+            on_recieved.SafeInvoke(answer is not null)
+        );
 
     public void RequestRaceUserCupResult(
         long race_entry_id,
         Action<RaceResultRecord?, List<NpcMessage>?, List<AwakeningSkillActivation>?> on_recieved
     ) =>
-        Ask(Api.RaceUserCupResult, new() { raceEntryId = race_entry_id }, answer =>
+        m_request.Send(SceneObject, Api.RaceUserCupResult, new() { raceEntryId = race_entry_id }, answer =>
             on_recieved(answer?.raceResultData, answer?.startMessageList, answer?.awakeningSkillAcvList)
         );
 
@@ -100,7 +102,8 @@ public sealed partial class MenuUserCupManager
         bool force_back_error,
         Action<ApiTavrinResponseRaceUserCupResultInfo?>? on_recieved
     ) =>
-        Ask(Api.RaceUserCupResultInfo, new() { raceEntryId = race_entry_id }, answer => on_recieved.SafeInvoke(answer))
+        m_request
+            .Send(SceneObject, Api.RaceUserCupResultInfo, new() { raceEntryId = race_entry_id }, answer => on_recieved.SafeInvoke(answer))
             ?.OnError.AddListener(failed =>
                 failed.IsForceBackToTitleOnError |= force_back_error && !string.IsNullOrEmpty(failed.Response?.responseHeader?.message)
             );

@@ -42,11 +42,6 @@ public sealed partial class MenuUserCupManager
 
     public static MenuUserCupManager GetInstance() => new();
 
-    /// <summary>One at a time: a second tap is refused at once.</summary>
-    private HTTPConnection? Ask<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered)
-        where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new() => m_request.Send(SceneObject, command, request, answered);
-
     /// <summary>For what only looks: it runs beside the others.</summary>
     private void Look<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered, bool is_awaited = true)
         where TRequest : ApiTavrinRequest, new()
@@ -66,7 +61,7 @@ public sealed partial class MenuUserCupManager
         if (m_request.IsBusy)
             on_recieved?.Invoke(false);
         else
-            Ask(command, request, answer =>
+            m_request.Send(SceneObject, command, request, answer =>
             {
                 keep(answer);
                 on_recieved.SafeInvoke(answer is not null);
@@ -75,7 +70,8 @@ public sealed partial class MenuUserCupManager
 
     // Lists
 
-    public void RequestUserCupSearchFilterList(Action<bool>? on_recieved) => Ask(Api.UserCupFilterList, new(), answer =>
+    public void RequestUserCupSearchFilterList(Action<bool>? on_recieved) =>
+        m_request.Send(SceneObject, Api.UserCupFilterList, new(), answer =>
         {
             if (answer is not null)
             {
@@ -126,14 +122,16 @@ public sealed partial class MenuUserCupManager
         });
 
     public void RequestUserCupGetByRoomId(int room_id, Action<bool>? on_recieved) =>
-        Ask(Api.UserCupGetByRoomId, new() { roomId = room_id }, answer =>
+        m_request.Send(SceneObject, Api.UserCupGetByRoomId, new() { roomId = room_id }, answer =>
         {
             UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
             on_recieved.SafeInvoke(answer?.userCup is not null);
         });
 
     public void RequestUserCupGetByUserId(string profile_id, Action<List<UserCup>?>? on_recieved) =>
-        Ask(Api.UserCupGetByUserId, new() { profileId = profile_id }, answer => on_recieved.SafeInvoke(answer?.userCupList));
+        m_request.Send(SceneObject, Api.UserCupGetByUserId, new() { profileId = profile_id }, answer =>
+            on_recieved.SafeInvoke(answer?.userCupList)
+        );
 
     public void RequestUserCupFetch(List<int> usercup_id_list, Action<List<UserCup>?>? on_recieved) =>
         Look(Api.UserCupFetch, new() { userCupIdList = usercup_id_list }, answer => on_recieved.SafeInvoke(answer?.userCupList));
@@ -154,10 +152,12 @@ public sealed partial class MenuUserCupManager
         );
 
     public void RequestUserCupInviteTeam(int usercup_id, Action<bool>? on_recieved) =>
-        Ask(Api.UserCupInviteTeam, new() { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer is not null));
+        m_request.Send(SceneObject, Api.UserCupInviteTeam, new() { userCupId = usercup_id }, answer =>
+            on_recieved.SafeInvoke(answer is not null)
+        );
 
     public void RequestUserCupReceiveReward(int usercup_id, Action<ApiTavrinResponseUserCupReceiveReward?>? on_recieved) =>
-        Ask(Api.UserCupReceiveReward, new() { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer));
+        m_request.Send(SceneObject, Api.UserCupReceiveReward, new() { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer));
 
     // The cup that the player looks at
 

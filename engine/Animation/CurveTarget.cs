@@ -1,6 +1,7 @@
 using System.Linq.Expressions;
 using System.Numerics;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Tavrin.Engine;
 
@@ -21,6 +22,14 @@ internal sealed class CurveTarget
         Color,
     }
 
+    /// <summary>The size that a node has without motions, and what a motion made of it.</summary>
+    private sealed class Stretch
+    {
+        public Vector3 Base,
+            Written;
+    }
+
+    private static readonly ConditionalWeakTable<Transform, Stretch> s_stretched = [];
     private static readonly Dictionary<(Type, string), (Func<object, float> get, Action<object, float> set)?> s_numbers = [];
     private static readonly Dictionary<(Type, string), (Func<object, Color> get, Action<object, Color> set)?> s_colors = [];
 
@@ -29,6 +38,7 @@ internal sealed class CurveTarget
     private readonly EngineObject? m_owner;
     private readonly Kind m_kind;
     private readonly Vector3 m_base;
+    private readonly Stretch? m_stretch;
     private readonly (Func<object, float> get, Action<object, float> set) m_number;
     private readonly (Func<object, Color> get, Action<object, Color> set) m_color;
     private readonly Ease.Curve[] m_eases;
@@ -56,7 +66,9 @@ internal sealed class CurveTarget
                 return;
             case "scale":
                 m_kind = Kind.Scale;
-                m_base = m_node.LocalScale;
+                m_stretch = s_stretched.GetOrCreateValue(m_node);
+                // Another clip may have been interrupted on its way.
+                m_base = m_stretch.Base = m_node.LocalScale == m_stretch.Written ? m_stretch.Base : m_node.LocalScale;
                 return;
             case "active":
                 m_kind = Kind.Active;
@@ -118,6 +130,8 @@ internal sealed class CurveTarget
                 if (m_curve.IsRelative)
                     scale *= m_base;
                 m_node!.LocalScale = Mix(m_node.LocalScale, scale, weight);
+                if (m_curve.IsRelative)
+                    m_stretch!.Written = m_node.LocalScale;
                 break;
             case Kind.Active:
                 if (weight > 0.5f)

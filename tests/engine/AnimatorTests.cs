@@ -79,6 +79,39 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
+    public void A_motion_that_breaks_off_another_ends_at_the_own_size()
+    {
+        static AnimationClip Shrink(string name) =>
+            new()
+            {
+                Name = name,
+                Length = 0.5f,
+                Curves =
+                [
+                    new AnimationCurve
+                    {
+                        Property = "scale",
+                        IsRelative = true,
+                        Width = 1,
+                        Times = [0, 0.5f],
+                        Values = [2, 1],
+                    },
+                ],
+            };
+        Animator animator = Make(
+            [],
+            new AnimatorState { Name = "first", Clip = Shrink("first") },
+            new AnimatorState { Name = "second", Clip = Shrink("second") }
+        );
+        animator.Transform.LocalScale = new Vector3(3);
+        Frames(5);
+        Assert.InRange(animator.Transform.LocalScale.X, 4, 6);
+        animator.Play("second");
+        Frames(60);
+        Assert.Equal(3, animator.Transform.LocalScale.X);
+    }
+
+    [Fact]
     public void Zero_time_applies_transitions_at_once()
     {
         Animator animator = Make(

@@ -41,6 +41,10 @@ public sealed class ExpGetDialog : Component
     [SceneData]
     private GameObject m_exp_get_obj = null!;
 
+    /// <summary>Hidden at the highest level.</summary>
+    [SceneData]
+    private GameObject m_obj_next = null!;
+
     [SceneData]
     private Image m_gauge = null!;
 
@@ -87,6 +91,8 @@ public sealed class ExpGetDialog : Component
         {
             BackgroundLoader.RequestIconList(exp.levelUpList.SelectMany(static level => level.addItemList));
             int level = exp.oldLevel;
+            m_obj_next.SetActive(exp.levelUpList is [{ nextPoint: > 0 }, ..]);
+            m_gauge.FillAmount = 1;
             m_get_point_text.Text = "+" + exp.addPoint.ToString("#,0");
             long from = exp.oldTotalPoint;
             var won = new List<(string, List<SimpleItem>)>(); // one window for all levels

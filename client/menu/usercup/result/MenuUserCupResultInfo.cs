@@ -214,15 +214,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         if (!m_is_able_receive_reward || items.Count == 0)
             yield break;
         yield return MenuUtility.Until(done =>
-            MenuUtility.InstantiateConfirmItemList(
-                message,
-                items.ConvertAll(static SimpleItem? (item) => item),
-                "TEXT_ID_OK",
-                done,
-                "",
-                null,
-                SelectDialog.DialogType.Reward
-            )
+            MenuUtility.InstantiateRewardList(items, done, SelectDialog.DialogType.Reward, message: message)
         );
     }
 

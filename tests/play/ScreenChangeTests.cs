@@ -31,4 +31,20 @@ public sealed class ScreenChangeTests
         static bool IsReady(SceneID scene) =>
             SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene && TouchCover.Instance is { IsSceneSetUpLocked: false };
     }
+
+    [Fact]
+    public void A_machine_that_was_looked_at_over_a_card_can_be_closed_when_the_card_has_gone()
+    {
+        using var game = new RunningGame();
+        ContactSheets.Prepare(game, "fresh");
+        Footer.ChangeScene("exchange_shop");
+        game.Come(SceneID.ExchangeShopTop);
+        MenuProfileCard.OpenSceneMyProfile(null);
+        game.Tap("Details");
+        game.Wait(60);
+        Footer.ChangeScene("itemlist");
+        game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Inventory) && !SceneStock.Contains(SceneID.ProfileCard));
+        game.Tap("m_obj_close");
+        Assert.Empty(DialogRoot.GetInstance!.Transform.Children);
+    }
 }

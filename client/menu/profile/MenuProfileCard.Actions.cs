@@ -238,9 +238,8 @@ public sealed partial class MenuProfileCard
 
         IEnumerator WaitForDetail()
         {
-            while (!dialog.IsComplete)
+            while (dialog.IsAlive())
                 yield return null;
-            dialog.Close();
         }
     }
 

@@ -2,8 +2,8 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>All that there is to know of the machine on a card. The panel closes itself; whoever opened the dialog waits for that and
-/// closes it.</summary>
+/// <summary>All that there is to know of the machine on a card. The panel closes itself, and the dialog goes with it, also where the card
+/// has gone before.</summary>
 public sealed class ProfileMachineDetailDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/Profile/ProfileMachineDetailDialog";
@@ -12,7 +12,6 @@ public sealed class ProfileMachineDetailDialog : Component
     private RectTransform m_layout_attach_machine_detail = null!;
     private MenuStatusMain? m_status_main;
     private MachineSetting m_machine_setting = null!;
-    private bool m_has_begun;
 
     public static ProfileMachineDetailDialog? Instantiate(MachineSetting machine_setting)
     {
@@ -22,12 +21,7 @@ public sealed class ProfileMachineDetailDialog : Component
         return made;
     }
 
-    public bool IsComplete => m_has_begun && (!m_status_main.IsAlive() || !m_status_main.GameObject.ActiveInHierarchy);
-
-    public void Close() => EngineObject.Destroy(GameObject);
-
-    protected override void OnFirstFrame()
-    {
+    protected override void OnFirstFrame() =>
         m_status_main = MenuStatusMain.Instantiate(
             new MenuStatusMain.Arg(MenuStatusMain.SceneType.ProfileCard, m_machine_setting)
             {
@@ -35,6 +29,10 @@ public sealed class ProfileMachineDetailDialog : Component
                 IsHideStyleInfoOfParts = true,
             }
         );
-        m_has_begun = true;
+
+    protected override void OnUpdate()
+    {
+        if (!m_status_main.IsAlive() || !m_status_main.GameObject.ActiveInHierarchy)
+            Destroy(GameObject);
     }
 }

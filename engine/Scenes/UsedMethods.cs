@@ -3,38 +3,50 @@ using System.Reflection.Emit;
 
 namespace Tavrin.Engine;
 
-/// <summary>Which methods of an assembly its own code calls or hands on.</summary>
-internal static class UsedMethods
+/// <summary>Reads compiled code: which methods an assembly calls or hands on, and what else a method names.</summary>
+public static class UsedMethods
 {
     private static readonly Dictionary<short, OpCode> s_codes = typeof(OpCodes)
         .GetFields(BindingFlags.Public | BindingFlags.Static)
         .Select(static field => (OpCode)field.GetValue(null)!)
         .ToDictionary(static code => code.Value);
 
-    public static HashSet<MethodBase> Of(Assembly assembly)
+    internal static HashSet<MethodBase> Of(Assembly assembly)
     {
-        const BindingFlags All =
-            BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
         var used = new HashSet<MethodBase>();
-        foreach (Type type in assembly.GetTypes())
-        foreach (MethodBase method in type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All)))
-            if (method.GetMethodBody()?.GetILAsByteArray() is { } body)
-                Read(method, body, used);
+        foreach (MethodBase method in MethodsOf(assembly))
+        foreach ((OpCode code, int token) in Read(method))
+            // Generic methods are of no interest: a key can't call them.
+            if (
+                code.OperandType == OperandType.InlineMethod
+                && token >> 24 == 6
+                && method.Module.ResolveMethod(token) is { } called
+                && called != method
+            )
+                used.Add(called);
         return used;
     }
 
-    private static void Read(MethodBase method, byte[] body, HashSet<MethodBase> used)
+    /// <summary>All that has code, constructors too.</summary>
+    public static IEnumerable<MethodBase> MethodsOf(Assembly assembly)
     {
+        const BindingFlags All =
+            BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+        return assembly.GetTypes().SelectMany(static type => type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All)));
+    }
+
+    /// <summary>A method's instructions, with the token of the method or field that each names.</summary>
+    public static IEnumerable<(OpCode Code, int Token)> Read(MethodBase method)
+    {
+        byte[] body = method.GetMethodBody()?.GetILAsByteArray() ?? [];
         for (int at = 0; at < body.Length; )
         {
             OpCode code = s_codes[body[at] == 0xFE ? (short)(0xFE00 | body[++at]) : body[at]];
             at++;
-            // Generic methods are of no interest: a key can't call them.
-            if (code.OperandType == OperandType.InlineMethod && BitConverter.ToInt32(body, at) is var token && token >> 24 == 6)
-            {
-                if (method.Module.ResolveMethod(token) is { } called && called != method)
-                    used.Add(called);
-            }
+            yield return (
+                code,
+                code.OperandType is OperandType.InlineMethod or OperandType.InlineField ? BitConverter.ToInt32(body, at) : 0
+            );
             at += code.OperandType switch
             {
                 OperandType.InlineNone => 0,

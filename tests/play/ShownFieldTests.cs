@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Reflection.Emit;
 using Tavrin.Client.Menu;
+using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Racing;
 using Tavrin.Server;
@@ -12,10 +13,6 @@ public sealed class ShownFieldTests
 {
     private const BindingFlags All =
         BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-    private static readonly Dictionary<int, OpCode> s_codes = typeof(OpCodes)
-        .GetFields()
-        .Select(field => (OpCode)field.GetValue(null)!)
-        .ToDictionary(code => code.Value & 0xFFFF);
 
     /// <summary>Here nought is the truth: there is no such sale, price, lock, limit, notice, weather or wait.</summary>
     private static readonly string[] s_none =
@@ -99,34 +96,18 @@ public sealed class ShownFieldTests
     {
         HashSet<FieldInfo> read = [],
             written = [];
-        foreach (Type type in code.SelectMany(assembly => assembly.GetTypes()))
-        foreach (MethodBase method in type.GetMethods(All).Concat<MethodBase>(type.GetConstructors(All)))
+        foreach (MethodBase method in code.SelectMany(UsedMethods.MethodsOf))
+        foreach ((OpCode op, int token) in UsedMethods.Read(method))
         {
-            byte[] il = method.GetMethodBody()?.GetILAsByteArray() ?? [];
-            for (int at = 0; at < il.Length; )
-            {
-                OpCode op = s_codes[il[at] == 0xFE ? 0xFE00 | il[at + 1] : il[at]];
-                at += op.Size;
-                if (op.OperandType == OperandType.InlineField)
-                {
-                    FieldInfo? field = method.Module.ResolveField(
-                        BitConverter.ToInt32(il, at),
-                        type.IsGenericType ? type.GetGenericArguments() : null,
-                        method.IsGenericMethod ? method.GetGenericArguments() : null
-                    );
-                    if (field?.DeclaringType?.Assembly == typeof(ApiTavrinResponse).Assembly)
-                        (op == OpCodes.Stfld ? written : read).Add(field);
-                }
-                at += op.OperandType switch
-                {
-                    OperandType.InlineNone => 0,
-                    OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
-                    OperandType.InlineVar => 2,
-                    OperandType.InlineI8 or OperandType.InlineR => 8,
-                    OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(il, at),
-                    _ => 4,
-                };
-            }
+            if (op.OperandType != OperandType.InlineField)
+                continue;
+            FieldInfo? field = method.Module.ResolveField(
+                token,
+                method.DeclaringType!.IsGenericType ? method.DeclaringType.GetGenericArguments() : null,
+                method.IsGenericMethod ? method.GetGenericArguments() : null
+            );
+            if (field?.DeclaringType?.Assembly == typeof(ApiTavrinResponse).Assembly)
+                (op == OpCodes.Stfld ? written : read).Add(field);
         }
         return (read, written);
     }

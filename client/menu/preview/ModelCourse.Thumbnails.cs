@@ -47,6 +47,34 @@ public sealed partial class ModelCourse
         queue.CreateSprite(null, course, bg_display, width, height, on_finished);
     }
 
+    /// <summary>Puts a course's picture into an image in place of the one before.</summary>
+    public void ShowThumbnail(CourseRecord? course, SceneID requesting_scene, Image image, CourseImageCreator? course_image_creator)
+    {
+        if (course is null)
+            return;
+        App.Current.Interface.LayoutNow(); // just shown, it has no height yet
+        Vector2 size = image.RectTransform!.Rect.Size;
+        CreateThumbnailByCourseImageCreator(
+            course,
+            requesting_scene,
+            false,
+            (int)size.X,
+            (int)size.Y,
+            sprite =>
+            {
+                if (image == null || sprite is null)
+                {
+                    sprite.Dispose();
+                    return;
+                }
+                image.Sprite.Dispose();
+                image.Sprite = sprite;
+                image.GameObject.SetActive(true);
+            },
+            course_image_creator
+        );
+    }
+
     public void CreateThumbnail(CourseRecord course, SceneID scene_id, bool bg_display, int width, int height, Action<Sprite?> on_finished)
     {
         if (m_race_course == null || m_camera == null)

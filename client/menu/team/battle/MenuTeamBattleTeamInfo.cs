@@ -176,34 +176,10 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
             ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(phase), false)
             : "";
 
-    private void startCreateThumbnail()
-    {
-        if (m_manager.TeamBattleCourse?.course is not { } course)
-            return;
-        App.Current.Interface.LayoutNow(); // just shown, it has no height yet
-        System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
+    private void startCreateThumbnail() =>
         m_model_course
             .OrNull()
-            ?.CreateThumbnailByCourseImageCreator(
-                course,
-                SceneID.TeamBattleTeamInfo,
-                false,
-                (int)size.X,
-                (int)size.Y,
-                sprite =>
-                {
-                    if (m_image_course == null || sprite is null)
-                    {
-                        sprite.Dispose();
-                        return;
-                    }
-                    m_image_course.Sprite.Dispose();
-                    m_image_course.Sprite = sprite;
-                    m_image_course.GameObject.SetActive(true);
-                },
-                m_course_image_creator
-            );
-    }
+            ?.ShowThumbnail(m_manager.TeamBattleCourse?.course, SceneID.TeamBattleTeamInfo, m_image_course, m_course_image_creator);
 
     private static string GetStringRecord(long time) =>
         time >= int.MaxValue

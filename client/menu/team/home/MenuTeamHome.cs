@@ -131,34 +131,8 @@ public sealed partial class MenuTeamHome : MenuScreen
     private static string GetStringRecord(long time) =>
         IsTime(time) ? RaceUtility.RaceTimeToString(time) : TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2");
 
-    private void startCreateThumbnail()
-    {
-        if (m_manager.TeamCourseHome?.course is not { } course)
-            return;
-        App.Current.Interface.LayoutNow(); // just shown, it has no height yet
-        System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
-        m_model_course
-            .OrNull()
-            ?.CreateThumbnailByCourseImageCreator(
-                course,
-                SceneID.TeamHome,
-                false,
-                (int)size.X,
-                (int)size.Y,
-                sprite =>
-                {
-                    if (m_image_course == null || sprite is null)
-                    {
-                        sprite.Dispose();
-                        return;
-                    }
-                    m_image_course.Sprite.Dispose();
-                    m_image_course.Sprite = sprite;
-                    m_image_course.GameObject.SetActive(true);
-                },
-                m_course_image_creator
-            );
-    }
+    private void startCreateThumbnail() =>
+        m_model_course.OrNull()?.ShowThumbnail(m_manager.TeamCourseHome?.course, SceneID.TeamHome, m_image_course, m_course_image_creator);
 
     /// <summary>Something has happened in the team: who the player is there, its course, or that the player is out of it.</summary>
     private IEnumerator teamHomeUpdate()

@@ -146,10 +146,8 @@ public sealed partial class MenuRaceSelectMachine
             if (!is_saved)
                 return;
             manager.EntryCutinFlag = true;
-            if (manager.SeasonRaceList is not null)
-                registerLocalNotificationOfficial(manager);
-            else
-                manager.RequestSeasonRaceList(_ => registerLocalNotificationOfficial(manager));
+            // Who enters for the first time gets a race that was in no list before.
+            manager.RequestSeasonRaceList(_ => registerLocalNotificationOfficial(manager));
         });
     }
 

@@ -66,9 +66,12 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.EntryCutinFlag = false;
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         RaceInfo? race = m_manager.SelectRaceInfo;
-        string what = race is { startTime.Length: > 0 }
-            ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race.name, MenuUtility.GetTextDate(race.startTime))
-            : race?.name ?? "";
+        string starts =
+            m_manager.SelectRaceType == RaceType.SeasonCup
+            && MenuRaceSelectSeasonCupTop.NextStart(m_manager.SeasonRaceList, TimeUtility.GetNowUnixTime()) is > 0 and var next
+                ? MenuUtility.GetTextDate(next)
+                : MenuUtility.GetTextDate(race?.startTime);
+        string what = starts.Length > 0 ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race?.name ?? "", starts) : race?.name ?? "";
         if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, what, GoBack) is null)
             GoBack();
     }

@@ -39,14 +39,12 @@ public sealed class Database : IAsyncDisposable
     /// <summary>After so many vain tries, work has the database to itself.</summary>
     private const int Tries = 3;
 
-    /// <summary>Bytes.</summary>
-    private const long LongestJournal = 4 << 20;
+    /// <summary>Bytes. A busy server writes as much in a few hundredths of a second, and moving it takes no longer.</summary>
+    private const long LongJournal = 4 << 20,
+        FarTooLongJournal = 32 << 20;
 
     /// <summary>So long after a change it is forced to the disk, where no power cut reaches it.</summary>
     private static readonly TimeSpan s_tend_after = TimeSpan.FromSeconds(1);
-
-    /// <summary>In milliseconds, for the turn to shorten the journal; the next look after it comes soon.</summary>
-    private const int LongestWait = 2000;
 
     private readonly string m_file;
     private readonly Action<Connection>? m_tend;
@@ -71,7 +69,12 @@ public sealed class Database : IAsyncDisposable
     private readonly Memory m_memory = new();
     private readonly ConcurrentDictionary<string, long> m_numbers = new();
     private readonly CancellationTokenSource m_closing = new();
-    private Task m_tending = Task.CompletedTask;
+    private Task m_tending = Task.CompletedTask,
+        m_shortening = Task.CompletedTask;
+
+    /// <summary>From here on the journal is to be shortened.</summary>
+    private long m_next_length = LongJournal;
+
     private long m_commits;
 
     /// <param name="tend">Called now and then beside all work, with a connection that may read.</param>
@@ -81,10 +84,11 @@ public sealed class Database : IAsyncDisposable
         m_with_room = withRoom ?? (work => work());
         m_file = file;
         m_tend = tend;
-        // Checkpoints wait for the disk; they are made beside the work, see Tend.
+        // Checkpoints wait for the disk; they are made beside the work, see Tend. Without a time-out of its own, whoever meets
+        // another's lock sleeps much longer than that one needs.
         m_writer = new Connection(
             file,
-            $"PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = {(isLasting ? "NORMAL" : "OFF")}"
+            $"PRAGMA busy_timeout = 1000; PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = {(isLasting ? "NORMAL" : "OFF")}"
         );
         m_writer.Do(Schema);
     }
@@ -195,6 +199,8 @@ public sealed class Database : IAsyncDisposable
         }
         if (m_tending.IsCompleted)
             m_tending = Task.Run(TendSoonAsync);
+        if (m_shortening.IsCompleted && JournalLength > m_next_length)
+            m_shortening = Task.Run(ShortenJournal);
         return true;
     }
 
@@ -236,7 +242,6 @@ public sealed class Database : IAsyncDisposable
         try
         {
             using Connection keeper = new(m_file, "PRAGMA busy_timeout = 1000; PRAGMA wal_checkpoint(PASSIVE)");
-            ShortenJournal(keeper);
             m_tend?.Invoke(keeper);
         }
         catch (Exception problem) when (problem is SqliteException or IOException)
@@ -245,26 +250,40 @@ public sealed class Database : IAsyncDisposable
         }
     }
 
-    /// <summary>While somebody always reads and writes, the journal never begins anew by itself. Then writers wait for a moment.</summary>
-    private void ShortenJournal(Connection keeper)
+    private long JournalLength => new FileInfo(m_file + "-wal") is { Exists: true } journal ? journal.Length : 0;
+
+    /// <summary>While somebody always reads and writes, the journal never begins anew by itself. Then writers wait for a moment: for the
+    /// disk, and for those who still read from the journal. Only when it is far too long do they wait for slow ones, too.</summary>
+    private void ShortenJournal()
     {
-        if (new FileInfo(m_file + "-wal") is not { Exists: true, Length: > LongestJournal } || !m_turn.Wait(LongestWait))
-            return;
         try
         {
-            keeper.Do(Shorten);
+            int patience = JournalLength > FarTooLongJournal ? 1000 : 10;
+            // Most of it is moved before anybody waits.
+            using Connection keeper = new(m_file, $"PRAGMA busy_timeout = {patience}; PRAGMA wal_checkpoint(PASSIVE)");
+            m_turn.Wait();
+            try
+            {
+                keeper.Do(Shorten);
+                m_next_length = JournalLength + LongJournal;
+            }
+            finally
+            {
+                m_turn.Release();
+            }
         }
-        finally
+        catch (Exception problem) when (problem is SqliteException or IOException)
         {
-            m_turn.Release();
+            // Whoever writes next meets the same trouble and reports it.
         }
     }
 
     public async ValueTask DisposeAsync()
     {
         await m_closing.CancelAsync();
-        // It may wait for its turn.
         await m_tending;
+        // It may wait for its turn.
+        await m_shortening;
         await m_turn.WaitAsync();
         foreach (Connection reader in m_readers)
             reader.Dispose();

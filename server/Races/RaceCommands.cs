@@ -101,9 +101,9 @@ public sealed class RaceCommands : CommandGroup
     {
         RaceEntries entries = request.Service<RaceEntries>();
         foreach (
-            EntryDocument? entry in entries
+            EntryDocument open in entries
                 .All.Where(entry =>
-                    entry is { Payment: null, IsAwaited: false }
+                    entry.Payment is null
                     && entry.Category
                         is Definitions.RaceCategory.WORLD
                             or Definitions.RaceCategory.UGC_BATTLE
@@ -111,7 +111,12 @@ public sealed class RaceCommands : CommandGroup
                 )
                 .ToList()
         )
-            entries.Close(entry, late: true);
+        {
+            if (open.IsAwaited)
+                entries.Source(open.RaceId)?.Settle(request, open);
+            if (entries.Get(open.Id) is { IsAwaited: false } entry)
+                entries.Close(entry, late: true);
+        }
         if (!newDay)
             return;
         entries.Tidy();

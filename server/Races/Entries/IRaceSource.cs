@@ -18,6 +18,9 @@ public interface IRaceSource
     EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body) =>
         Plan(request, body) is { } plan ? request.Service<RaceEntries>().Enter(plan) : null;
 
+    /// <summary>Runs the race that an entry awaits, if its time has come.</summary>
+    void Settle(Request request, EntryDocument entry) { }
+
     /// <summary>What a run will bring. Changes nothing.</summary>
     List<SimpleItem> Rewards(Request request, EntryDocument entry) => [];
 

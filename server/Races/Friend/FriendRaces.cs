@@ -7,7 +7,7 @@ namespace Tavrin.Server.Races;
 public sealed class FriendRaces : CommandGroup, IRaceSource
 {
     private const int EntryOpen = 30 * 60,
-        Lifetime = 60 * 60;
+        Watched = 30 * 60;
     private const int PollEvery = 3000;
     private const int MostCode = 9999;
 
@@ -55,11 +55,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             request.Store.Delete(own);
             own = null;
         }
-        // The oldest come first, so whatever is over is found without reading the others.
-        foreach (
-            FriendRoomDocument old in request.Store.After<FriendRoomDocument>(0, 0, TidiedAtOnce).TakeWhile(old => !IsAlive(request, old))
-        )
-            request.Store.Delete(old);
+        Tidy(request);
         own ??= new FriendRoomDocument
         {
             Id = request.Store.NextId<FriendRoomDocument>(0),
@@ -154,10 +150,36 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         return answer;
     }
 
-    private void Run(Request request, FriendRoomDocument room)
+    /// <summary>Everybody may have left before the entry ended.</summary>
+    public void Settle(Request request, EntryDocument entry)
     {
-        if (room.HasRun || Course(request, room) is not { } race)
-            return;
+        if (FindRoom(request, entry.RaceId) is { } room && !TakesMachines(request, room))
+            Run(request, room);
+    }
+
+    /// <summary>Looks at the oldest rooms. One race is enough for a command that only opens a room.</summary>
+    private void Tidy(Request request)
+    {
+        foreach (FriendRoomDocument old in request.Store.After<FriendRoomDocument>(0, 0, TidiedAtOnce))
+        {
+            if (!IsAlive(request, old))
+                request.Store.Delete(old);
+            else if (!old.HasRun && !TakesMachines(request, old))
+            {
+                if (Run(request, old))
+                    return;
+                request.Store.Delete(old);
+            }
+        }
+    }
+
+    /// <summary>False when the course has gone.</summary>
+    private bool Run(Request request, FriendRoomDocument room)
+    {
+        if (room.HasRun)
+            return true;
+        if (Course(request, room) is not { } race)
+            return false;
         List<EntryDocument?> entries =
         [
             .. room.Entrants.Select(entrant => request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
@@ -195,8 +217,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             (entry.IsAwaited, entry.Reaction) = (false, 0);
             request.Service<RaceEntries>().SetResult(entry, result.Record, result.Rows, lane.startLane);
         }
-        room.HasRun = true;
+        (room.HasRun, room.EndsAt) = (true, request.Now + Watched);
         request.Store.Save(room);
+        return true;
 
         // Whoever never gave the signal has won nothing by it.
         static (int, int) Reaction(EntryDocument? entry)
@@ -233,9 +256,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     private static bool TakesMachines(Request request, FriendRoomDocument room) => !room.HasRun && request.Now < room.OpenedAt + EntryOpen;
 
-    /// <summary>An empty room ends with its entry.</summary>
+    /// <summary>An empty room ends with its entry, any other some time after its race.</summary>
     private static bool IsAlive(Request request, FriendRoomDocument room) =>
-        request.Now < room.OpenedAt + (room.Entrants.Count == 0 ? EntryOpen : Lifetime);
+        room.Entrants.Count == 0 ? request.Now < room.OpenedAt + EntryOpen : !room.HasRun || request.Now < room.EndsAt;
 
     private static RaceInfo? Course(Request request, FriendRoomDocument room) =>
         request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);

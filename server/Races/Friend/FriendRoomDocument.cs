@@ -16,6 +16,9 @@ public sealed class FriendRoomDocument : Document
     /// <summary>Each entrant's entry holds the race.</summary>
     public bool HasRun { get; set; }
 
+    /// <summary>Until then the race can be watched in the room; 0 before it has run.</summary>
+    public long EndsAt { get; set; }
+
     public static string KeyOf(int code) => $"friend:{code:0000}";
 }
 

@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -121,5 +122,39 @@ public class FriendRoomTests
 
         Task<long> FinishesAsync(TestClient player) =>
             server.Server.WithStoreAsync(store => store.Count(player.UserId, "did:race.finish", "ever"));
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(24 * 4)]
+    public async Task A_race_at_which_nobody_looks_is_run_all_the_same(int hours)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        RaceFriendRoom room = (await host.OpenRoomAsync(1))!;
+        await host.EnterRoomAsync(room, 400);
+        await guest.EnterRoomAsync(room, 100);
+        server.Wait(TimeSpan.FromHours(hours));
+
+        RaceResult first = await ResultAsync(guest),
+            second = await ResultAsync(host);
+        Assert.NotEqual(first.position, second.position);
+        // The room shows it for a while, to both alike.
+        List<RaceRecord> lanes = (await host.WaitInRoomAsync(room)).raceResultDataList[0].raceRecordList;
+        Assert.Equal([400, 100], lanes.Take(2).Select(lane => lane.startMsec));
+        Assert.Equal(
+            lanes.Take(2).Select(lane => lane.sectionRecordList[^1].passageTime),
+            (await guest.WaitInRoomAsync(room)).raceResultDataList[0].raceRecordList.Take(2).Select(lane => lane.sectionRecordList[^1].passageTime)
+        );
+
+        static async Task<RaceResult> ResultAsync(TestClient player)
+        {
+            await player.LoginAsync();
+            return Assert.Single(
+                (await player.DoAsync<ApiTavrinResponseRaceResultHistory>("race/resultHistory")).raceResultHistoryList,
+                race => race.raceCategory == Definitions.RaceCategory.FRIEND
+            );
+        }
     }
 }

@@ -5,6 +5,7 @@ namespace Tavrin.Server.Pvp;
 /// <summary>The player's standing in PvP, as the screens show it.</summary>
 public sealed class PvpCard(Request request)
 {
+    private const string Boards = "pvp:";
     private const string Plays = "pvp.play",
         Grades = "pvp.grade";
     public const string Rentals = "pvp.rental";
@@ -56,7 +57,7 @@ public sealed class PvpCard(Request request)
     {
         request.Store.Save(Now);
         if (Now.Battles > 0)
-            Board(Now).Enter(Now.RunFast);
+            Board(Now.Id).Enter(Now.RunFast);
         if (Now.Machine is not null)
             request.Store.SetScore(Grades, request.UserId, Level);
     }
@@ -125,17 +126,37 @@ public sealed class PvpCard(Request request)
     }
 
     /// <summary>Everybody by run-fast points, the people's as many as they would have by now.</summary>
-    public Board Board(PvpCardDocument card)
+    public Board Board(long season)
     {
-        double part = m_rules.Season((int)card.Id).Part(request.Now);
+        double part = m_rules.Season((int)season).Part(request.Now);
         return new Board(
             request,
-            $"pvp:{card.Id}",
-            request.Server.People.All.Select(person => (person, (long)(part * Fortnight(person, card.Id))))
+            Boards + season,
+            request.Server.People.All.Select(person => (person, (long)(part * Fortnight(person, season))))
         );
     }
 
-    public int Place(PvpCardDocument card) => Board(card).Place(card.RunFast);
+    public int Place(PvpCardDocument card) => card.Place > 0 ? card.Place : Board(card.Id).Place(card.RunFast);
+
+    /// <summary>Rankings before the last one go, a part at a time. Who can still ask for his place keeps it.</summary>
+    public void Forget()
+    {
+        foreach (long season in request.Store.Boards(Boards).Select(name => long.Parse(name[Boards.Length..])))
+        {
+            if (season >= Season.Id - 1)
+                continue;
+            Board(season)
+                .Shorten(
+                    (player, place) =>
+                    {
+                        if (request.Store.Find<PvpCardDocument>(player, season) is not { Place: 0 } card)
+                            return;
+                        card.Place = place;
+                        request.Store.Save(card);
+                    }
+                );
+        }
+    }
 
     /// <summary>A few race a lot, most of them now and then.</summary>
     private static double Fortnight(Person person, long season)

@@ -26,6 +26,9 @@ public sealed class PvpCardDocument : Document
     /// <summary>The finished season's result was seen and its rewards are on their way.</summary>
     public bool IsShown { get; set; }
 
+    /// <summary>The season's place, once its ranking is forgotten; 0 before.</summary>
+    public int Place { get; set; }
+
     /// <summary>The machine that raced last. Others can meet it.</summary>
     public MachineCopy? Machine { get; set; }
 

@@ -105,10 +105,13 @@ public sealed class PvpCommands : CommandGroup
     {
         PvpSeason season = Season(request, body.pvpSeasonId);
         PvpCardDocument card = Card(request, season.Id);
-        Board board = request.Service<PvpCard>().Board(card);
-        board.Enter(card.RunFast);
-        int own = board.Place(card.RunFast);
-        (List<PvpRank> top, List<PvpRank> near) = board.Pages(own, body.searchList, Line);
+        PvpCard standing = request.Service<PvpCard>();
+        Board board = standing.Board(card.Id);
+        if (card == standing.Now)
+            board.Enter(card.RunFast);
+        int own = standing.Place(card);
+        // Nobody stands near him any more on a ranking that is forgotten.
+        (List<PvpRank> top, List<PvpRank> near) = board.Pages(card.Place > 0 ? 0 : own, body.searchList, Line);
         return new ApiTavrinResponsePvpRankingList
         {
             pvpDisplayNumber = PvpSeason.Look,
@@ -186,6 +189,12 @@ public sealed class PvpCommands : CommandGroup
             userName = line.Name,
             userDisplayData = line.Display,
         };
+
+    public override void Login(Request request, bool newDay)
+    {
+        if (newDay)
+            request.Service<PvpCard>().Forget();
+    }
 
     /// <param name="id">0 means the one that runs.</param>
     private PvpSeason Season(Request request, int id)

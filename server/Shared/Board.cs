@@ -18,6 +18,9 @@ public sealed class Board(
     int? places = null
 )
 {
+    /// <summary>Few enough that who does it for the others doesn't wait.</summary>
+    private const int TakenAtOnce = 50;
+
     private List<Racer>? m_people;
 
     /// <summary>The best first, as in the store: the lowest score is the best.</summary>
@@ -55,6 +58,18 @@ public sealed class Board(
 
     /// <summary>Nobody will ask for it any more.</summary>
     public void Clear() => Players.ForEach(player => request.Store.SetScore(name, player, null));
+
+    /// <summary>Takes the last players off a board that is over. Nobody before them is counted by them, so the others keep their
+    /// places.</summary>
+    /// <param name="keep">Writes a player's place down, if he still has to see it.</param>
+    public void Shorten(Action<long, int> keep)
+    {
+        foreach ((long player, long score) in request.Store.ScoresBefore(name, long.MaxValue, long.MaxValue, TakenAtOnce))
+        {
+            keep(player, PlaceOf(player, score));
+            request.Store.SetScore(name, player, null);
+        }
+    }
 
     /// <summary>The first lines.</summary>
     public List<BoardLine> Top(int count) => Write(From(long.MinValue, 0, count), 0);

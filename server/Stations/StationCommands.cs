@@ -487,7 +487,13 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    public override void Login(Request request, bool newDay) => request.Service<Stations>().PayEvents();
+    public override void Login(Request request, bool newDay)
+    {
+        Stations stations = request.Service<Stations>();
+        stations.PayEvents();
+        if (newDay)
+            stations.ForgetEvents();
+    }
 
     public IEnumerable<Badge> Badges(Request request)
     {

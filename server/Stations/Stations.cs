@@ -6,6 +6,7 @@ namespace Tavrin.Server.Stations;
 /// <summary>Finds stations and races, counts their guests, and ranks their events.</summary>
 public sealed class Stations(Request request)
 {
+    private const string EventBoards = "event:";
     private const int Hour = 3600,
         MostHours = 60 * 24;
     private const int MostGuests = 50;
@@ -189,7 +190,7 @@ public sealed class Stations(Request request)
     /// <summary>Everybody's best times in an event. It stays, so that a prize can be paid whenever its winner comes.</summary>
     public Board EventBoard(StationDocument station, StationRace race, StationEvent timed)
     {
-        string name = $"event:{race.Id}:{timed.Start}";
+        string name = $"{EventBoards}{race.Id}:{timed.Start}";
         if (m_events.TryGetValue(name, out Board? known))
             return known;
         StationLogDocument log = Log(station);
@@ -242,6 +243,26 @@ public sealed class Stations(Request request)
         foreach (long userId in EventBoard(station, race, timed).Players.Append(station.Host).Distinct())
             Pay(userId, ticket);
         EventBoard(station, race, timed).Clear();
+    }
+
+    /// <summary>Pays whoever was away, and forgets the times of events that nobody can look at any more.</summary>
+    public void ForgetEvents()
+    {
+        foreach (string name in m_store.Boards(EventBoards))
+        {
+            long[] numbers = [.. name[EventBoards.Length..].Split(':').Select(long.Parse)];
+            (long id, long start) = (numbers[0], numbers[1]);
+            StationDocument? station = World.Find(StationRace.StationOf(id)) ?? m_store.Find<StationDocument>(0, StationRace.StationOf(id));
+            StationRace? race = station?.Races.Find(race => race.Id == id);
+            StationEvent? timed =
+                race is null ? null
+                : station!.Host == 0 ? World.EventOf(station, race, start + 1)
+                : race.Event;
+            if (timed?.Start != start)
+                m_store.DropBoards(name);
+            else if (request.Now >= timed.ResultEnd)
+                EventBoard(station!, race!, timed).Shorten((player, _) => Pay(player, new StationTicket(id, start, timed.CountingEnd)));
+        }
     }
 
     private void Pay(long userId, StationTicket ticket)

@@ -455,6 +455,28 @@ public sealed class Store
         return [.. found.Take(most)];
     }
 
+    /// <summary>The boards whose names begin so.</summary>
+    public List<string> Boards(string prefix)
+    {
+        // From one name to the next: the lines between them are never read.
+        SqliteCommand command = m_database.Prepared(
+            "WITH RECURSIVE found(board) AS (SELECT min(board) FROM score WHERE board > $prefix AND board < $prefix || '~' UNION ALL "
+                + "SELECT (SELECT min(board) FROM score WHERE board > found.board AND board < $prefix || '~') FROM found WHERE board IS NOT NULL) "
+                + "SELECT board FROM found WHERE board IS NOT NULL",
+            "$prefix"
+        );
+        command.Parameters[0].Value = prefix;
+        List<string> boards = [];
+        using SqliteDataReader reader = command.ExecuteReader();
+        while (reader.Read())
+            boards.Add(reader.GetString(0));
+        return boards;
+    }
+
+    /// <summary>Forgets all boards whose names begin so.</summary>
+    public void DropBoards(string prefix) =>
+        m_others.Add(database => database.Do("DELETE FROM score WHERE board >= $prefix AND board < $prefix || '~'", ["$prefix"], prefix));
+
     /// <summary>
     /// Forgets what a player did on days behind the last so many on which that player came. Days are counted by the visits, not
     /// by the date: a wrong one that lies years ahead makes nobody forget.

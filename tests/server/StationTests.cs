@@ -181,8 +181,10 @@ public class StationTests
         );
     }
 
-    [Fact]
-    public async Task A_guest_keeps_the_prize_when_the_race_goes()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_guest_keeps_the_prize_when_the_race_or_its_ranking_goes(bool closes)
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient keeper = await server.RacerAsync(),
@@ -235,7 +237,19 @@ public class StationTests
             store.Save(new TravellerDocument { Owner = guest.UserId, Events = [new StationTicket(race.Id, over.Start, over.CountingEnd)] });
             return 0;
         });
-        await keeper.DoAsync<ApiTavrinResponseUgcDelete>("ugc/delete", new ApiTavrinRequestUgcDelete { ugcId = race.Id });
+        if (closes)
+            await keeper.DoAsync<ApiTavrinResponseUgcDelete>("ugc/delete", new ApiTavrinRequestUgcDelete { ugcId = race.Id });
+        else
+        {
+            await server.Server.WithStoreAsync(store =>
+            {
+                Stations stations = new Request(server.Server, store, keeper.UserId, "").Service<Stations>();
+                return stations.EventBoard(stations.Get(5000), race, over).Count;
+            });
+            server.Wait(TimeSpan.FromDays(1));
+            using TestClient other = await server.RacerAsync();
+            Assert.Empty(await server.Server.WithStoreAsync(store => store.Boards("event:")));
+        }
         await guest.LoginAsync();
         Present prize = Assert.Single(
             (

@@ -139,6 +139,8 @@ public class TogetherTests
             });
         }
         server.Wait(TimeSpan.FromDays(20));
+        using TestClient other = await server.RacerAsync();
+        Assert.Empty(await server.Server.WithStoreAsync(store => store.Boards("fair:")));
         foreach ((TestClient player, string place) in new[] { (second, "2"), (first, "1") })
         {
             for (int day = 0; day < 2; day++)
@@ -147,6 +149,41 @@ public class TogetherTests
                 Assert.All(await GiftsAsync(player, "TEXT_ID_PRESENT_FAIR_RANKING"), gift => Assert.Equal(place, gift.titleTextOption[0]));
                 Assert.Equal(2, (await GiftsAsync(player, "TEXT_ID_PRESENT_FAIR_RANKING")).Count);
             }
+        }
+    }
+
+    [Fact]
+    public async Task A_pvp_ranking_is_forgotten_and_the_place_of_who_was_away_is_not()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient first = await server.RacerAsync(),
+            second = await server.RacerAsync();
+        int season = (await first.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
+        foreach ((TestClient player, int points) in new[] { (second, 19_998), (first, 19_999) })
+        {
+            await server.Server.WithStoreAsync(store =>
+            {
+                PvpCard card = new Request(server.Server, store, player.UserId, "").Service<PvpCard>();
+                (card.Now.Battles, card.Now.RunFast) = (1, points);
+                card.Save();
+                return 0;
+            });
+        }
+        foreach ((int days, int boards) in new[] { (14, 1), (14, 0) })
+        {
+            server.Wait(TimeSpan.FromDays(days));
+            using TestClient other = await server.RacerAsync();
+            Assert.Equal(boards, (await server.Server.WithStoreAsync(store => store.Boards("pvp:"))).Count);
+        }
+        foreach ((TestClient player, int place) in new[] { (second, 2), (first, 1) })
+        {
+            await player.LoginAsync();
+            ApiTavrinResponsePvpResult result = await player.DoAsync<ApiTavrinResponsePvpResult>(
+                "pvp/result",
+                new ApiTavrinRequestPvpResult { pvpSeasonId = season }
+            );
+            List<Present> prizes = await GiftsAsync(player, "TEXT_ID_PRESENT_PVP_RANKING");
+            Assert.Equal((place, place.ToString()), (result.ranking, prizes[0].titleTextOption[1]));
         }
     }
 

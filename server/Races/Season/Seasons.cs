@@ -24,6 +24,9 @@ public sealed class Seasons(Request request)
     /// <summary>Everybody who is entered, by the season before which they have no races left.</summary>
     private const string Entered = "season.entered";
 
+    /// <summary>Counter that holds the last season whose rankings are gone.</summary>
+    private const string Forgotten = "season.forgotten";
+
     private readonly SeasonPlan m_plan = request.Server.Seasons;
     private readonly Dictionary<long, Board> m_classes = [];
     private SeasonCardDocument? m_current;
@@ -43,7 +46,10 @@ public sealed class Seasons(Request request)
             LetOthersRace(week);
             m_current = Finish(week);
             if (m_current?.Id != week.Id)
+            {
                 Run(m_current = Begin(week, m_current, isAway: false), week);
+                Forget(week);
+            }
             return m_current;
         }
     }
@@ -170,9 +176,24 @@ public sealed class Seasons(Request request)
                 request.Store.SetScore(Entered, other, null);
                 SeasonCardDocument card = request.Store.All<SeasonCardDocument>(other)[^1];
                 card.Machine = null;
+                if (card.Id < week.Id)
+                    new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Settle(card);
                 request.Store.Save(card);
             }
         }
+    }
+
+    /// <summary>Drops the rankings of seasons in which everybody's place is settled: also that of who is away, see <see
+    /// cref="LetOthersRace"/>.</summary>
+    private void Forget(SeasonWeek week)
+    {
+        long settled = request.Store.ScoresFrom(Entered, 0, 0, 1).Select(line => line.Score).Append(week.Id).Min() - 2,
+            before = request.Store.Count(0, Forgotten, Counters.Ever);
+        if (settled <= before)
+            return;
+        for (long season = before + 1; season <= settled; season++)
+            request.Store.DropBoards($"season:{season}:");
+        request.Store.SetCount(0, Forgotten, Counters.Ever, settled);
     }
 
     /// <summary>Runs all races that were left before a season. Gives the last card, which isn't settled yet.</summary>
@@ -208,12 +229,14 @@ public sealed class Seasons(Request request)
             entries.Close(open);
     }
 
+    private void Settle(SeasonCardDocument card) => card.End ??= new SeasonEnd(Place(card), TimePlace(card), NextClass(card));
+
     /// <summary>Settles the season before and begins the next one.</summary>
     private SeasonCardDocument Begin(SeasonWeek week, SeasonCardDocument? before, bool isAway)
     {
         if (before is { End: null })
         {
-            before.End = new SeasonEnd(Place(before), TimePlace(before), NextClass(before));
+            Settle(before);
             request.Store.Save(before);
         }
         SeasonCardDocument card = new()

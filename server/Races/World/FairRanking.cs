@@ -3,6 +3,7 @@ namespace Tavrin.Server.Races;
 /// <summary>The ranking that the last stage of a fair keeps, counted on the last day.</summary>
 public sealed class FairRanking : CommandGroup
 {
+    private const string Boards = "fair:";
     private const int Day = 86400,
         Hour = 3600;
     private const int Others = 200,
@@ -44,7 +45,7 @@ public sealed class FairRanking : CommandGroup
         )
             return;
         standing.RankedTime = entry.OwnRow.time;
-        BoardOf(request, map, standing).Enter(standing.RankedTime);
+        BoardOf(request, map, standing.Period).Enter(standing.RankedTime);
     }
 
     [Command("race/world/timeAttackRanking/overallRank")]
@@ -54,7 +55,7 @@ public sealed class FairRanking : CommandGroup
     )
     {
         (WorldMap? map, MapDocument? standing, Phase phase) = Find(request, body.raceWorldStageId);
-        Board board = BoardOf(request, map, standing);
+        Board board = BoardOf(request, map, standing.Period);
         if (standing.RankedTime > 0)
             board.Enter(standing.RankedTime);
         List<TimeAttackRank> lines = [.. board.Top(Listed).Select(line => line.Time)];
@@ -140,6 +141,33 @@ public sealed class FairRanking : CommandGroup
             (int rank, List<SimpleItem>? prizes) = Settle(request, map, standing);
             request.Presents.Send("TEXT_ID_PRESENT_FAIR_RANKING", prizes, 0, rank.ToString());
         }
+        if (newDay)
+            Forget(request, week);
+    }
+
+    /// <summary>Rankings of earlier weeks go, a part at a time. Who hasn't come since keeps his place.</summary>
+    private void Forget(Request request, long week)
+    {
+        foreach (string name in request.Store.Boards(Boards))
+        {
+            long[] numbers = [.. name[Boards.Length..].Split(':').Select(long.Parse)];
+            if (numbers is not [long id, long period] || period >= week || Server.World.Map((int)id) is not { } map)
+                continue;
+            BoardOf(request, map, period)
+                .Shorten(
+                    (player, place) =>
+                    {
+                        if (
+                            request.Store.Find<MapDocument>(player, WorldProgress.Key(id, period)) is
+                            { RankedTime: > 0, RankingSeen: false, RankedPlace: 0 } standing
+                        )
+                        {
+                            standing.RankedPlace = place;
+                            request.Store.Save(standing);
+                        }
+                    }
+                );
+        }
     }
 
     private (int Rank, List<SimpleItem> Prizes) Settle(Request request, WorldMap map, MapDocument standing)
@@ -179,12 +207,14 @@ public sealed class FairRanking : CommandGroup
     }
 
     private static int Rank(Request request, WorldMap map, MapDocument standing) =>
-        standing.RankedTime == 0 ? 0 : BoardOf(request, map, standing).Place(standing.RankedTime);
+        standing.RankedTime == 0 ? 0
+        : standing.RankedPlace > 0 ? standing.RankedPlace
+        : BoardOf(request, map, standing.Period).Place(standing.RankedTime);
 
-    private static Board BoardOf(Request request, WorldMap map, MapDocument standing) =>
+    private static Board BoardOf(Request request, WorldMap map, long period) =>
         new(
             request,
-            $"fair:{map.Id}:{standing.Period}",
+            $"{Boards}{map.Id}:{period}",
             request.Server.People.TimesOn(RaceCatalogue.Default.Courses[map.Stages[^1].raceCourseId], Others),
             isTime: true
         );

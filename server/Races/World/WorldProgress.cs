@@ -30,6 +30,9 @@ public sealed class MapDocument : Document
     /// <summary>Best time on the stage that keeps a ranking; 0 for none.</summary>
     public int RankedTime { get; set; }
 
+    /// <summary>What that time came to, once the ranking itself is forgotten; 0 before.</summary>
+    public int RankedPlace { get; set; }
+
     /// <summary>The ranking's reward was taken.</summary>
     public bool RankingSeen { get; set; }
 }
@@ -191,7 +194,7 @@ public sealed class WorldProgress(Request request, long now)
     /// <summary>The map of which a document tells.</summary>
     public static int MapOf(MapDocument standing) => (int)(standing.Id % Periods);
 
-    private static long Key(long id, long period) => id + period * Periods;
+    public static long Key(long id, long period) => id + period * Periods;
 
     private static T? Find<T>(Dictionary<long, T> documents, long id, long period, Func<T, long> periodOf)
         where T : Document =>

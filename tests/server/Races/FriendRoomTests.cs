@@ -145,7 +145,10 @@ public class FriendRoomTests
         Assert.Equal([400, 100], lanes.Take(2).Select(lane => lane.startMsec));
         Assert.Equal(
             lanes.Take(2).Select(lane => lane.sectionRecordList[^1].passageTime),
-            (await guest.WaitInRoomAsync(room)).raceResultDataList[0].raceRecordList.Take(2).Select(lane => lane.sectionRecordList[^1].passageTime)
+            (await guest.WaitInRoomAsync(room))
+                .raceResultDataList[0]
+                .raceRecordList.Take(2)
+                .Select(lane => lane.sectionRecordList[^1].passageTime)
         );
 
         static async Task<RaceResult> ResultAsync(TestClient player)

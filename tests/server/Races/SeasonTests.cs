@@ -119,6 +119,10 @@ public class SeasonTests
                     .DoAsync<ApiTavrinResponseSeasonResult>("season/result", new ApiTavrinRequestSeasonResult { seasonId = season + 1 })
             ).numberOfJoinedRace
         );
+        // Two seasons back everybody's place is settled, and the rankings are gone.
+        Assert.All(await server.Server.WithStoreAsync(store => store.Boards("season:")), board =>
+            Assert.InRange(int.Parse(board.Split(':')[1]), season + 2, season + 3)
+        );
         foreach (TestClient player in players)
             player.Dispose();
     }

@@ -27,6 +27,16 @@ public sealed class RaceEntries(Request request)
 
     public IEnumerable<EntryDocument> All => m_store.All<EntryDocument>(request.UserId);
 
+    /// <summary>Season races that nobody has looked at.</summary>
+    public List<EntryDocument> Unseen => [.. All.Where(IsUnseen)];
+
+    /// <summary>Counted along: marks on buttons ask for it all the time, and to count them takes reading every race.</summary>
+    public int UnseenCount
+    {
+        get => (int)m_store.Count(request.UserId, "races.unseen", Counters.Ever);
+        private set => m_store.SetCount(request.UserId, "races.unseen", Counters.Ever, Math.Max(0, value));
+    }
+
     public EntryDocument? Find(long id) => m_store.Find<EntryDocument>(request.UserId, id);
 
     public EntryDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_ENTRY);
@@ -71,6 +81,8 @@ public sealed class RaceEntries(Request request)
         if (plan.Category == Definitions.RaceCategory.PRACTICE)
             AddLastRun(race, plan.Course);
         SetResult(entry, race.Record, race.Rows, race.OwnLane);
+        if (IsUnseen(entry))
+            UnseenCount++;
         return entry;
     }
 
@@ -139,8 +151,11 @@ public sealed class RaceEntries(Request request)
         m_late = late;
         // A player who left before the signal has a perfect start: nobody else could have measured it.
         entry.Reaction = Math.Max(0, entry.Reaction);
-        if (entry.Category == Definitions.RaceCategory.OFFICIAL)
+        if (IsUnseen(entry))
+        {
             request.Happenings.At = entry.At;
+            UnseenCount--;
+        }
         entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
         m_store.Save(entry);
         if (!IsFree(entry.Category))
@@ -182,7 +197,10 @@ public sealed class RaceEntries(Request request)
             if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept)
                 Drop(entry);
         }
+        UnseenCount = Unseen.Count;
     }
+
+    private static bool IsUnseen(EntryDocument entry) => entry is { Category: Definitions.RaceCategory.OFFICIAL, Payment: null };
 
     /// <summary>Runs that cost nothing and may be repeated at will, so they count for nothing.</summary>
     private static bool IsFree(int category) =>

@@ -130,13 +130,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public ApiTavrinResponseRaceUnconfirmed Unconfirmed(Request request)
     {
         _ = request.Service<Seasons>().Card;
-        List<EntryDocument> open =
-        [
-            .. request
-                .Service<RaceEntries>()
-                .All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
-                .TakeLast(MostUnconfirmed),
-        ];
+        List<EntryDocument> open = [.. request.Service<RaceEntries>().Unseen.TakeLast(MostUnconfirmed)];
         return new ApiTavrinResponseRaceUnconfirmed
         {
             raceUnconfirmedList = [.. open.Select(entry => entry.Record())],
@@ -376,9 +370,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
                 Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
                 Definitions.Badge.RULE_NATIONAL_CAP_NOT_ENTRY
             );
-        int open = request
-            .Service<RaceEntries>()
-            .All.Count(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL);
+        int open = request.Service<RaceEntries>().UnseenCount;
         if (open > 0)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,

@@ -221,11 +221,7 @@ public sealed class Seasons(Request request)
     private void CloseRaces()
     {
         RaceEntries entries = request.Service<RaceEntries>();
-        foreach (
-            EntryDocument? open in entries
-                .All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
-                .ToList()
-        )
+        foreach (EntryDocument open in entries.Unseen)
             entries.Close(open);
     }
 
@@ -309,12 +305,7 @@ public sealed class Seasons(Request request)
                 card.Form += entry.HasWon ? AfterWin : AfterDefeat;
         }
         request.Store.Save(card);
-        foreach (
-            EntryDocument? old in entries
-                .All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
-                .SkipLast(MostUnseen)
-                .ToList()
-        )
+        foreach (EntryDocument old in entries.Unseen.SkipLast(MostUnseen))
             entries.Close(old);
     }
 

@@ -37,13 +37,22 @@ public class SeasonTests
         await Confirm(player, entry);
         Assert.Equal(paid.addRacerPointInfo!.totalPoint, (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).racerPoint);
 
+        Assert.Null(await Unseen(player));
+
         server.Wait(TimeSpan.FromHours(4));
         Assert.Single((await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList);
+        Assert.Equal(1, await Unseen(player));
         List<SeasonRaceSchedule> races = (await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList"))
             .raceList[0]
             .raceScheduleList;
         Assert.Equal([5, 4, 4, 2], races.TakeLast(4).Select(race => race.status));
     }
+
+    /// <summary>The number on the season cup's button.</summary>
+    private static async Task<long?> Unseen(TestClient player) =>
+        (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList"))
+            .badgeList.Find(badge => badge.ruleId == Tavrin.Protocol.Definitions.Badge.RULE_NATIONAL_CAP_RESULT)
+            ?.option[0];
 
     [Fact]
     public async Task A_finished_season_is_paid_once_and_moves_the_class()

@@ -207,8 +207,8 @@ public sealed record StageLevels(int Count, IReadOnlyDictionary<string, int> BpP
         );
 }
 
-/// <summary>Why a machine did not finish, and the advice that follows from it.</summary>
-public sealed record RetireReason(int Id, string Code, string Text, string[] Advice)
+/// <summary>Why a machine did not finish.</summary>
+public static class RetireReason
 {
     public const int Curve = 101,
         Changer = 102,
@@ -216,12 +216,4 @@ public sealed record RetireReason(int Id, string Code, string Text, string[] Adv
         Bounced = 104,
         Stopped = 105,
         Lapped = 107;
-
-    internal static RetireReason Read(JsonElement reason) =>
-        new(
-            reason.GetProperty("id").GetInt32(),
-            reason.GetProperty("code").GetString()!,
-            reason.GetProperty("text").GetString()!,
-            [.. reason.GetProperty("advice").EnumerateArray().Select(line => line.GetString()!)]
-        );
 }

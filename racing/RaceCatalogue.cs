@@ -128,7 +128,6 @@ public sealed class RaceCatalogue
         TestMachines = root.GetProperty("testMachines")
             .EnumerateObject()
             .ToDictionary(machine => machine.Name, machine => MachineSheet.Read(machine.Value));
-        Reasons = root.GetProperty("reasons").EnumerateArray().Select(RetireReason.Read).ToDictionary(reason => reason.Id);
     }
 
     /// <summary>The catalogue this server ships with.</summary>
@@ -154,7 +153,6 @@ public sealed class RaceCatalogue
     public IReadOnlyList<CatalogueMap> Maps { get; }
     public IReadOnlyList<CatalogueKit> Kits { get; }
     public IReadOnlyDictionary<string, MachineSheet> TestMachines { get; }
-    public IReadOnlyDictionary<int, RetireReason> Reasons { get; }
 
     public TrackPiece? Piece(LaidPiece laid) => m_pieces.GetValueOrDefault(laid);
 

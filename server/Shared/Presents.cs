@@ -10,7 +10,6 @@ public sealed class PresentDocument : Document
     public int ItemId { get; set; }
     public int Quantity { get; set; }
     public int Rarity { get; set; }
-    public long MadeAt { get; set; }
     public long Until { get; set; }
 
     /// <summary>0 while it waits.</summary>
@@ -44,7 +43,6 @@ public sealed class Presents(Request request)
                     ItemId = item.itemId,
                     Quantity = item.quantity,
                     Rarity = item.rarity,
-                    MadeAt = request.Now,
                     Until = until != 0 ? until : request.Now + KeptFor,
                 }
             );

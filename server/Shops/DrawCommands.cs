@@ -88,7 +88,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
                     .Reverse()
                     .Select(draw => new LotteryLog
                     {
-                        campaignName = Rules.Campaigns.Find(campaign => campaign.Id == draw.CampaignId)?.Name ?? "",
+                        campaignName = $"TEXT_ID_GASHA_NAME_{draw.CampaignId}",
                         lotteryType = Rules.Campaigns.Find(campaign => campaign.Id == draw.CampaignId)?.Type ?? 0,
                         consumeItem = draw.Paid,
                         resultItemList = draw.Result,

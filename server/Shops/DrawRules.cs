@@ -20,16 +20,7 @@ public sealed record DrawOption(
     List<(int Stars, int Weight)> LastOdds
 );
 
-public sealed record DrawCampaign(
-    int Id,
-    int OrderId,
-    int Type,
-    int Strength,
-    bool HasSteps,
-    string Name,
-    List<int> Only,
-    List<DrawOption> Options
-)
+public sealed record DrawCampaign(int Id, int OrderId, int Type, int Strength, bool HasSteps, List<int> Only, List<DrawOption> Options)
 {
     /// <summary>Steps open anew every fortnight; a free draw comes back every day.</summary>
     public Window Window(Request request) => request.Calendar.Window(HasSteps ? "fortnight" : "day", request.Now);
@@ -65,7 +56,6 @@ public sealed class DrawRules
                     campaign.GetProperty("lotteryType").GetInt32(),
                     campaign.GetProperty("lotteryStrength").GetInt32(),
                     campaign.TryGetProperty("stepType", out _),
-                    campaign.GetProperty("name").GetString()!,
                     campaign.TryGetProperty("only", out JsonElement only) ? [.. only.EnumerateArray().Select(id => id.GetInt32())] : [],
                     [
                         .. Economy

@@ -24,7 +24,7 @@ public class DrawTests
             Assert.All(featured, package =>
                 Assert.True(
                     chances.GetValueOrDefault(package) > 2 * usual.GetValueOrDefault(package) && usual.ContainsKey(package),
-                    $"{campaign.Name} features {package} after map {clearedMap}"
+                    $"{campaign.Id} features {package} after map {clearedMap}"
                 )
             );
         }
@@ -61,7 +61,9 @@ public class DrawTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        DrawCampaign coins = server.Server.Draws.Campaigns.Find(campaign => campaign.Name == "Coin draw")!;
+        DrawCampaign coins = server.Server.Draws.Campaigns.Find(campaign =>
+            campaign.Options[0].Price.itemId == Tavrin.Protocol.Definitions.Item.MONEY_COIN
+        )!;
         DrawOption ten = coins.Options.Find(option => option.Count == 10)!;
         await server.GiveAsync(player, ten.Price.itemId, 2 * ten.Price.quantity);
         List<NewItem> first = await DrawAsync();

@@ -29,6 +29,9 @@ public sealed class MenuTopBanner : Component
 
     [SceneData]
     private Label[] m_text_badge = [];
+
+    [SceneData]
+    private UgcFooterController m_ugc_footer_controller = null!;
     private SceneObject m_scene_object = null!;
     private List<Banner> m_banner_list = [];
     private int m_select_tab;
@@ -41,7 +44,7 @@ public sealed class MenuTopBanner : Component
     {
         m_scene_object = scene_obj;
         m_banner_list = arg.FirstOrDefault() as List<Banner> ?? [];
-        Footer.GetFacade()?.Inactivate();
+        HideFooters();
         scene_obj.IsFrontOf = SceneID.Footer;
         PutInFront(SceneID.Footer, SceneID.Pitbox);
         PutInFront(SceneID.HeaderHUDRacerInfo, SceneID.TopBanner);
@@ -72,10 +75,20 @@ public sealed class MenuTopBanner : Component
     private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
 
     [CalledOnSceneFront]
-    private void OnFront() => Footer.GetFacade()?.Inactivate();
+    private void OnFront() => HideFooters();
+
+    private void HideFooters()
+    {
+        Footer.GetFacade()?.Inactivate();
+        m_ugc_footer_controller.Inactivate();
+    }
 
     [CalledOnSceneFinished]
-    private void OnFinished(object? _) => Footer.GetFacade()?.Activate();
+    private void OnFinished(object? _)
+    {
+        Footer.GetFacade()?.Activate();
+        m_ugc_footer_controller.Activate();
+    }
 
     private void UpdateView()
     {

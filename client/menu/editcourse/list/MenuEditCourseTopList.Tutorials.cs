@@ -100,7 +100,7 @@ public sealed partial class MenuEditCourseTopList
 
     // The first course
 
-    private void changeTutorialMyCourse00() => Story(TALK_FIRST, changeTutorialMyCourse01, 1, 2, 4);
+    private void changeTutorialMyCourse00() => Story(TALK_FIRST, changeTutorialMyCourse01, 1, 2, 3, 4);
 
     private void changeTutorialMyCourse01() => Say(TALK_FIRST, changeTutorialMyCourse02, 5);
 

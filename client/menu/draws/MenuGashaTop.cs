@@ -9,6 +9,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuGashaTop : MenuScreen
 {
+    public sealed record Opening
+    {
+        public MenuGashaManager? Manager { get; init; }
+
+        /// <summary>Which campaign stands in front; a manager that comes along remembers its own.</summary>
+        public int CampaignId { get; init; }
+    }
+
     [SceneData]
     private GameObject? m_obj_button_info;
 
@@ -22,18 +30,18 @@ public sealed partial class MenuGashaTop : MenuScreen
     private int m_select_lottery_index;
     private Sprite?[] m_sprite_logo_list = [];
 
-    /// <param name="campaign_id">Which campaign stands in front; a manager that comes along remembers its own.</param>
     public static SceneRequest? ChangeScene(MenuGashaManager? manager, int campaign_id = 0) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaTop, manager, campaign_id);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaTop, new Opening { Manager = manager, CampaignId = campaign_id });
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.Length >= 2 ? arg[0] as MenuGashaManager : null;
+        Opening opening = arg.Read<Opening>();
+        m_manager = opening.Manager;
         if (m_manager is null)
         {
             m_manager = MenuGashaManager.GetInstance();
-            if (arg.Length >= 2 && arg[1] is int campaign_id and > 0)
-                m_manager.SelectCampaignId = campaign_id;
+            if (opening.CampaignId > 0)
+                m_manager.SelectCampaignId = opening.CampaignId;
         }
         m_manager.SceneObject = m_scene_object;
         needs.Table(UserDataHolder.ItemListConsumeItem);

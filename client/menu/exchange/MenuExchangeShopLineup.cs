@@ -17,6 +17,12 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         Period = 10,
     }
 
+    public sealed record Opening
+    {
+        public MenuExchangeShopManager? Manager { get; init; }
+        public int CategoryId { get; init; } = -1;
+    }
+
     /// <summary>What the player has to pay with.</summary>
     public sealed class Possession : Component
     {
@@ -49,11 +55,11 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     private GameObject m_obj_sold_out = null!;
 
     private MenuExchangeShopManager m_manager = null!;
-    private int m_select_category = -1;
+    private int m_select_category;
     private List<ExchangeContents> m_contents_list = [];
 
     public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, int category_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, category_id);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, new Opening { Manager = manager, CategoryId = category_id });
 
     private static bool IsLimited(ExchangeContents contents) => contents.exchangeCountLimit >= 1;
 
@@ -64,9 +70,10 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
+        Opening opening = arg.Read<Opening>();
+        m_manager = opening.Manager ?? MenuExchangeShopManager.GetInstance();
         m_manager.SecneObject = m_scene_object;
-        m_select_category = arg.ElementAtOrDefault(1) as int? ?? m_select_category;
+        m_select_category = opening.CategoryId;
         if (m_manager.LineupCategory?.categoryId != m_select_category)
             needs.Answer(done => m_manager.RequestExchangeLineup(m_select_category, done));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = onClickedButtonClose });

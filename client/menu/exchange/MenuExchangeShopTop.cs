@@ -6,6 +6,13 @@ public sealed class MenuExchangeShopTop : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.ExchangeShopTop;
 
+    private sealed record Opening
+    {
+        public MenuExchangeShopManager? Manager { get; init; }
+        public SceneID BackSceneId { get; init; } = SCENE_ID;
+        public object? PrevManager { get; init; }
+    }
+
     [SceneData]
     private GameObject m_obj_tab = null!;
 
@@ -32,19 +39,27 @@ public sealed class MenuExchangeShopTop : MenuScreen
         MenuExchangeShopManager? manager,
         SceneID back_scene_id = SCENE_ID,
         object? prev_manager = null
-    ) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, back_scene_id, prev_manager);
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SCENE_ID,
+                new Opening
+                {
+                    Manager = manager,
+                    BackSceneId = back_scene_id,
+                    PrevManager = prev_manager,
+                }
+            );
 
     protected override string StateIn => "CM_SceneFadeIn";
     protected override bool HasBackGround => false;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
-        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) = (
-            m_scene_object,
-            arg.ElementAtOrDefault(1) as SceneID? ?? SCENE_ID,
-            arg.ElementAtOrDefault(2)
-        );
+        Opening opening = arg.Read<Opening>();
+        m_manager = opening.Manager ?? MenuExchangeShopManager.GetInstance();
+        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) = (m_scene_object, opening.BackSceneId, opening.PrevManager);
         if (m_manager.GetAllCategoryList() is null)
         {
             m_manager.ItemList = m_item_list;

@@ -9,6 +9,15 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuInventoryGarageTop : MenuScreen
 {
+    private sealed record Opening
+    {
+        public MenuPitboxManager? Manager { get; init; }
+        public MoveInfo MoveInfo { get; init; } = new();
+
+        /// <summary>Parts of a build that aren't in the player's list.</summary>
+        public List<PartsPresetData> LostParts { get; init; } = [];
+    }
+
     private MenuPitboxManager? m_manager;
     private MoveInfo m_move_info = new();
     private List<PartsPresetData> m_lost_parts_list = [];
@@ -18,13 +27,24 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
         MenuPitboxManager? manager,
         MoveInfo? move_info = null,
         List<PartsPresetData>? lost_parts_list = null
-    ) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryGarageTop, manager, move_info, lost_parts_list);
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.InventoryGarageTop,
+                new Opening
+                {
+                    Manager = manager,
+                    MoveInfo = move_info ?? new MoveInfo(),
+                    LostParts = lost_parts_list ?? [],
+                }
+            );
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        MenuPitboxManager manager = m_manager = arg.ElementAtOrDefault(0) as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
-        m_move_info = arg.ElementAtOrDefault(1) as MoveInfo ?? new MoveInfo();
-        m_lost_parts_list = [.. arg.ElementAtOrDefault(2) as List<PartsPresetData> ?? []];
+        Opening opening = arg.Read<Opening>();
+        MenuPitboxManager manager = m_manager = opening.Manager ?? MenuPitboxManager.Instantiate();
+        (m_move_info, m_lost_parts_list) = (opening.MoveInfo, [.. opening.LostParts]);
         manager.SceneObject = m_scene_object;
         manager.SetupBgm(true);
         List<long> lost = [.. m_lost_parts_list.Select(static part => part.instanceItemId).Where(static id => id > 0)];

@@ -8,6 +8,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuLoginBonusTop : MenuScreen
 {
+    private sealed record Opening
+    {
+        public Action? OnFinished { get; init; }
+
+        /// <summary>Of the home's mark: its first value tells whether there is a gift.</summary>
+        public List<long> Option { get; init; } = [];
+    }
+
     public const int PeriodDays = 7;
 
     /// <summary>The row of each day of a page.</summary>
@@ -49,20 +57,20 @@ public sealed class MenuLoginBonusTop : MenuScreen
         m_select_tab;
 
     public static SceneRequest? OpenScene(Action? on_finished, List<long>? option) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.LoginBonusTop, on_finished, option);
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneID.LoginBonusTop, new Opening { OnFinished = on_finished, Option = option ?? [] });
 
     protected override bool HasBackGround => false;
     protected override bool ShowsItself => true;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_on_finished = arg.ElementAtOrDefault(0) as Action;
+        Opening opening = arg.Read<Opening>();
+        m_on_finished = opening.OnFinished;
         m_manager = new MenuLoginBonusManager { SceneObject = m_scene_object };
         m_scene_object.IsFrontOf = SceneID.Footer;
-        if (
-            arg.ElementAtOrDefault(1) is List<long> { Count: > 0 } option
-            && (option[0] & Protocol.Definitions.Badge.DAILY_BONUS_BIT_LOGIN) != 0
-        )
+        if ((opening.Option.FirstOrDefault() & Protocol.Definitions.Badge.DAILY_BONUS_BIT_LOGIN) != 0)
             needs.Answer((Action done) => m_manager.RequestLoginBonus(_ => done()));
     }
 

@@ -6,8 +6,7 @@ namespace Tavrin.Client.Menu;
 // Where links lead. Screens with a road of their own are asked for it.
 public sealed partial class Footer
 {
-    private const int SHOP_FOOTER = 0,
-        FIRST_MAP = 1010;
+    private const int FIRST_MAP = 1010;
 
     private static SceneRequest? OpenLink(
         SceneObject scene,
@@ -27,8 +26,8 @@ public sealed partial class Footer
             SceneNameType.SeasonCup => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup),
             SceneNameType.FriendMatch => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch),
             SceneNameType.PvpCourse => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp),
-            SceneNameType.Lottery => Change(SceneID.GashaTop, null, param1),
-            SceneNameType.Shop => Change(SceneID.Shop, null, SHOP_FOOTER, null),
+            SceneNameType.Lottery => Change(SceneID.GashaTop, new MenuGashaTop.Opening { CampaignId = param1 }),
+            SceneNameType.Shop => Change(SceneID.Shop),
             SceneNameType.InventoryTop => Change(SceneID.Inventory, [null]),
             SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(
                 null,
@@ -70,8 +69,8 @@ public sealed partial class Footer
             SceneNameType.UserCup => Change(SceneID.UserCupTop, null, null),
             SceneNameType.Team => MenuTeamTop.ChangeScene(null, false),
             SceneNameType.ExchangeShop => param1 > 0
-                ? Change(SceneID.ExchangeShopLineup, null, param1)
-                : Change(SceneID.ExchangeShopTop, null, SceneID.ExchangeShopTop, null),
+                ? Change(SceneID.ExchangeShopLineup, new MenuExchangeShopLineup.Opening { CategoryId = param1 })
+                : Change(SceneID.ExchangeShopTop),
             SceneNameType.Workshop => Change(SceneID.WorkshopTop, null, null),
             SceneNameType.UgcMap => Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
             SceneNameType.UgcMyStation => Station(UserDataHolder.UserInfo.Body?.myStationId ?? 0),

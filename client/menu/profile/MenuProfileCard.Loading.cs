@@ -44,10 +44,10 @@ public sealed partial class MenuProfileCard : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
+        Opening opening = arg.Read<Opening>();
+        m_manager = opening.Manager ?? MenuProfileManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
-        m_profile_id = arg.ElementAtOrDefault(1) as string ?? UserDataHolder.UserInfo.Body.profileId;
-        m_arg = arg.ElementAtOrDefault(2) as Arg ?? new Arg(eCardType.MyProfile, AddHeaderScene: true);
+        (m_profile_id, m_arg) = (opening.ProfileId ?? UserDataHolder.UserInfo.Body.profileId, opening.Arg);
         m_icon_pool = DataAsset.Get<UgcUserIconSlavePool>();
         HideFooters();
         needs.Answer(done =>

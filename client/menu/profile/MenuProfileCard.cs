@@ -50,6 +50,15 @@ public sealed partial class MenuProfileCard
         Action? OnBack = null
     );
 
+    private sealed record Opening
+    {
+        public MenuProfileManager? Manager { get; init; }
+
+        /// <summary>The player's own when there is none.</summary>
+        public string? ProfileId { get; init; }
+        public Arg Arg { get; init; } = new(eCardType.MyProfile, AddHeaderScene: true);
+    }
+
     /// <summary>The player's own card.</summary>
     public static SceneRequest? OpenSceneMyProfile(MenuProfileManager? manager, Action? on_back = null) =>
         OpenSceneProfile(
@@ -86,7 +95,17 @@ public sealed partial class MenuProfileCard
 
     /// <summary>A card with keys of the caller's own.</summary>
     public static SceneRequest? OpenSceneProfile(MenuProfileManager? manager, string profile_id, Arg arg) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileCard, manager, profile_id, arg);
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(
+                SceneID.ProfileCard,
+                new Opening
+                {
+                    Manager = manager,
+                    ProfileId = profile_id,
+                    Arg = arg,
+                }
+            );
 
     /// <summary>Closes an open card, as its own back key does.</summary>
     public static void RequestCloseScene() =>

@@ -4,6 +4,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuProfileFavoriteList : MenuScreen
 {
+    private sealed record Opening
+    {
+        public MenuProfileManager? Manager { get; init; }
+
+        /// <summary>Opens the cards, with an invitation when the player leads a team.</summary>
+        public MenuTeamManager? TeamManager { get; init; }
+    }
+
     [SceneData]
     private ScrollView m_scroll_rect = null!;
 
@@ -18,14 +26,18 @@ public sealed class MenuProfileFavoriteList : MenuScreen
 
     private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
 
-    /// <param name="team_manager">Opens the cards, with an invitation when the player leads a team.</param>
     public static SceneRequest? OpenScene(MenuProfileManager? manager, MenuTeamManager? team_manager) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileFavoriteList, manager, team_manager);
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneID.ProfileFavoriteList, new Opening { Manager = manager, TeamManager = team_manager });
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
-        m_team_manager = arg.ElementAtOrDefault(1) as MenuTeamManager ?? MenuTeamManager.GetInstance();
+        Opening opening = arg.Read<Opening>();
+        (m_manager, m_team_manager) = (
+            opening.Manager ?? MenuProfileManager.GetInstance(),
+            opening.TeamManager ?? MenuTeamManager.GetInstance()
+        );
         TakeManagers();
         needs.Answer(m_manager.RequestFriendFollowList);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { on_back = OnClickedButtonBack });

@@ -40,6 +40,14 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     [SceneData]
     private Label m_text_disp_button = null!;
 
+    private sealed record Opening
+    {
+        public MenuProfileManager? Manager { get; init; }
+
+        /// <summary>After a new choice has been saved.</summary>
+        public Action? OnChange { get; init; }
+    }
+
     private const float HEADING = 64,
         TROPHIES = 240;
 
@@ -55,17 +63,17 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     private bool IsUnchanged =>
         Player.Body.userDisplayData is null || Saved.trophyId == m_select_trophy_id && Saved.myPlateId == m_select_myplate_id;
 
-    /// <param name="on_change">After a new choice has been saved.</param>
     public static SceneRequest? OpenScene(MenuProfileManager? manager, Action? on_change) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileTrophy, manager, on_change);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileTrophy, new Opening { Manager = manager, OnChange = on_change });
 
     protected override bool HasBackGround => false;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
+        Opening opening = arg.Read<Opening>();
+        m_manager = opening.Manager ?? MenuProfileManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
-        m_on_change_trophy = arg.ElementAtOrDefault(1) as Action;
+        m_on_change_trophy = opening.OnChange;
         if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo) is { } header)
             header.IsFrontOf = SceneID.ProfileTrophy;
         needs.Table(UserDataHolder.ItemListKeyItem);

@@ -20,6 +20,13 @@ public sealed partial class MenuShopTop : MenuScreen
         Num,
     }
 
+    private sealed record Opening
+    {
+        public MenuShopManager? Manager { get; init; }
+        public ShopType ShopType { get; init; }
+        public object? PrevManager { get; init; }
+    }
+
     private const string BUNDLE_TALK = "Assets/Data/Bundle/xxxxx/Menu/Talk",
         STATE_IN = "CM_SceneFadeIn",
         STATE_STAFF = "ShopIllust_In";
@@ -41,20 +48,26 @@ public sealed partial class MenuShopTop : MenuScreen
     private long m_renewed;
 
     public static SceneRequest? ChangeScene(MenuShopManager? manager, ShopType shop_type, object? prev_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Shop, manager, shop_type, prev_manager);
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.Shop,
+                new Opening
+                {
+                    Manager = manager,
+                    ShopType = shop_type,
+                    PrevManager = prev_manager,
+                }
+            );
 
     protected override string StateIn => STATE_IN;
     protected override bool HasBackGround => false;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.Length >= 3)
-        {
-            m_manager = arg[0] as MenuShopManager;
-            m_shop_type = arg[1] as ShopType? ?? ShopType.Footer;
-            m_prev_manager = arg[2];
-        }
-        m_manager ??= MenuShopManager.GetInstance();
+        Opening opening = arg.Read<Opening>();
+        (m_shop_type, m_prev_manager) = (opening.ShopType, opening.PrevManager);
+        m_manager = opening.Manager ?? MenuShopManager.GetInstance();
         m_manager.Transform.SetParent(Transform);
         m_manager.SecneObject = m_scene_object;
         MenuUtility.LoadSprite(m_image_bg, BUNDLE_TALK, "Texture/", "Shop_Bg", null);

@@ -114,7 +114,7 @@ public sealed partial class MenuEditCourseEdit
     {
         m_edit_camera.IsCourseEditInputDisable = true;
         CourseItemShopTop
-            .OpenScene(m_item_shop_manager, m_plate_section_list, waitReload(_ => updateSectionUseCount()), m_manager)
+            .OpenScene(m_item_shop_manager, m_plate_section_list, waitReload(_ => updateSectionUseCount()))
             ?.AddFinishedEvent(_ => m_edit_camera.IsCourseEditInputDisable = false);
     }
 }

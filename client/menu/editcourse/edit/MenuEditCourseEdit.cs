@@ -12,6 +12,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuEditCourseEdit : MenuScreen
 {
+    private sealed record Opening
+    {
+        public MenuEditCourseManager? Manager { get; init; }
+
+        /// <summary>Back from a test run, with the course as it was.</summary>
+        public bool IsBack { get; init; }
+    }
+
     private const SceneID SCENE_ID = SceneID.CourseEditMain;
     private const int EDIT_SECTION_MAX = 150,
         DEFAULT_BGM = 11,
@@ -48,23 +56,23 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     private CourseRecord Edited => m_manager.CourseEdit!.Course;
     private Transform Sections => m_course.SectionsObject.Transform;
 
-    /// <param name="is_prev_manager">Back from a test run, with the course as it was.</param>
     public static SceneRequest? ChangeScene(MenuEditCourseManager? manager, bool is_prev_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, is_prev_manager);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, new Opening { Manager = manager, IsBack = is_prev_manager });
 
     /// <summary>It takes the mat away again when there is something to see.</summary>
     protected override bool HasBackGround => false;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.FirstOrDefault() is not MenuEditCourseManager { CourseEdit: not null } manager)
+        Opening opening = arg.Read<Opening>();
+        if (opening.Manager is not { CourseEdit: not null } manager)
         {
             needs.Answer(static (Action<bool> done) => done(false)); // nothing to edit
             return;
         }
         m_manager = manager;
         m_manager.SceneObject = m_scene_object;
-        m_is_return_test_run = arg.ElementAtOrDefault(1) is true;
+        m_is_return_test_run = opening.IsBack;
         // The loader of track serves one scene at a time, and now this one.
         RaceAssetBundleAdapter.Release();
         RaceAssetBundleAdapter.InitialSetup(m_scene_object);

@@ -22,6 +22,15 @@ public sealed partial class CourseItemShopTop : MenuScreen
         Num,
     }
 
+    private sealed record Opening
+    {
+        public CourseItemShopManager? Manager { get; init; }
+        public List<MenuEditCourseEditPlateSection> SectionPlates { get; init; } = [];
+
+        /// <summary>Runs before the shop closes, when something was bought.</summary>
+        public IEnumerator? OnFinished { get; init; }
+    }
+
     private const SceneID SCENE_ID = SceneID.CourseItemShop;
 
     [SceneData]
@@ -56,25 +65,31 @@ public sealed partial class CourseItemShopTop : MenuScreen
         m_is_set_up,
         m_is_vertical_scrollbar_to_top;
 
-    /// <param name="on_finished_routine">Runs before the shop closes, when something was bought.</param>
     public static SceneRequest? OpenScene(
         CourseItemShopManager manager,
         List<MenuEditCourseEditPlateSection> course_edit_plate_section,
-        IEnumerator on_finished_routine,
-        MenuEditCourseManager menu_edit_course_manager
+        IEnumerator on_finished_routine
     ) =>
         SceneStock
             .GetActiveSceneObject()
-            ?.OpenScene(SCENE_ID, manager, course_edit_plate_section, on_finished_routine, menu_edit_course_manager);
+            ?.OpenScene(
+                SCENE_ID,
+                new Opening
+                {
+                    Manager = manager,
+                    SectionPlates = course_edit_plate_section,
+                    OnFinished = on_finished_routine,
+                }
+            );
 
     protected override string StateIn => "CM_Dialog_In";
     protected override bool HasBackGround => false;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.ElementAtOrDefault(0) as CourseItemShopManager ?? new CourseItemShopManager { SecneObject = m_scene_object };
-        m_course_edit_plate_section_list = arg.ElementAtOrDefault(1) as List<MenuEditCourseEditPlateSection> ?? [];
-        m_on_finished_routine = arg.ElementAtOrDefault(2) as IEnumerator;
+        Opening opening = arg.Read<Opening>();
+        m_manager = opening.Manager ?? new CourseItemShopManager { SecneObject = m_scene_object };
+        (m_course_edit_plate_section_list, m_on_finished_routine) = (opening.SectionPlates, opening.OnFinished);
         needs.Table(UserDataHolder.ItemListCourseSection);
         if (!m_manager.IsRequestedCourseItemShopLineup)
             needs.Answer((Action<bool> done) => m_manager.RequestCourseItemLineup(done));

@@ -25,7 +25,7 @@ public sealed class OptionProfile : Component
     public void OnFavoriteProfile()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_scene_object.OpenScene(SceneID.ProfileFavoriteList, null, null);
+        m_scene_object.OpenScene(SceneID.ProfileFavoriteList);
     }
 
     public void OnProfileSearch()

@@ -171,7 +171,7 @@ public sealed class MenuPitboxNotificationDemo : Component
         m_has_ended = true;
         CacheDataHolder.NotificationDialogHistory.Save();
         OnClickedButtonClose();
-        SceneStock.GetSceneObject(SceneID.Pitbox)?.ChangeScene(SceneID.GashaTop, null, Campaign);
+        SceneStock.GetSceneObject(SceneID.Pitbox)?.ChangeScene(SceneID.GashaTop, new MenuGashaTop.Opening { CampaignId = Campaign });
     }
 
     public void OnClickedButtonClose()

@@ -78,7 +78,7 @@ public sealed partial class PitBoxScene
 
     private void SetupLoginBonus(List<long> option)
     {
-        m_scene_object.OpenScene(SceneID.LoginBonusTop, (Action)(() => Then(Received)), option);
+        MenuLoginBonusTop.OpenScene(() => Then(Received), option);
 
         void Received() =>
             Footer

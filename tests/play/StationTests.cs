@@ -163,6 +163,41 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void No_name_on_the_map_covers_another_or_a_mark()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcMap.ChangeScene();
+        m_game.Come(SceneID.UgcMap);
+        int most = 0;
+        foreach (float zoom in (float[])[9.2f, 10, 11])
+        {
+            UgcMap.GetFacade()!.MapManager.StartMapZoom(zoom, 0.1f);
+            m_game.Wait(180);
+            SymbolObject[] marks = m_game.Scene.GameObject.GetComponentsInChildren<SymbolObject>();
+            List<Rect> places =
+            [
+                .. marks.Select(mark =>
+                    Place(mark.GetComponentsInChildren<Image>().First(static image => image.Enabled)) is var pin
+                        ? new Rect(pin.X + pin.Width / 4, pin.Y, pin.Width / 2, pin.Height * 0.9f)
+                        : default
+                ),
+            ];
+            foreach (Label name in marks.SelectMany(static mark => mark.GetComponentsInChildren<Label>()))
+                if (name is { GameObject.Name: "m_name_text", GameObject.ActiveInHierarchy: true })
+                {
+                    Rect place = Place(name);
+                    Assert.DoesNotContain(places, place.Overlaps);
+                    places.Add(place);
+                }
+            most = Math.Max(most, places.Count - marks.Length);
+        }
+        Assert.True(most > 6, $"{most} names");
+
+        Rect Place(Graphic of) => m_game.App.Interface.ScreenPlace(of.RectTransform!);
+    }
+
+    [Fact]
     public void An_event_of_the_world_is_found_at_the_stations_and_leads_back()
     {
         m_game.LogInWithMachine();

@@ -23,6 +23,9 @@ public sealed class SymbolObject : Component, IDrag
     private Label m_name_text = null!;
 
     [SceneData]
+    private RectTransform m_name_place = null!;
+
+    [SceneData]
     private Label m_popularity_text = null!;
 
     [SceneData]
@@ -34,6 +37,7 @@ public sealed class SymbolObject : Component, IDrag
     private SymbolData? m_symbol_data;
     private Vector2d m_location;
     private long m_last_update_time;
+    private Vector2? m_name_home;
 
     public SymbolData? GetProperty() => m_symbol_data;
 
@@ -77,6 +81,48 @@ public sealed class SymbolObject : Component, IDrag
         RectTransform!.AnchoredPosition = map.GeoToPosition(m_location);
         RectTransform.LocalScale = Vector3.One;
         m_name_text.Transform.Parent!.GameObject.SetActive(map.IsNear && m_name_text.Text.Length > 0);
+    }
+
+    // Canvas units from the place on which the mark stands.
+    private static readonly Rect s_mark = new(-46, 4, 92, 130),
+        s_guests = new(11, 109, 84, 44);
+    private const float NAME_HEIGHT = 34,
+        NAME_MARGIN = 20,
+        BELOW = -18,
+        BESIDE = 58;
+
+    private Rect At(Rect part) =>
+        part with
+        {
+            X = part.X + RectTransform!.AnchoredPosition.X,
+            Y = part.Y + RectTransform.AnchoredPosition.Y,
+        };
+
+    internal void TakeRoom(List<Rect> taken)
+    {
+        taken.Add(At(s_mark));
+        if (m_popularity_text.Text.Length > 0)
+            taken.Add(At(s_guests));
+    }
+
+    /// <summary>The name stands below its mark or beside it, wherever it covers nothing, and else not at all.</summary>
+    internal void PlaceName(List<Rect> taken)
+    {
+        GameObject name = m_name_text.Transform.Parent!.GameObject;
+        if (!name.ActiveSelf)
+            return;
+        Vector2 size = new(m_name_text.PreferredSize.X + NAME_MARGIN, NAME_HEIGHT);
+        float aside = s_mark.XMax + size.X / 2;
+        foreach (Vector2 middle in (ReadOnlySpan<Vector2>)[new(0, BELOW), new(aside, BESIDE), new(-aside, BESIDE)])
+        {
+            Rect place = At(new Rect(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y));
+            if (taken.Exists(place.Overlaps))
+                continue;
+            m_name_place.AnchoredPosition = (m_name_home ??= m_name_place.AnchoredPosition) + middle - new Vector2(0, BELOW);
+            taken.Add(place);
+            return;
+        }
+        name.SetActive(false);
     }
 
     /// <summary>The map moves instead, and the mark wasn't meant.</summary>
@@ -138,7 +184,7 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
             m_symbol_objects.Insert(place, symbol);
         }
         symbol.SetProperty(symbol_data);
-        symbol.UpdateObject(map_property.MapObject!);
+        UpdateObject();
     }
 
     /// <summary>The one that all are copied from lies there too, and stays.</summary>
@@ -148,7 +194,18 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
             .Select(static node => node.GetComponent<SymbolObject>())
             .FirstOrDefault();
 
-    public void UpdateObject() => m_symbol_objects.ForEach(symbol => symbol.UpdateObject(map_property.MapObject!));
+    public void UpdateObject()
+    {
+        List<Rect> taken = [];
+        foreach (SymbolObject symbol in m_symbol_objects)
+        {
+            symbol.UpdateObject(map_property.MapObject!);
+            symbol.TakeRoom(taken);
+        }
+        for (int i = m_symbol_objects.Count - 1; i >= 0; i--) // those in front first
+            m_symbol_objects[i].PlaceName(taken);
+        map_property.MapObject!.MakeRoom(taken);
+    }
 
     public SymbolObject? GetSymbolObject(int symbol_id) => m_symbol_objects.Find(symbol => symbol.GetProperty()?.ID == symbol_id);
 

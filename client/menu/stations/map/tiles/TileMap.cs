@@ -127,6 +127,13 @@ public sealed class TileMap : Component
             name.Place(GeoToPosition(name.Location), m_zoom, m_size);
     }
 
+    /// <summary>Names of places give way to what stands on the map.</summary>
+    internal void MakeRoom(List<Rect> taken)
+    {
+        foreach (MapName name in m_names)
+            name.MakeRoom(taken);
+    }
+
     private Tile MakeTile()
     {
         var node = new GameObject("Tile", typeof(RectTransform), typeof(RawImage));
@@ -233,5 +240,14 @@ public sealed class MapName : Component
             GameObject.SetActive(is_shown);
         if (is_shown)
             RectTransform!.AnchoredPosition = position - new Vector2(0, m_is_prefecture ? BELOW_MARK : BELOW_NAME);
+    }
+
+    public void MakeRoom(List<Rect> taken)
+    {
+        if (!GameObject.ActiveSelf)
+            return;
+        Vector2 size = m_name_text.PreferredSize,
+            corner = RectTransform!.AnchoredPosition - size / 2;
+        m_name_text.Enabled = !taken.Exists(new Rect(corner.X, corner.Y, size.X, size.Y).Overlaps);
     }
 }

@@ -119,10 +119,10 @@ public class Texture : EngineObject
 /// <summary>A picture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
 {
-    public RenderTexture(int width, int height, bool hasDepth = true, bool isFloat = false)
+    public RenderTexture(int width, int height, bool hasDepth = true)
     {
         (Width, Height) = (width, height);
-        (HasDepth, IsFloat) = (hasDepth, isFloat);
+        HasDepth = hasDepth;
     }
 
     internal RenderTarget? Target;
@@ -131,7 +131,6 @@ public sealed class RenderTexture : Texture
     /// <summary>What cameras draw before it becomes this picture.</summary>
     internal Surface? Scene;
     public bool HasDepth { get; }
-    public bool IsFloat { get; }
 
     /// <summary>Its depth as a picture: 0 = the near plane, 1 = the far one.</summary>
     public Texture Depth => m_depth ??= new DepthPicture(this);

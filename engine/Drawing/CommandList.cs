@@ -116,10 +116,10 @@ public sealed class CommandList(string name = "") : IDisposable
     }
 
     /// <summary>Size 0 = as large as the camera's picture; negative = that divided by the number.</summary>
-    public void TakeTemporary(string temporary, int width = 0, int height = 0, bool hasDepth = false, bool isFloat = false)
+    public void TakeTemporary(string temporary, int width = 0, int height = 0, bool hasDepth = false)
     {
         ref Command command = ref Add(Kind.Take);
-        (command.Name, command.Width, command.Height, command.Flag, command.SecondFlag) = (temporary, width, height, hasDepth, isFloat);
+        (command.Name, command.Width, command.Height, command.Flag) = (temporary, width, height, hasDepth);
     }
 
     public void ReleaseTemporary(string temporary) => Add(Kind.Release).Name = temporary;

@@ -55,12 +55,7 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
                             scene.DrawOne(own, c.Material, c.Pass, globals);
                     break;
                 case CommandList.Kind.Take:
-                    m_temporary[c.Name!] = device.Temporary.Take(
-                        Size(c.Width, camera.Width),
-                        Size(c.Height, camera.Height),
-                        c.Flag,
-                        c.SecondFlag
-                    );
+                    m_temporary[c.Name!] = device.Temporary.Take(Size(c.Width, camera.Width), Size(c.Height, camera.Height), c.Flag);
                     Bind(target);
                     break;
                 case CommandList.Kind.Release:

@@ -112,8 +112,8 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     }
 
     /// <summary>A picture for a moment; give it back with <see cref="GiveTemporary"/>.</summary>
-    public RenderTexture TakeTemporary(int width, int height, bool hasDepth = true, bool isFloat = false) =>
-        IsOff ? new RenderTexture(width, height, hasDepth, isFloat) : Device.Temporary.Take(width, height, hasDepth, isFloat);
+    public RenderTexture TakeTemporary(int width, int height, bool hasDepth = true) =>
+        IsOff ? new RenderTexture(width, height, hasDepth) : Device.Temporary.Take(width, height, hasDepth);
 
     public void GiveTemporary(RenderTexture texture)
     {

@@ -90,7 +90,7 @@ internal sealed class GraphicsDevice : IDisposable
     public RenderTarget TargetOf(RenderTexture texture)
     {
         if (texture.Target is null || texture.Target.Device != this)
-            texture.Target = new RenderTarget(this, texture.Width, texture.Height, texture.HasDepth, texture.IsFloat);
+            texture.Target = new RenderTarget(this, texture.Width, texture.Height, texture.HasDepth);
         return texture.Target;
     }
 
@@ -101,7 +101,7 @@ internal sealed class GraphicsDevice : IDisposable
     public Surface SurfaceOf(RenderTexture texture, bool isLive)
     {
         float scale = 1;
-        if (isLive && IsSoftware && !texture.IsFloat)
+        if (isLive && IsSoftware)
             scale = Math.Min(
                 1,
                 Math.Min((float)App.Current.Window.Width / texture.Width, (float)App.Current.Window.Height / texture.Height)
@@ -115,8 +115,8 @@ internal sealed class GraphicsDevice : IDisposable
         if (texture.Target?.Device == this && (texture.Target.Width, texture.Target.Height) != (width, height))
             texture.Target.Dispose();
         if (texture.Target?.Device != this || (texture.Target.Width, texture.Target.Height) != (width, height))
-            texture.Target = new RenderTarget(this, width, height, texture.HasDepth, texture.IsFloat);
-        return texture.Scene = new Surface(this, width, height, texture.Target.Buffer, width, height, texture.IsFloat);
+            texture.Target = new RenderTarget(this, width, height, texture.HasDepth);
+        return texture.Scene = new Surface(this, width, height, texture.Target.Buffer, width, height);
     }
 
     public CommandRunner.Place PlaceOf(RenderTexture texture)

@@ -7,17 +7,9 @@ internal sealed class RenderTarget : IDisposable
 {
     private readonly bool m_has_samples;
 
-    public RenderTarget(
-        GraphicsDevice device,
-        int width,
-        int height,
-        bool hasDepth,
-        bool isFloat,
-        int samples = 1,
-        InternalFormat? format = null
-    )
+    public RenderTarget(GraphicsDevice device, int width, int height, bool hasDepth, int samples = 1)
     {
-        (Device, Width, Height, HasDepth, IsFloat, m_has_samples) = (device, width, height, hasDepth, isFloat, samples > 1);
+        (Device, Width, Height, HasDepth, m_has_samples) = (device, width, height, hasDepth, samples > 1);
         GL gl = device.Gl;
         // Targets are made on first use, while others are being drawn into or read.
         (int drawn, int read) = (gl.GetInteger(GetPName.DrawFramebufferBinding), gl.GetInteger(GetPName.ReadFramebufferBinding));
@@ -25,9 +17,9 @@ internal sealed class RenderTarget : IDisposable
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Buffer);
         Color = Attach(
             FramebufferAttachment.ColorAttachment0,
-            format ?? (isFloat ? InternalFormat.Rgba32f : InternalFormat.Rgba8),
+            InternalFormat.Rgba8,
             PixelFormat.Rgba,
-            isFloat ? PixelType.Float : PixelType.UnsignedByte,
+            PixelType.UnsignedByte,
             TextureFilter.Linear,
             samples
         );
@@ -51,7 +43,6 @@ internal sealed class RenderTarget : IDisposable
     public int Width { get; }
     public int Height { get; }
     public bool HasDepth { get; }
-    public bool IsFloat { get; }
     public uint Buffer { get; }
     public uint Color { get; private set; }
     public uint Depth { get; }

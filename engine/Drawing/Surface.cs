@@ -9,10 +9,10 @@ namespace Tavrin.Engine;
 internal sealed class Surface : IDisposable
 {
     /// <param name="picture">0 = the window.</param>
-    public Surface(GraphicsDevice device, int width, int height, uint picture, int pictureWidth, int pictureHeight, bool isFloat = false)
+    public Surface(GraphicsDevice device, int width, int height, uint picture, int pictureWidth, int pictureHeight)
     {
         (Device, Picture, PictureWidth, PictureHeight) = (device, picture, pictureWidth, pictureHeight);
-        Scene = new RenderTarget(device, width, height, hasDepth: true, isFloat: false, device.Samples);
+        Scene = new RenderTarget(device, width, height, hasDepth: true, device.Samples);
     }
 
     public GraphicsDevice Device { get; }
@@ -39,7 +39,7 @@ internal sealed class Surface : IDisposable
     private void Resolve(bool smooths)
     {
         GL gl = Device.Gl;
-        if (Device.Samples > 1 || !smooths || Scene.IsFloat)
+        if (Device.Samples > 1 || !smooths)
         {
             gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Scene.Buffer);
             if (Scene.Width == PictureWidth && Scene.Height == PictureHeight)

@@ -6,17 +6,17 @@ internal sealed class TemporaryTargets(GraphicsDevice device)
     private const int FramesKept = 30;
     private readonly List<(RenderTexture texture, int frame)> m_free = [];
 
-    public RenderTexture Take(int width, int height, bool hasDepth = false, bool isFloat = false)
+    public RenderTexture Take(int width, int height, bool hasDepth = false)
     {
         for (int i = 0; i < m_free.Count; i++)
         {
             RenderTexture texture = m_free[i].texture;
-            if ((texture.Width, texture.Height, texture.HasDepth, texture.IsFloat) != (width, height, hasDepth, isFloat))
+            if ((texture.Width, texture.Height, texture.HasDepth) != (width, height, hasDepth))
                 continue;
             m_free.RemoveAt(i);
             return texture;
         }
-        var made = new RenderTexture(width, height, hasDepth, isFloat) { Name = "temporary" };
+        var made = new RenderTexture(width, height, hasDepth) { Name = "temporary" };
         device.TargetOf(made);
         return made;
     }

@@ -253,7 +253,7 @@ internal sealed class LayoutPass
             int first = Collect(node),
                 count = m_line.Count - first;
             if (group is GridLayout grid)
-                ArrangeCells(grid, node, axis, size, first, count);
+                ArrangeCells(grid, node, axis, first, count);
             else if (group is RowLayout == (axis == 0))
                 ArrangeAlong(group, axis, size, first, count);
             else
@@ -378,7 +378,7 @@ internal sealed class LayoutPass
         }
     }
 
-    private void ArrangeCells(GridLayout grid, RectTransform node, int axis, float size, int first, int count)
+    private void ArrangeCells(GridLayout grid, RectTransform node, int axis, int first, int count)
     {
         (int columns, float width) = Cells(grid, node, count);
         if (columns == 0)

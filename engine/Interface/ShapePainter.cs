@@ -54,7 +54,7 @@ internal static class ShapePainter
             uv = new Rect(uv.X, uv.YMax, uv.Width, -uv.Height);
         if (isTiled)
         {
-            AddTiles(to, place, sprite.Size, uv, top, bottom, isFlipped);
+            AddTiles(to, place, sprite.Size, uv, top, bottom);
             return;
         }
         if (sprite.Border != Vector4.Zero)
@@ -103,7 +103,7 @@ internal static class ShapePainter
         }
     }
 
-    private static void AddTiles(List<UiVertex> to, Rect place, Vector2 size, Rect uv, Color top, Color bottom, bool fromBelow)
+    private static void AddTiles(List<UiVertex> to, Rect place, Vector2 size, Rect uv, Color top, Color bottom)
     {
         if (size.X <= 0 || size.Y <= 0 || place.Width * place.Height / (size.X * size.Y) > 20000)
             return;

@@ -130,7 +130,7 @@ public abstract class Component : EngineObject
         }
         else
         {
-            App.Current.Hooks.Remove(this, type);
+            App.Current.Hooks.Remove(type);
             if (type.Has(Hook.Disabled))
                 Guard.Run(this, static c => c.OnDisabled());
         }

@@ -21,7 +21,7 @@ internal sealed class HookLists
             m_late.Add(component, type.Order);
     }
 
-    public void Remove(Component component, ComponentType type)
+    public void Remove(ComponentType type)
     {
         if (type.Has(Hook.FixedStep))
             m_fixed.IsDirty = true;

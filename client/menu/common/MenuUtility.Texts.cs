@@ -7,8 +7,6 @@ public static partial class MenuUtility
 {
     /// <summary>From this time on a period has no end.</summary>
     public const long IndefinetePeriod = 1893423600;
-    private const int HOUR = 3600,
-        DAY = 86400;
 
     public static string GetTextPeriod(long open_unixtime, long close_unixtime, bool is_period_text = true)
     {

@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuTuneUpSetting
 {
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
-    private const int STORAGE_ALL = 101;
 
     private Footer.ChangeSelectInfo FooterInfo =>
         new(Footer.TopModeButtonType.Machine)

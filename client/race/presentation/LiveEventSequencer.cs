@@ -204,7 +204,7 @@ public sealed partial class LiveEventSequencer : Component
 
     private static VoiceQueue? MakeRequest(EventTimeLine line, VoiceQueue request, int about, int lane)
     {
-        int index = -1;
+        int index;
         EventTimeLine.EventData? data;
         switch (request.Trigger)
         {

@@ -22,7 +22,7 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
             while (layers.Count <= layer.Key)
                 layers.Add(new AnimatorLayer { Name = "Layer " + layers.Count });
             var names = layer.Select(s => s["name"]).ToHashSet();
-            layers[layer.Key].States = [.. layer.DistinctBy(s => s["name"]).Select(s => State(s, node, owner))];
+            layers[layer.Key].States = [.. layer.DistinctBy(s => s["name"]).Select(s => State(s, node))];
             layers[layer.Key].Transitions = [.. layer.SelectMany(s => Ways(s, names, parameters))];
         }
         return new AnimatorController
@@ -33,7 +33,7 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
         };
     }
 
-    private AnimatorState State(Element state, NodeData node, Element owner)
+    private AnimatorState State(Element state, NodeData node)
     {
         var curves = new List<AnimationCurve>();
         float length = 0;

@@ -11,9 +11,7 @@ public sealed partial class UgcStationList : MenuScreen
 {
     private const int DefaultSymbolIconIdUser = 20001,
         DefaultSymbolIconIdOfficial = 30001,
-        SyncInterval = 5,
-        FIXED_ROWS = 3,
-        MOST_TABS_NARROW = 3;
+        SyncInterval = 5;
     private const float SHORT_HEIGHT = 700,
         RESIZE_SECONDS = 0.2f,
         NEAR_END = 0.1f;

@@ -7,8 +7,7 @@ namespace Tavrin.Client.Menu;
 // The guided tour's steps here. In between it visits the list of members.
 public sealed partial class MenuTeamHome
 {
-    private const string TEAM_TALK = "TEXT_ID_TUTORIAL_4007200_",
-        POSITION_TALK = "TEXT_ID_TUTORIAL_4007300_";
+    private const string POSITION_TALK = "TEXT_ID_TUTORIAL_4007300_";
 
     [SceneData]
     private RectTransform m_obj_tutorial_talk = null!;

@@ -4,8 +4,7 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceInOrderPlate : Component
 {
     public const string TEMPLATE_PATH = "Race/RaceHUD/RaceInRaceHUD/Rank";
-    private const int PLATE = 0,
-        GOAL_FLAG = 1;
+    private const int GOAL_FLAG = 1;
 
     public sealed class SetupParams
     {

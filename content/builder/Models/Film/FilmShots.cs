@@ -21,12 +21,12 @@ internal static class FilmShots
     private const float Speed = 4.2f;
 
     // Numbers that the clips call by.
-    private const int CutInGreat = 1001,
-        CutInStar = 1002,
-        LinesEffect = 1,
+    private const int LinesEffect = 1,
         SparkGroup = 1,
         ShakePass = 1,
         ShakeLanding = 2;
+    private const string PlayCutIn = "OnPlayCutIn";
+    private const int CutIns = 1000;
     private const int CueCheer = 99,
         CueRunning = 105,
         CueLanding = 32;
@@ -124,7 +124,7 @@ internal static class FilmShots
                 (0, "OnPlaySE", CueRunning),
                 (0, "OnBloom", 1),
                 (.05f, "OnAttachObjGroupFx", SparkGroup),
-                (.35f, "OnPlayCutIn", CutInStar),
+                (.35f, PlayCutIn, null),
                 (.35f, "OnPlaySE", CueCheer)
             ),
             // Home, under the lid.
@@ -200,7 +200,8 @@ internal static class FilmShots
         };
     }
 
-    public static AnimationClip Calls(FilmShot shot) =>
+    /// <summary>Which cut-in comes depends on the place: the better the draw, the grander both.</summary>
+    public static AnimationClip Calls(FilmShot shot, int place) =>
         new()
         {
             Name = shot.Name,
@@ -211,7 +212,7 @@ internal static class FilmShots
                 {
                     Time = c.Time,
                     Method = c.Call,
-                    Argument = c.Value,
+                    Argument = c.Call == PlayCutIn ? CutIns + place : c.Value,
                 }),
             ],
         };

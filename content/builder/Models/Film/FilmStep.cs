@@ -68,7 +68,7 @@ internal sealed class FilmStep : Step
         var course = new FilmCourse(ModelTables.Parse<TrackTable>(build, Tracks));
         FilmShot[] shots = FilmShots.Make(course);
         var writer = new TemplateWriter(build, Bundle);
-        writer.Controller(Stage, "calls", Film("calls", shots, table.Places.Length, (shot, _) => FilmShots.Calls(shot)));
+        writer.Controller(Stage, "calls", Film("calls", shots, table.Places.Length, FilmShots.Calls));
         writer.Controller(Stage, "racers", Film("racers", shots, table.Places.Length, (shot, _) => FilmShots.Racers(course, shot)));
         writer.Controller(Stage, "camera", Film("camera", shots, table.Places.Length, (shot, _) => FilmShots.Camera(shot)));
         writer.Controller(

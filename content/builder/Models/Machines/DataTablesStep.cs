@@ -8,8 +8,7 @@ internal sealed class DataTablesStep : Step
 {
     private const string Colours = "content/models/colours.json",
         Bodies = "content/models/bodies.json",
-        Parts = "content/models/parts.json",
-        Catalogue = "content/race/catalogue.json";
+        Parts = "content/models/parts.json";
     private const string Shipped = "Race/Common/SerializeData/";
 
     private sealed record ColourRow(int Id, string Name, string Rgb, string Second, int Character);

@@ -12,7 +12,6 @@ internal sealed class TilePainter(MapLand land, int size)
         SEA_LINE = 0x757F2C,
         SHADOW = 0x383D0A,
         EDGE = 0xBEC4B4,
-        PAPER = 0xF3F5F1,
         TOWN = 0xE4E8DF,
         WOOD = 0xDCEDD3,
         STREET = 0xFFFFFF,

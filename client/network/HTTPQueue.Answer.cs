@@ -17,7 +17,13 @@ public sealed partial class HTTPQueue
 
     private void Judge(HTTPConnection call, Operation<HTTPAnswer> reading)
     {
-        m_reading = null;
+        WebRequest request = m_answered!;
+        (m_reading, m_answered) = (null, null);
+        if (reading.Result?.Response is null && IsRetryable(call, request))
+        {
+            Repeat(call, request); // what can't be read is as good as no answer
+            return;
+        }
         if (reading.Result?.Response is { } response)
         {
             if (call.GivenResponse is { } given && Json.Overwrite(reading.Result.Body, given))
@@ -104,10 +110,14 @@ public sealed partial class HTTPQueue
     {
         if (ReferenceEquals(m_current, call))
             m_current = null;
+        string how =
+            call.IsReady ? " not sent"
+            : call.IsNetworkError ? " network error"
+            : "";
         call.Raise(call.OnComplete);
         call.CurrentState = HTTPConnection.State.ERROR;
         call.Raise(call.OnError);
-        Log.Info($"F: {call.Command} {call.Result} {call.RetryCount}{(call.IsNetworkError ? " network error" : "")}");
+        Log.Info($"F: {call.Command} {call.Result} {call.RetryCount}{how}");
         call.Continue();
     }
 

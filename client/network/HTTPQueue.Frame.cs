@@ -16,6 +16,7 @@ public sealed partial class HTTPQueue
     private bool m_needs_url = true;
     private HTTPConnection? m_current;
     private WebRequest? m_request;
+    private WebRequest? m_answered;
     private Operation<HTTPAnswer>? m_reading;
 
     // A number of its own from the first request on: repeated without an answer, that one too is carried out only once.
@@ -136,14 +137,11 @@ public sealed partial class HTTPQueue
         m_response_cache.DiscardOutdatedCache(call.ResponseType);
         if (request.Outcome == WebOutcome.Success && request.Answer.Length > 0)
         {
+            m_answered = request;
             m_reading = App.Current.Background.Run(() => HTTPAnswer.Read(request.Answer, call.ResponseType, call.IsDownload));
         }
         else if (request.Outcome != WebOutcome.HttpError && IsRetryable(call, request))
-        {
-            // The same bytes again: the server answers them once, however often they arrive.
-            call.RetryCount++;
-            Send(request.Address, request.Body);
-        }
+            Repeat(call, request);
         else
         {
             m_current = null;
@@ -153,6 +151,13 @@ public sealed partial class HTTPQueue
             call.Result = request.Outcome == WebOutcome.HttpError ? request.Status : 0;
             ExceptionBoardHolder.NotifyException(ExceptionType.AskRetryConnection);
         }
+    }
+
+    /// <summary>The same bytes again: the server carries them out once, however often they arrive.</summary>
+    private void Repeat(HTTPConnection call, WebRequest request)
+    {
+        call.RetryCount++;
+        Send(request.Address, request.Body);
     }
 
     private static bool IsRetryable(HTTPConnection call, WebRequest request)

@@ -195,10 +195,17 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         };
 
     [Theory, MemberData(nameof(Forgeries))]
-    public void What_the_server_did_not_sign_counts_as_an_error(string answer)
+    public void What_the_server_did_not_sign_is_asked_again_and_then_counts_as_an_error(string answer)
     {
         HTTPConnection login = HTTPQueue.LogIn(false);
         FramesUntil(() => login.IsComplete);
+        m_server.Next.Enqueue(TestServer.Http(answer));
+        HTTPConnection nice = Nice();
+        FramesUntil(() => nice.IsComplete);
+        Assert.Equal(["team/create success"], m_events);
+        m_events.Clear();
+
+        m_server.Next.Enqueue(TestServer.Http(answer));
         m_server.Next.Enqueue(TestServer.Http(answer));
         HTTPConnection purchase = Buy();
         FramesUntil(() => purchase.IsComplete);
@@ -361,6 +368,13 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         HTTPConnection tables = Call(Api.ParameterMaster, new() { idList = [3, 7] });
         FramesUntil(() => tables.IsComplete);
         Assert.Equal("parameter/master?versionIdList=3,7&serverVersion=0", m_server.Paths.Single());
+
+        for (int i = 0; i < 3; i++)
+            m_server.Next.Enqueue(TestServer.Http("{\"masterList\":[{\"ty"));
+        HTTPConnection garbled = Call(Api.ParameterMaster, new() { idList = [8] });
+        FramesUntil(() => garbled.IsComplete);
+        Assert.True(garbled.IsSuccess);
+        Assert.Equal(5, m_server.Paths.Length);
 
         m_server.Next.Enqueue(TestServer.Http("""{"masterList":[{"type":"TextMaster","id":5}]}"""));
         HTTPConnection file = Call(Api.ParameterMaster, new() { versionIdList = "5" });

@@ -21,6 +21,9 @@ public sealed partial class InterfaceService
         {
             m_text_of = value;
             TextsVersion++;
+            foreach (Canvas canvas in m_canvases)
+            foreach (Label label in canvas.GetComponentsInChildren<Label>(includeInactive: true))
+                label.TextChanged();
         }
     }
     internal int TextsVersion { get; private set; }

@@ -278,7 +278,7 @@ public sealed partial class Label : Graphic
     private string Look(string text) =>
         m_is_plain || App.Current.Interface.TextOf is not { } look_up || text.Length == 0 ? text : look_up(text);
 
-    private void TextChanged()
+    internal void TextChanged()
     {
         m_is_ready = m_is_placed = false;
         MarkDirty();

@@ -36,9 +36,12 @@ public sealed class TextTests : InterfaceTest
         UiVertex[] triangles = label.Triangles.ToArray();
         Assert.Equal(128 / 255f * 0.5f, triangles["<color=#FF000080>".Length * 6].Color.A, 3);
 
-        App.Interface.TextOf = id => id == "TEXT_ID_OK" ? "OK" : id;
         label.Text = "TEXT_ID_OK";
-        Assert.Equal("OK", label.ShownText);
+        float width = label.PreferredSize.X;
+        _ = label.Triangles.Length;
+        App.Interface.TextOf = id => id == "TEXT_ID_OK" ? "OK" : id; // what stands already is drawn anew
+        Assert.Equal(2 * 6, label.Triangles.Length);
+        Assert.True(label.PreferredSize.X < width);
         label.IsPlain = true;
         Assert.Equal("TEXT_ID_OK", label.ShownText);
         label.Text = "<b>Mira</b>";

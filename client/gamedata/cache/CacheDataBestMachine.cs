@@ -18,17 +18,42 @@ public sealed class BestMachineSettingRequest
 }
 
 /// <summary>An entry of the index.</summary>
-public interface IBestMachineSettingDescription
+public abstract class BestMachineSettingDescription
 {
-    long Key { get; set; }
-    string SettingFileName { get; set; }
-    long LastUpdateDate { get; set; }
+    [JsonField]
+    private string m_setting_file_name = "";
+
+    [JsonField]
+    private long m_last_update_date,
+        m_last_referenced_time,
+        m_race_time;
+
+    internal abstract long Key { get; set; }
+
+    public string SettingFileName
+    {
+        get => m_setting_file_name;
+        set => m_setting_file_name = value;
+    }
+    public long LastUpdateDate
+    {
+        get => m_last_update_date;
+        set => m_last_update_date = value;
+    }
 
     /// <summary>Last registration or use; the oldest entry goes first.</summary>
-    long LastReferencedTime { get; set; }
+    public long LastReferencedTime
+    {
+        get => m_last_referenced_time;
+        set => m_last_referenced_time = value;
+    }
 
     /// <summary>Milliseconds.</summary>
-    long RaceTime { get; set; }
+    public long RaceTime
+    {
+        get => m_race_time;
+        set => m_race_time = value;
+    }
 }
 
 public class BestMachineBody<TDescription>
@@ -38,7 +63,7 @@ public class BestMachineBody<TDescription>
 
 /// <summary>The best machine of up to 100 courses: an index, and a file of parts for each course.</summary>
 public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<TBody>
-    where TDescription : class, IBestMachineSettingDescription, new()
+    where TDescription : BestMachineSettingDescription, new()
     where TBody : BestMachineBody<TDescription>, new()
 {
     public const int BEST_MACHINE_SETTING_MAX_COUNT = 100;
@@ -151,48 +176,20 @@ public sealed class CacheDataBestMachine
 {
     public sealed class CacheDataBestMachineBody : BestMachineBody<CacheDataBestMachineSettingDescription>;
 
-    public sealed class CacheDataBestMachineSettingDescription : IBestMachineSettingDescription
+    public sealed class CacheDataBestMachineSettingDescription : BestMachineSettingDescription
     {
         [JsonField]
         private int m_course_id;
-
-        [JsonField]
-        private string m_setting_file_name = "";
-
-        [JsonField]
-        private long m_last_update_date,
-            m_last_referenced_time,
-            m_race_time;
 
         public int CourseId
         {
             get => m_course_id;
             set => m_course_id = value;
         }
-        public long Key
+        internal override long Key
         {
             get => m_course_id;
             set => m_course_id = (int)value;
-        }
-        public string SettingFileName
-        {
-            get => m_setting_file_name;
-            set => m_setting_file_name = value;
-        }
-        public long LastUpdateDate
-        {
-            get => m_last_update_date;
-            set => m_last_update_date = value;
-        }
-        public long LastReferencedTime
-        {
-            get => m_last_referenced_time;
-            set => m_last_referenced_time = value;
-        }
-        public long RaceTime
-        {
-            get => m_race_time;
-            set => m_race_time = value;
         }
     }
 
@@ -219,48 +216,20 @@ public sealed class CacheDataBestMachineUgc
 {
     public sealed class CacheDataBestMachineUgcBody : BestMachineBody<CacheDataBestMachineUgcSettingDescription>;
 
-    public sealed class CacheDataBestMachineUgcSettingDescription : IBestMachineSettingDescription
+    public sealed class CacheDataBestMachineUgcSettingDescription : BestMachineSettingDescription
     {
         [JsonField]
         private long m_ugc_id;
-
-        [JsonField]
-        private string m_setting_file_name = "";
-
-        [JsonField]
-        private long m_last_update_date,
-            m_last_referenced_time,
-            m_race_time;
 
         public long UgcId
         {
             get => m_ugc_id;
             set => m_ugc_id = value;
         }
-        public long Key
+        internal override long Key
         {
             get => m_ugc_id;
             set => m_ugc_id = value;
-        }
-        public string SettingFileName
-        {
-            get => m_setting_file_name;
-            set => m_setting_file_name = value;
-        }
-        public long LastUpdateDate
-        {
-            get => m_last_update_date;
-            set => m_last_update_date = value;
-        }
-        public long LastReferencedTime
-        {
-            get => m_last_referenced_time;
-            set => m_last_referenced_time = value;
-        }
-        public long RaceTime
-        {
-            get => m_race_time;
-            set => m_race_time = value;
         }
     }
 

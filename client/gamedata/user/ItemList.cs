@@ -8,11 +8,8 @@ namespace Tavrin.Client.GameData;
 public sealed class ItemList : UserDataBase
 {
     private ItemListCategory?[]? m_item_list_category;
-    private HTTPConnection? m_sync_request;
-    private Operation? m_sorting;
-    private long m_last_sync_date;
+    private readonly ItemListCall m_call = new();
     private bool m_is_synchronized,
-        m_is_synchronize_error,
         m_is_dirty;
 
     /// <summary>By category number; nothing stands at 0.</summary>
@@ -57,62 +54,34 @@ public sealed class ItemList : UserDataBase
     public bool IsSynchronizingAny() => Array.Exists(Categories, category => category?.IsSynchronizing() ?? false);
 
     /// <summary>Fetches every item in one answer.</summary>
-    public override void Synchronize()
-    {
-        m_is_synchronize_error = false;
-        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue(Api.ItemItemList);
-        connection.IsRefresh = m_is_synchronized;
-        connection.OnSuccess.AddListener(Distribute);
-        connection.OnComplete.AddListener(End);
-        connection.OnIgnored.AddListener(End);
-        connection.OnError.AddListener(_ => m_is_synchronize_error = true);
-        connection.SetConnectionCondition(NeedsSynchronize);
+    public override void Synchronize() =>
+        m_call
+            .Send(null, NeedsSynchronize, items =>
+            {
+                foreach (ItemListCategory? category in Categories)
+                    category?.SetAll(items);
+                (m_is_synchronized, m_is_dirty) = (true, false);
+            })
+            .IsRefresh = m_is_synchronized;
 
-        void End(HTTPConnection ended)
-        {
-            if (m_sync_request == ended)
-                m_sync_request = null;
-        }
-    }
-
-    private void Distribute(HTTPConnection connection)
-    {
-        if (connection.Response is not ApiTavrinResponseItemItemList response)
-            return;
-        Operation<ILookup<int, Item>> sorting = App.Current.Background.Run(() =>
-            ItemSorting.Sorted(response.itemList).ToLookup(item => ItemID.GetSubCategory(item.itemId))
-        );
-        m_sorting = sorting;
-        sorting.Completed += () =>
-        {
-            if (m_sorting != sorting)
-                return;
-            m_sorting = null;
-            m_last_sync_date = response.responseHeader.date;
-            foreach (ItemListCategory? category in Categories)
-                category?.SetAll(sorting.Result!);
-            (m_is_synchronized, m_is_dirty) = (true, false);
-        };
-    }
-
-    public override bool IsSynchronizing() => m_sync_request is not null || m_sorting is not null;
+    public override bool IsSynchronizing() => m_call.IsRunning;
 
     public override bool IsSynchronized() => !IsSynchronizing() && m_is_synchronized;
 
     public override bool NeedsSynchronize() => !m_is_synchronized || m_is_dirty;
 
-    public override long GetLastSyncDate() => m_last_sync_date;
+    public override long GetLastSyncDate() => m_call.Date;
 
     public override bool IsDirty() => m_is_dirty || Array.Exists(Categories, category => category?.IsDirty() ?? false);
 
     public override void SetDirty() => m_is_dirty = true;
 
-    public override bool IsSynchronizeError() => m_is_synchronize_error;
+    public override bool IsSynchronizeError() => m_call.HasFailed;
 
     public override void Reset()
     {
-        (m_sync_request, m_sorting) = (null, null);
-        m_is_synchronized = m_is_synchronize_error = m_is_dirty = false;
+        m_call.Forget();
+        m_is_synchronized = m_is_dirty = false;
     }
 
     protected override void OnDisabled() => Reset();

@@ -11,11 +11,8 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
 {
     private readonly Action<string, ApiTavrinResponse> m_OnServerConnection_cache;
     private readonly ItemListSubCategoryBase[] m_item_list;
-    private HTTPConnection? m_sync_request;
-    private Operation? m_set_body_task;
-    private long m_last_sync_date;
+    private readonly ItemListCall m_call = new();
     private bool m_is_synchronized,
-        m_is_synchronize_error,
         m_is_registered;
 
     protected ItemListCategory()
@@ -84,75 +81,38 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// <summary>Fetches the sub-categories that need it.</summary>
-    public override void Synchronize()
+    public override void Synchronize() => Fetch().IsRefresh = m_is_synchronized;
+
+    /// <summary>The player isn't told when it fails, also the first time.</summary>
+    internal void Refresh() => Fetch().IsRefresh = true;
+
+    private HTTPConnection Fetch()
     {
-        m_is_synchronize_error = false;
+        ItemListSubCategoryBase[] wanted = Array.FindAll(m_item_list, sub => sub.NeedsSynchronize());
         var request = new ApiTavrinRequestItemItemList
         {
             category = GetItemCategory(),
-            subCategory = string.Concat(m_item_list.Where(sub => sub.NeedsSynchronize()).Select(sub => sub.GetItemSubCategory() + ",")),
+            subCategory = string.Concat(wanted.Select(sub => sub.GetItemSubCategory() + ",")),
         };
-        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue(Api.ItemItemList, request);
-        connection.IsRefresh = m_is_synchronized;
-        connection.OnSuccess.AddListener(Distribute);
-        connection.OnComplete.AddListener(End);
-        connection.OnIgnored.AddListener(End);
-        connection.OnError.AddListener(_ => m_is_synchronize_error = true);
-        connection.SetConnectionCondition(NeedsSynchronize);
         if (!m_is_synchronized)
             Register();
-
-        void End(HTTPConnection ended)
-        {
-            if (m_sync_request == ended)
-                m_sync_request = null;
-        }
-    }
-
-    /// <summary>The player isn't told when it fails, also the first time.</summary>
-    internal void Refresh()
-    {
-        Synchronize();
-        m_sync_request!.IsRefresh = true;
-    }
-
-    private void Distribute(HTTPConnection connection)
-    {
-        if (connection.Response is not ApiTavrinResponseItemItemList response)
-            return;
-        string asked = (connection.Request as ApiTavrinRequestItemItemList)?.subCategory ?? "";
-        HashSet<int> wanted = [.. asked.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
-        Operation<ILookup<int, Item>> sorting = App.Current.Background.Run(() =>
-            ItemSorting.Sorted(response.itemList).ToLookup(item => ItemID.GetSubCategory(item.itemId))
-        );
-        m_set_body_task = sorting;
-        sorting.Completed += () =>
-        {
-            if (m_set_body_task != sorting)
-                return; // reset meanwhile, or a newer answer is on its way
-            m_set_body_task = null;
-            m_last_sync_date = response.responseHeader.date;
-            foreach (ItemListSubCategoryBase sub in m_item_list)
-            {
-                if (wanted.Count > 0 && !wanted.Contains(sub.GetItemSubCategory()))
-                    continue;
-                sub.SwapItemList([.. sorting.Result![sub.GetItemSubCategory()]]);
-                sub.SetSynchronized();
-            }
-            m_is_synchronized = true;
-        };
+        return m_call.Send(request, NeedsSynchronize, items => Take(items, wanted.Length > 0 ? wanted : m_item_list));
     }
 
     /// <summary>Takes its share of an answer that holds every item.</summary>
-    internal void SetAll(ILookup<int, Item> sorted)
+    internal void SetAll(ILookup<int, Item> items)
     {
-        foreach (ItemListSubCategoryBase sub in m_item_list)
+        Take(items, m_item_list);
+        Register();
+    }
+
+    private void Take(ILookup<int, Item> items, ItemListSubCategoryBase[] wanted)
+    {
+        foreach (ItemListSubCategoryBase sub in wanted)
         {
-            sub.SwapItemList([.. sorted[sub.GetItemSubCategory()]]);
+            sub.SwapItemList([.. items[sub.GetItemSubCategory()]]);
             sub.SetSynchronized();
         }
-        if (!m_is_synchronized)
-            Register();
         m_is_synchronized = true;
     }
 
@@ -164,7 +124,7 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
         HTTPQueue.OnConnectionSuccess.AddListener(m_OnServerConnection_cache);
     }
 
-    public override bool IsSynchronizing() => m_sync_request is not null || m_set_body_task is not null;
+    public override bool IsSynchronizing() => m_call.IsRunning;
 
     public override bool IsSynchronized() => m_item_list.Length == 0 || !IsSynchronizing() && m_is_synchronized;
 
@@ -174,9 +134,9 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
 
     public override bool IsDirty() => Array.Exists(m_item_list, sub => sub.IsDirty());
 
-    public override bool IsSynchronizeError() => m_is_synchronize_error;
+    public override bool IsSynchronizeError() => m_call.HasFailed;
 
-    public override long GetLastSyncDate() => Math.Max(DataAsset.Get<ItemList>().GetLastSyncDate(), m_last_sync_date);
+    public override long GetLastSyncDate() => Math.Max(DataAsset.Get<ItemList>().GetLastSyncDate(), m_call.Date);
 
     public override void SetDirty()
     {
@@ -202,8 +162,8 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
     {
         foreach (ItemListSubCategoryBase sub in m_item_list)
             sub.Reset();
-        (m_sync_request, m_set_body_task) = (null, null);
-        m_is_synchronized = m_is_synchronize_error = false;
+        m_call.Forget();
+        m_is_synchronized = false;
         if (m_is_registered)
             HTTPQueue.OnConnectionSuccess.RemoveListener(m_OnServerConnection_cache);
         m_is_registered = false;

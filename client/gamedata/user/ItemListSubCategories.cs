@@ -38,7 +38,7 @@ public sealed class ItemListSubCategory(ItemListCategory parent, int sub_categor
         if (at >= 0)
             m_item_list[at] = item;
         else
-            m_item_list.Insert(m_item_list.FindLastIndex(known => ItemSorting.Compare(known, item) < 0) + 1, item);
+            m_item_list.Insert(m_item_list.FindLastIndex(known => ItemListCall.Compare(known, item) < 0) + 1, item);
     }
 
     private int IndexOf(int item_id)

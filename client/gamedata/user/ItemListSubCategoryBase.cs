@@ -24,12 +24,9 @@ public static class ItemListCategoryBateExtention
 /// <summary>The owned items of one sub-category. Filled by its category, or alone by its own call.</summary>
 public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_category) : UserDataBase, ItemListCategoryInterface
 {
-    private HTTPConnection? m_sync_request;
-    private Operation? m_sorting;
-    private long m_last_sync_date;
+    private readonly ItemListCall m_call = new();
     private bool m_is_synchronized,
-        m_is_dirty,
-        m_is_synchronize_error;
+        m_is_dirty;
 
     public int GetItemCategory() => parent.GetItemCategory();
 
@@ -56,44 +53,20 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
 
     public override void Synchronize()
     {
-        m_is_synchronize_error = false;
         var request = new ApiTavrinRequestItemItemList { category = GetItemCategory(), subCategory = SubCategoryText };
-        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue(Api.ItemItemList, request);
-        connection.IsRefresh = m_is_synchronized;
-        connection.OnSuccess.AddListener(Store);
-        connection.OnComplete.AddListener(End);
-        connection.OnIgnored.AddListener(End);
-        connection.OnError.AddListener(_ => m_is_synchronize_error = true);
-        connection.SetConnectionCondition(NeedsSynchronize);
-
-        void End(HTTPConnection ended)
-        {
-            if (m_sync_request == ended)
-                m_sync_request = null;
-        }
-    }
-
-    private void Store(HTTPConnection connection)
-    {
-        if (connection.Response is not ApiTavrinResponseItemItemList response)
-            return;
-        Operation<List<Item>> sorting = App.Current.Background.Run(() => ItemSorting.Sorted(response.itemList));
-        m_sorting = sorting;
-        sorting.Completed += () =>
-        {
-            if (m_sorting != sorting)
-                return;
-            m_sorting = null;
-            m_last_sync_date = response.responseHeader.date;
-            SwapItemList(sorting.Result!);
-            SetSynchronized();
-        };
+        m_call
+            .Send(request, NeedsSynchronize, items =>
+            {
+                SwapItemList([.. items[sub_category]]);
+                SetSynchronized();
+            })
+            .IsRefresh = m_is_synchronized;
     }
 
     /// <summary>The category has filled it.</summary>
     public void SetSynchronized() => (m_is_synchronized, m_is_dirty) = (true, false);
 
-    public override bool IsSynchronizing() => m_sync_request is not null || m_sorting is not null;
+    public override bool IsSynchronizing() => m_call.IsRunning;
 
     public override bool IsSynchronized() => !IsSynchronizing() && m_is_synchronized;
 
@@ -103,29 +76,16 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
 
     public override void SetDirty() => m_is_dirty = true;
 
-    public override bool IsSynchronizeError() => m_is_synchronize_error;
+    public override bool IsSynchronizeError() => m_call.HasFailed;
 
-    public override long GetLastSyncDate() => Math.Max(parent.GetLastSyncDate(), m_last_sync_date);
+    public override long GetLastSyncDate() => Math.Max(parent.GetLastSyncDate(), m_call.Date);
 
     public override void Reset()
     {
         SwapItemList([]);
-        (m_sync_request, m_sorting) = (null, null);
-        m_is_synchronized = m_is_dirty = m_is_synchronize_error = false;
+        m_call.Forget();
+        m_is_synchronized = m_is_dirty = false;
     }
 
     protected override void OnDisabled() => Reset();
-}
-
-internal static class ItemSorting
-{
-    public static int Compare(Item a, Item b) =>
-        a.itemId != b.itemId ? a.itemId.CompareTo(b.itemId) : a.instanceItemId.CompareTo(b.instanceItemId);
-
-    public static List<Item> Sorted(IEnumerable<Item> items)
-    {
-        var sorted = new List<Item>(items);
-        sorted.Sort(Compare);
-        return sorted;
-    }
 }

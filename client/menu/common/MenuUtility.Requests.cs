@@ -140,7 +140,7 @@ public static partial class MenuUtility
                 on_recieved?.Invoke(response?.badgeList);
                 return;
             }
-            ServerCalls.Answer<ApiTavrinResponsePresentCheckPresent>(HTTPQueue.Enqueue(Api.PresentCheckPresent), checked_presents =>
+            scene_object.Send(Api.PresentCheckPresent, null, checked_presents =>
             {
                 if (checked_presents is null)
                 {

@@ -16,7 +16,7 @@ public sealed class ResultWindows : IResultWindows
 
     public void OfferBestMachine(List<PartsPresetData> build, long time, int course_id, long ugc_id)
     {
-        IBestMachineSettingDescription? kept =
+        BestMachineSettingDescription? kept =
             ugc_id != 0
                 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id)
                 : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);

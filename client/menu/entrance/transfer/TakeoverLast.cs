@@ -104,44 +104,19 @@ public sealed class TakeoverLast : Component
         HTTPConnection call = SNS switch
         {
             SNSType.Google => title.HTTPRequest(Api.AuthGoogleLoad, device),
-            SNSType.GameCenter => title.HTTPRequest(Api.AuthIosLoad, As<ApiTavrinRequestAuthIosLoad>()),
-            SNSType.Twitter => title.HTTPRequest(Api.AuthTwitterLoad, As<ApiTavrinRequestAuthTwitterLoad>()),
-            _ => title.HTTPRequest(Api.AuthAppleLoad, As<ApiTavrinRequestAuthAppleLoad>()),
+            SNSType.GameCenter => title.HTTPRequest(Api.AuthIosLoad, As<ApiTavrinRequestAuthIosLoad>(device)),
+            SNSType.Twitter => title.HTTPRequest(Api.AuthTwitterLoad, As<ApiTavrinRequestAuthTwitterLoad>(device)),
+            _ => title.HTTPRequest(Api.AuthAppleLoad, As<ApiTavrinRequestAuthAppleLoad>(device)),
         };
-        // the same fields in a record of the service's own
-        T As<T>()
-            where T : ApiTavrinRequest, new() => Json.Read<T>(Json.Write(device))!;
-
         call.OnSuccess.AddListener(loaded =>
         {
+            ApiTavrinResponseAuthGoogleLoad account = As<ApiTavrinResponseAuthGoogleLoad>(loaded.Response!);
             MoveIn(
-                loaded.Response switch
+                new AccountRecord
                 {
-                    ApiTavrinResponseAuthGoogleLoad r => new AccountRecord
-                    {
-                        ID = r.userId,
-                        Password = r.password,
-                        ContactID = r.contactId,
-                    },
-                    ApiTavrinResponseAuthIosLoad r => new AccountRecord
-                    {
-                        ID = r.userId,
-                        Password = r.password,
-                        ContactID = r.contactId,
-                    },
-                    ApiTavrinResponseAuthTwitterLoad r => new AccountRecord
-                    {
-                        ID = r.userId,
-                        Password = r.password,
-                        ContactID = r.contactId,
-                    },
-                    ApiTavrinResponseAuthAppleLoad r => new AccountRecord
-                    {
-                        ID = r.userId,
-                        Password = r.password,
-                        ContactID = r.contactId,
-                    },
-                    _ => null,
+                    ID = account.userId,
+                    Password = account.password,
+                    ContactID = account.contactId,
                 }
             );
             Destroy(GameObject);
@@ -149,10 +124,12 @@ public sealed class TakeoverLast : Component
         call.OnError.AddListener(_ => Destroy(GameObject));
     }
 
-    private void MoveIn(AccountRecord? record)
+    /// <summary>All services speak of the same fields, each in records of its own.</summary>
+    private static T As<T>(object record)
+        where T : class, new() => Json.Read<T>(Json.Write(record))!;
+
+    private void MoveIn(AccountRecord record)
     {
-        if (record is null)
-            return;
         if (!AccountRecord.OverWrite(record))
         {
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AccountDataOverWriteError);

@@ -1,0 +1,63 @@
+using Tavrin.Client.Network;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.GameData;
+
+/// <summary>Fetches owned items and sorts them on another thread. Only the newest answer counts, and none after a reset.</summary>
+internal sealed class ItemListCall
+{
+    private HTTPConnection? m_sync_request;
+    private Operation? m_sorting;
+
+    public bool IsRunning => m_sync_request is not null || m_sorting is not null;
+    public bool HasFailed { get; private set; }
+
+    /// <summary>Server time of the last answer.</summary>
+    public long Date { get; private set; }
+
+    /// <param name="request">None = everything.</param>
+    /// <param name="take">Gets the items by sub-category, each sorted by item id and instance id.</param>
+    public HTTPConnection Send(ApiTavrinRequestItemItemList? request, Func<bool> is_needed, Action<ILookup<int, Item>> take)
+    {
+        HasFailed = false;
+        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue(Api.ItemItemList, request);
+        connection.OnSuccess.AddListener(done => Sort((ApiTavrinResponseItemItemList)done.Response!, take));
+        connection.OnComplete.AddListener(End);
+        connection.OnIgnored.AddListener(End);
+        connection.OnError.AddListener(_ => HasFailed = true);
+        connection.SetConnectionCondition(is_needed);
+        return connection;
+    }
+
+    public void Forget() => (m_sync_request, m_sorting, HasFailed) = (null, null, false);
+
+    public static int Compare(Item a, Item b) =>
+        a.itemId != b.itemId ? a.itemId.CompareTo(b.itemId) : a.instanceItemId.CompareTo(b.instanceItemId);
+
+    private void End(HTTPConnection ended)
+    {
+        if (m_sync_request == ended)
+            m_sync_request = null;
+    }
+
+    private void Sort(ApiTavrinResponseItemItemList response, Action<ILookup<int, Item>> take)
+    {
+        Operation<ILookup<int, Item>> sorting = App.Current.Background.Run(() =>
+        {
+            Item[] items = [.. response.itemList];
+            Array.Sort(items, Compare);
+            return items.ToLookup(item => ItemID.GetSubCategory(item.itemId));
+        });
+        m_sorting = sorting;
+        sorting.Completed += () =>
+        {
+            if (m_sorting != sorting)
+                return;
+            m_sorting = null;
+            Date = response.responseHeader.date;
+            take(sorting.Result!);
+        };
+    }
+}

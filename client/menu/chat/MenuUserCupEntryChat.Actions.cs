@@ -13,7 +13,7 @@ public sealed partial class MenuUserCupEntryChat
         return json.GetJsonType() switch
         {
             ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(Protocol.Definitions.Button.FOOTER_RACE_USER_CUP, () =>
-                m_scene_object.ChangeScene(SceneID.UserCupEntryTop, null, values.userCupId)
+                MenuUserCupEntryTop.ChangeScene(null, values.userCupId)
             ),
             ChatPostBodyJson.JsonType.inviteFriendRace => Unlocked(Protocol.Definitions.Button.FOOTER_RACE_EVERYONE, () =>
                 MenuRaceSelectManageScene.ChangeScene(

@@ -66,12 +66,12 @@ public sealed partial class Footer
             ),
             SceneNameType.WorldMap => Change(SceneID.WorldSelectStage, new MenuWorldSelectStage.Opening { MapId = FIRST_MAP }),
             SceneNameType.CourseEdit => Change(SceneID.CourseEditTop, [null]),
-            SceneNameType.UserCup => Change(SceneID.UserCupTop, null, null),
+            SceneNameType.UserCup => Change(SceneID.UserCupTop),
             SceneNameType.Team => MenuTeamTop.ChangeScene(null, false),
             SceneNameType.ExchangeShop => param1 > 0
                 ? Change(SceneID.ExchangeShopLineup, new MenuExchangeShopLineup.Opening { CategoryId = param1 })
                 : Change(SceneID.ExchangeShopTop),
-            SceneNameType.Workshop => Change(SceneID.WorkshopTop, null, null),
+            SceneNameType.Workshop => Change(SceneID.WorkshopTop),
             SceneNameType.UgcMap => Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
             SceneNameType.UgcMyStation => Station(UserDataHolder.UserInfo.Body?.myStationId ?? 0),
             SceneNameType.UgcHomeStation => Station(UserDataHolder.UserInfo.Body?.regularStationId ?? 0),

@@ -6,6 +6,12 @@ namespace Tavrin.Client.Menu;
 /// itself.</summary>
 public abstract class UserCupScreen : MenuScreen
 {
+    /// <summary>With what all of them are opened. Some add to it.</summary>
+    private protected record Opening
+    {
+        public MenuUserCupManager? Manager { get; init; }
+    }
+
     /// <summary>Screens that have one show pictures of courses.</summary>
     [SceneData]
     private protected CourseImageCreator? m_course_image_creator;
@@ -14,15 +20,19 @@ public abstract class UserCupScreen : MenuScreen
 
     private protected abstract Footer.ChangeSelectInfo FooterInfo { get; }
 
-    private protected virtual void ReadArguments(object?[] arg) { }
+    /// <summary>Reads what the screen gets beside the manager.</summary>
+    private protected virtual void ReadOpening(Opening opening) { }
 
     /// <summary>What the screen shows beside what all of them need.</summary>
     private protected virtual void Ask(Needs needs) { }
 
     protected override bool ShowsItself => true;
 
-    private protected static SceneRequest? Change(SceneID id, params object?[] arg) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(id, arg);
+    private protected static SceneRequest? Change(SceneID id, MenuUserCupManager? manager) =>
+        Change(id, new Opening { Manager = manager });
+
+    private protected static SceneRequest? Change(SceneID id, Opening opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(id, opening);
 
     private protected static Footer.ChangeSelectInfo BackTo(Action on_back) =>
         new(Footer.TopModeButtonType.Race)
@@ -36,11 +46,12 @@ public abstract class UserCupScreen : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.OfType<MenuUserCupManager>().FirstOrDefault() ?? MenuUserCupManager.GetInstance();
+        Opening opening = arg.Read<Opening>();
+        m_manager = opening.Manager ?? MenuUserCupManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
         if (m_manager.EditCourseManager is { } editor)
             editor.SceneObject = m_scene_object;
-        ReadArguments(arg);
+        ReadOpening(opening);
         if (m_course_image_creator != null && ModelCourse.GetFacade() is null)
             needs.Scene(ModelCourse.AddScene());
         AddBar(needs);

@@ -13,7 +13,7 @@ public sealed class MenuWorkshopTop : WorkshopScreen
     private Buff? m_buff;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTop, manager, select_info);
+        Change(SceneID.WorkshopTop, new() { Manager = manager, Selection = select_info });
 
     private protected override UserDataBase[] Tables => [];
     private protected override bool NeedsBuffs => true;
@@ -45,7 +45,7 @@ public sealed class MenuWorkshopTop : WorkshopScreen
 
     public void OnClickedButtonTransplant() =>
         Leave(
-            MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid),
+            MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info),
             OutGame_SE.Menu_General_Normal_Decide
         );
 

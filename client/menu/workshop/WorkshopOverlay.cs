@@ -11,18 +11,19 @@ public abstract class WorkshopOverlay : Component
     private protected MenuPitboxManager m_manager = null!;
     private protected SelectInfo m_select_info = null!;
 
-    private protected static SceneRequest? Open(SceneID id, params object?[] args) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(id, args);
+    private protected static SceneRequest? Open(SceneID id, WorkshopOpening opening) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(id, opening);
 
-    private protected abstract void Setup(object?[] arg);
+    private protected abstract void Setup(WorkshopOpening opening);
 
     [CalledOnSceneInitializeEnd]
     private protected void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        m_manager = arg.OfType<MenuPitboxManager>().FirstOrDefault() ?? MenuPitboxManager.Instantiate();
-        m_select_info = arg.OfType<SelectInfo>().FirstOrDefault() ?? new SelectInfo();
-        Setup(arg);
+        WorkshopOpening opening = arg.Read<WorkshopOpening>();
+        m_manager = opening.Manager ?? MenuPitboxManager.Instantiate();
+        m_select_info = opening.Selection ?? new SelectInfo();
+        Setup(opening);
     }
 
     /// <summary>A skill's plate that explains it when touched.</summary>

@@ -25,7 +25,7 @@ internal static class WorkshopRoads
             MenuWorkshopSelectItem.InstantiateConfirmDialogTransplantBase(part.InstanceId, is_sure =>
             {
                 if (is_sure)
-                    MenuWorkshopTransplantMain.ChangeScene(manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts);
+                    MenuWorkshopTransplantMain.ChangeScene(manager, info);
             });
     }
 

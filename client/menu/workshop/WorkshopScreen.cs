@@ -18,8 +18,11 @@ public abstract class WorkshopScreen : MenuScreen
     private protected virtual UserDataBase[] Tables => [UserDataHolder.MachineList, UserDataHolder.ItemListParts];
     private protected virtual bool NeedsBuffs => false;
 
+    private protected static SceneRequest? Change(SceneID id, WorkshopOpening opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(id, opening);
+
     /// <summary>Reads what the screen gets beside manager and selection.</summary>
-    private protected virtual void ReadArguments(object?[] arg) => m_select_info = arg.ElementAtOrDefault(1) as SelectInfo;
+    private protected virtual void ReadOpening(WorkshopOpening opening) { }
 
     /// <summary>What the screen shows beside what all of them need.</summary>
     private protected virtual void Ask(Needs needs) { }
@@ -28,9 +31,11 @@ public abstract class WorkshopScreen : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.FirstOrDefault() as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
+        WorkshopOpening opening = arg.Read<WorkshopOpening>();
+        m_manager = opening.Manager ?? MenuPitboxManager.Instantiate();
         m_manager.SceneObject = m_scene_object;
-        ReadArguments(arg);
+        m_select_info = opening.Selection;
+        ReadOpening(opening);
         if (MenuWorkshopMechanic.GetFacade() is null)
             needs.Scene(MenuWorkshopMechanic.AddScene());
         needs.Table(Tables);

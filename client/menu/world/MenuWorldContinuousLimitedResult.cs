@@ -23,6 +23,8 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         Num,
     }
 
+    private sealed record Opening(MenuWorldManager? Manager, ResultType Type, Action<int> OnReplay, Action OnFinished);
+
     private const int THUMBNAIL = 256;
 
     [SceneData]
@@ -63,7 +65,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         m_manager?.GetRuleValue(m_manager.GetLastContinuousStageData()?.ruleList, RULE_TYPE_BATTERY_RECOVERY) ?? 0;
 
     public static SceneRequest? OpenScene(MenuWorldManager? manager, ResultType result_type, Action<int> on_replay, Action on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldContinuousLimitedResult, manager, result_type, on_replay, on_finished);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldContinuousLimitedResult, new Opening(manager, result_type, on_replay, on_finished));
 
     public static MenuWorldContinuousLimitedResult? GetFacade(FacadeType type = FacadeType.WorldContinuousLimitedResult) =>
         type == FacadeType.WorldContinuousLimitedResult
@@ -74,13 +76,8 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg is [MenuWorldManager manager, ResultType result_type, var on_replay, var on_finished, ..])
-            (m_manager, m_result_type, m_on_replay, m_on_finished) = (
-                manager,
-                result_type,
-                on_replay as Action<int>,
-                on_finished as Action
-            );
+        if (arg.FirstOrDefault() is Opening opening)
+            (m_manager, m_result_type, m_on_replay, m_on_finished) = opening;
         UpdateView();
         SetButtonInteractable(false);
         // Back from a replay the hub leaves the board to itself; the sum must stand before it can be closed.

@@ -37,16 +37,18 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     public bool FlagRanking { get; private set; }
     public bool FlagProfile { get; private set; }
 
+    private sealed record Opening(MenuWorldManager? Manager, bool CanRetry);
+
     public static SceneRequest? OpenScene(MenuWorldManager? manager, bool flag_enable_retry) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldStageInfo, manager, flag_enable_retry);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldStageInfo, new Opening(manager, flag_enable_retry));
 
     public static MenuWorldStageInfo? GetFacade(FacadeType type = FacadeType.WorldStageInfo) =>
         type == FacadeType.WorldStageInfo ? SceneStock.GetSceneObject(SceneID.WorldStageInfo)?.FindFacade<MenuWorldStageInfo>() : null;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.ElementAtOrDefault(0) as MenuWorldManager ?? MenuWorldManager.GetInstance();
-        m_flag_enable_retry = arg.ElementAtOrDefault(1) is true;
+        var opening = arg.FirstOrDefault() as Opening;
+        (m_manager, m_flag_enable_retry) = (opening?.Manager ?? MenuWorldManager.GetInstance(), opening is { CanRetry: true });
         m_manager.SceneObject = m_scene_object;
         needs.Table(UserDataHolder.ItemListConsumeItem);
         if (ModelCourse.GetFacade() == null)

@@ -12,6 +12,8 @@ public sealed class MenuTeamBattleCommon : Component
         Num,
     }
 
+    private sealed record Opening(MenuTeamManager Manager, CommonType Type);
+
     [SceneData]
     private GameObject m_obj_help = null!;
 
@@ -27,14 +29,15 @@ public sealed class MenuTeamBattleCommon : Component
             return null;
         if (SceneStock.GetSceneObject(SceneID.TeamBattleCommon)?.FindFacade<MenuTeamBattleCommon>() is { } shown)
             shown.Show(manager, common_type);
-        return scene.AddSceneWithTag(SceneID.TeamBattleCommon, manager, common_type);
+        return scene.AddSceneWithTag(SceneID.TeamBattleCommon, new Opening(manager, common_type));
     }
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
-        Show(args.FirstOrDefault() as MenuTeamManager, args.ElementAtOrDefault(1) is CommonType type ? type : CommonType.Invalid);
+        if (args.FirstOrDefault() is Opening opening)
+            Show(opening.Manager, opening.Type);
     }
 
     private void Show(MenuTeamManager? manager, CommonType type)

@@ -42,18 +42,21 @@ public sealed class MenuTeamBattlePhaseInfo : Component
     private MenuTeamManager m_manager = null!;
     private bool m_flag_local_data_save;
 
+    private sealed record Opening(MenuTeamManager? Manager, bool HasEntered);
+
     /// <param name="flag_entry_effect">The team has just entered.</param>
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_entry_effect) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattlePhaseInfo, manager, flag_entry_effect);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattlePhaseInfo, new Opening(manager, flag_entry_effect));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
-        m_manager = Take(args, scene);
+        var opening = args.FirstOrDefault() as Opening;
+        m_manager = Take(opening?.Manager, scene);
         m_obj_base.SetActive(false);
         m_obj_base_result.SetActive(false);
-        StartRoutine(Announce(args.ElementAtOrDefault(1) is true));
+        StartRoutine(Announce(opening is { HasEntered: true }));
     }
 
     protected override void OnDestroyed()

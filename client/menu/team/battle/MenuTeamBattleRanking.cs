@@ -18,21 +18,22 @@ public sealed class MenuTeamBattleRanking : MenuScreen
     private GameObject m_obj_no_data = null!;
     private RankingPages m_pages = null!;
     private MenuTeamManager m_manager = null!;
-    private SceneID m_back_scene_id = SceneID.TeamTop;
+    private SceneID m_back_scene_id;
 
     /// <summary>The round has moved on meanwhile: there is nothing to see any more.</summary>
     private bool m_is_over;
 
+    private sealed record Opening(MenuTeamManager? Manager, SceneID Back);
+
     private int OwnTeam => m_manager.TeamInfo?.userTeamId ?? 0;
 
     public static SceneRequest? ChangeScene(MenuTeamManager manager, SceneID back_scene_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleRanking, manager, back_scene_id);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleRanking, new Opening(manager, back_scene_id));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = Take(arg, m_scene_object);
-        if (arg.ElementAtOrDefault(1) is SceneID back)
-            m_back_scene_id = back;
+        var opening = arg.FirstOrDefault() as Opening;
+        (m_manager, m_back_scene_id) = (Take(opening?.Manager, m_scene_object), opening?.Back ?? SceneID.TeamTop);
         m_pages = new RankingPages(this, m_scroll_rect, Request, updateView, row => IsOwn((TeamBattleHijackPeriodRanking)row.Ranking));
         needs.Until(() => m_manager.CanSend);
         needs.Then(() => needs.Answer((Action<bool> done) => m_pages.Load(has_rows => done(has_rows || m_is_over))));

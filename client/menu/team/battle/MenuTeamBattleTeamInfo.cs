@@ -63,19 +63,20 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     private int m_team_id,
         m_code;
 
+    private sealed record Opening(MenuTeamManager? Manager, int TeamId);
+
     private bool IsOwn => m_manager.TeamInfo is not { userTeamId: var own } || own == m_team_id;
 
     /// <param name="team_id">0 = the team that was looked at last, or the own one.</param>
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, int team_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleTeamInfo, manager, team_id);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleTeamInfo, new Opening(manager, team_id));
 
     protected override bool ShowsItself => true;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = Take(arg, m_scene_object);
-        if (arg.ElementAtOrDefault(1) is int id)
-            m_team_id = id;
+        var opening = arg.FirstOrDefault() as Opening;
+        (m_manager, m_team_id) = (Take(opening?.Manager, m_scene_object), opening?.TeamId ?? 0);
         if (m_team_id == 0)
             m_team_id = m_manager.TeamBattleTeamInfo?.userTeamId ?? m_manager.TeamInfo?.userTeamId ?? 0;
         if (m_manager.HasNewPhase)

@@ -43,19 +43,20 @@ public sealed partial class MenuTeamCourse : MenuScreen
     private CourseType m_course_type = CourseType.Invalid;
     private bool m_has_failed;
 
+    private sealed record Opening(MenuTeamManager? Manager, CourseType Type);
+
     private bool IsBattle => m_course_type == CourseType.TeamBattle;
     private long EntryCloseat => IsBattle ? m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Entry) : 0;
 
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, CourseType course_type) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCourse, manager, course_type);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCourse, new Opening(manager, course_type));
 
     protected override bool ShowsItself => true;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = MenuTeamManager.Take(arg, m_scene_object);
-        if (arg.ElementAtOrDefault(1) is CourseType type)
-            m_course_type = type;
+        var opening = arg.FirstOrDefault() as Opening;
+        (m_manager, m_course_type) = (MenuTeamManager.Take(opening?.Manager, m_scene_object), opening?.Type ?? CourseType.Invalid);
         if (IsBattle && m_manager.HasNewPhase)
             return; // of which the player hears first
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);

@@ -63,20 +63,21 @@ public sealed partial class MenuTeamCreate : MenuScreen
         m_obj_team_delete_button = null!;
     private MenuTeamManager m_manager = null!;
     private SceneType m_select_scene_type;
-    private SceneID m_back_sceneid = SceneID.TeamTop;
+    private SceneID m_back_sceneid;
     private Entry m_name = null!,
         m_abbreviation = null!,
         m_comment = null!;
     private string m_select_emblem = TeamEmblemPlate.EmblemNameList[0];
 
+    private sealed record Opening(MenuTeamManager? Manager, SceneID Back);
+
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, SceneID back_scene_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCreate, manager, back_scene_id);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCreate, new Opening(manager, back_scene_id));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = Take(arg, m_scene_object);
-        if (arg.ElementAtOrDefault(1) is SceneID back)
-            m_back_sceneid = back;
+        var opening = arg.FirstOrDefault() as Opening;
+        (m_manager, m_back_sceneid) = (Take(opening?.Manager, m_scene_object), opening?.Back ?? SceneID.TeamTop);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race));
     }
 

@@ -100,9 +100,9 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
             return;
         plate.SetTeam(
             team,
-            () => MenuTeamSearch.Fetch(team.userTeamId, OpenDetail),
+            () => m_manager.RequestTeam(team.userTeamId, OpenDetail),
             () =>
-                MenuTeamSearch.Fetch(team.userTeamId, found =>
+                m_manager.RequestTeam(team.userTeamId, found =>
                     MenuTeamMemberList.ChangeScene(m_manager, null, null, SceneID.TeamRequestJoinOrInviteList, 1, found.team)
                 )
         );

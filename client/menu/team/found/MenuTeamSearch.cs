@@ -203,16 +203,8 @@ public sealed class MenuTeamSearch : MenuScreen
                 plate.SetTeam(found, () => OpenDetail(known), () => OpenMembers(known));
         }
         else if (m_manager.TeamListSearchConditions?.ElementAtOrDefault(index) is { } team)
-            plate.SetTeam(team, () => Fetch(team.userTeamId, OpenDetail), () => Fetch(team.userTeamId, OpenMembers));
+            plate.SetTeam(team, () => m_manager.RequestTeam(team.userTeamId, OpenDetail), () => m_manager.RequestTeam(team.userTeamId, OpenMembers));
     }
-
-    /// <summary>Lists know little of their teams. This call needn't wait for others.</summary>
-    internal static void Fetch(int team_id, Action<TeamExtension> on_found) =>
-        ServerCalls.Answer<ApiTavrinResponseTeamSearch>(HTTPQueue.Enqueue(Api.TeamSearch, new() { teamId = team_id }), answer =>
-        {
-            if (answer?.team is { } team)
-                on_found.SafeInvoke(team);
-        });
 
     private void OpenDetail(TeamExtension team) =>
         OpenSceneTeamDetailDialogWithJoinButton(

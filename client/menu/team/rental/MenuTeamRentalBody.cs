@@ -6,6 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuTeamRentalBody : MenuScreen
 {
+    private sealed record Opening(MenuTeamRentalBodyManager? Manager, MenuTeamManager? Teams);
+
     [SceneData]
     private ScrollView m_scroll_rect = null!;
 
@@ -17,13 +19,12 @@ public sealed class MenuTeamRentalBody : MenuScreen
     private MenuTeamRentalBodyManager m_team_rentalbody_manager = null!;
 
     public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager, MenuTeamManager? team_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBody, manager, team_manager);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBody, new Opening(manager, team_manager));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_team_rentalbody_manager =
-            arg.FirstOrDefault() as MenuTeamRentalBodyManager
-            ?? new(arg.ElementAtOrDefault(1) as MenuTeamManager ?? MenuTeamManager.GetInstance());
+        var opening = arg.FirstOrDefault() as Opening;
+        m_team_rentalbody_manager = opening?.Manager ?? new(opening?.Teams ?? MenuTeamManager.GetInstance());
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
         needs.Answer((Action done) => m_team_rentalbody_manager.RequestTeamRegistedBody(m_scene_object, _ => done()));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });

@@ -6,6 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuTeamRentalBodyConfirm : MenuScreen
 {
+    private sealed record Opening(MenuTeamRentalBodyManager Manager, UserRegistedBody Body);
+
     [SceneData]
     private RectTransform m_obj_info = null!,
         m_obj_team_member_list = null!;
@@ -13,14 +15,12 @@ public sealed class MenuTeamRentalBodyConfirm : MenuScreen
     private UserRegistedBody? m_user_body;
 
     public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager manager, UserRegistedBody body) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodyConfirm, manager, body);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodyConfirm, new Opening(manager, body));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        (m_team_rentalbody_manager, m_user_body) = (
-            arg.FirstOrDefault() as MenuTeamRentalBodyManager,
-            arg.ElementAtOrDefault(1) as UserRegistedBody
-        );
+        if (arg.FirstOrDefault() is Opening opening)
+            (m_team_rentalbody_manager, m_user_body) = opening;
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
     }

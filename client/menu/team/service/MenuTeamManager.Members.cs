@@ -83,6 +83,14 @@ public sealed partial class MenuTeamManager
     public void RequestTeamSearchId(int team_id, Action<bool>? on_recieved) =>
         Ask(Api.TeamSearch, new() { teamId = team_id }, on_recieved, answer => TeamExtensionSearchId = answer.team);
 
+    /// <summary>Lists know little of their teams.</summary>
+    public void RequestTeam(int team_id, Action<TeamExtension> on_found) =>
+        m_request.Send(SceneObject, Api.TeamSearch, new() { teamId = team_id }, answer =>
+        {
+            if (answer?.team is { } team)
+                on_found.SafeInvoke(team);
+        });
+
     /// <summary>-1 = whatever it is.</summary>
     public void RequestTeamSearchConditions(int policy, int receptionist, int region, int sort, Action<bool>? on_recieved) =>
         Ask(

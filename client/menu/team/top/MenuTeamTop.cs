@@ -31,16 +31,18 @@ public sealed partial class MenuTeamTop : MenuScreen
     private MenuTeamManager m_manager = null!;
     private bool m_flag_auto_home;
 
+    private sealed record Opening(MenuTeamManager? Manager, bool GoesHome);
+
     /// <param name="flag_auto_home">Members go on to their team's home at once.</param>
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_auto_home) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamTop, manager, flag_auto_home);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamTop, new Opening(manager, flag_auto_home));
 
     protected override bool ShowsItself => true;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = Take(arg, m_scene_object);
-        m_flag_auto_home = arg.ElementAtOrDefault(1) is true;
+        var opening = arg.FirstOrDefault() as Opening;
+        (m_manager, m_flag_auto_home) = (Take(opening?.Manager, m_scene_object), opening is { GoesHome: true });
         AskHome(needs);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { flag_esc_home = true, flag_stop_chat = false });
     }

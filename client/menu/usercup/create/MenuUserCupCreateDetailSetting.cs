@@ -17,6 +17,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         Num,
     }
 
+    private sealed record AtStation(CreateRaceInfo? Race, CreateEventInfo? Event) : Opening;
+
     private sealed record Wording(string Title, string Overview, string NamePlaceholder, string DescriptionPlaceholder, int DescriptionMax);
 
     private const int NAME_MAX = 20,
@@ -106,11 +108,11 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         }
     }
 
-    public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreateDetailSetting, manager, null);
+    public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreateDetailSetting, manager);
 
-    public static SceneRequest? ChangeScene(CreateRaceInfo? create_info) => Change(SceneID.UserCupCreateDetailSetting, null, create_info);
+    public static SceneRequest? ChangeScene(CreateRaceInfo? create_info) => Change(SceneID.UserCupCreateDetailSetting, new AtStation(create_info, null));
 
-    public static SceneRequest? ChangeScene(CreateEventInfo create_info) => Change(SceneID.UserCupCreateDetailSetting, null, create_info);
+    public static SceneRequest? ChangeScene(CreateEventInfo create_info) => Change(SceneID.UserCupCreateDetailSetting, new AtStation(null, create_info));
 
     /// <param name="target_text">With its line count, what the text must fit into.</param>
     public static void OpenScenChangeDescription(
@@ -132,8 +134,11 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
             line_count
         );
 
-    private protected override void ReadArguments(object?[] arg) =>
-        (m_race, m_event) = (arg.ElementAtOrDefault(1) as CreateRaceInfo, arg.ElementAtOrDefault(1) as CreateEventInfo);
+    private protected override void ReadOpening(Opening opening)
+    {
+        if (opening is AtStation station)
+            (m_race, m_event) = station;
+    }
 
     protected override void Setup()
     {

@@ -8,6 +8,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 {
+    private sealed record ForEvent(UgcRaceInfo? Race) : Opening;
+
     [SceneData]
     private RectTransform m_content = null!;
 
@@ -29,9 +31,9 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreatePlanSelect, manager);
 
-    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info) => Change(SceneID.UserCupCreatePlanSelect, race_info);
+    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info) => Change(SceneID.UserCupCreatePlanSelect, new ForEvent(race_info));
 
-    private protected override void ReadArguments(object?[] arg) => m_race_info = arg.FirstOrDefault() as UgcRaceInfo;
+    private protected override void ReadOpening(Opening opening) => m_race_info = (opening as ForEvent)?.Race;
 
     private protected override void AddBar(Needs needs)
     {

@@ -20,6 +20,9 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         Finished,
     }
 
+    /// <param name="Id">None = the cup that the manager looks at.</param>
+    private sealed record OfCup(int? Id) : Opening;
+
     private const int SCREEN_ROUND_ICON_NUM = 4;
 
     /// <summary>Closer to the deadline there is nothing left to close early.</summary>
@@ -99,11 +102,11 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
 
     /// <param name="usercup_id">Without it, the cup that the manager looks at.</param>
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager, int? usercup_id = null) =>
-        Change(SceneID.UserCupEntryTop, manager, usercup_id);
+        Change(SceneID.UserCupEntryTop, new OfCup(usercup_id) { Manager = manager });
 
-    private protected override void ReadArguments(object?[] arg)
+    private protected override void ReadOpening(Opening opening)
     {
-        if (arg.ElementAtOrDefault(1) is int id)
+        if (opening is OfCup { Id: { } id })
             m_manager.UserCupEnterHome = new UserCup { userCupId = id };
         m_chat_manager.SceneObject = m_team_manager.SceneObject = m_scene_object;
         CacheDataHolder.ChatConfirmed.DiscardExpiredData();

@@ -8,6 +8,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupEntryRaceResult : UserCupScreen
 {
+    private sealed record AtRound(int Round) : Opening;
+
     [SceneData]
     private RectTransform m_obj_side_select = null!;
 
@@ -30,9 +32,9 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
 
     /// <param name="round">0 = the last one that was run.</param>
     public static SceneRequest? ChangeScene(MenuUserCupManager manager, int round) =>
-        Change(SceneID.UserCupEntryRaceResult, manager, round);
+        Change(SceneID.UserCupEntryRaceResult, new AtRound(round) { Manager = manager });
 
-    private protected override void ReadArguments(object?[] arg) => m_start_round = arg.ElementAtOrDefault(1) as int? ?? 0;
+    private protected override void ReadOpening(Opening opening) => m_start_round = (opening as AtRound)?.Round ?? 0;
 
     protected override void Setup()
     {

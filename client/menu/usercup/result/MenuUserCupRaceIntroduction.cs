@@ -6,6 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupRaceIntroduction : UserCupScreen
 {
+    private sealed record RoundRace(UserCupRaceResult Result, string CupName, int Round) : Opening;
+
     [SceneData]
     private Celebration m_celebration = null!;
     private UserCupRaceResult? m_race_result;
@@ -14,15 +16,16 @@ public sealed class MenuUserCupRaceIntroduction : UserCupScreen
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Invalid);
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager, UserCupRaceResult race_result, string cup_name, int round) =>
-        Change(SceneID.UserCupRaceIntroduction, manager, race_result, cup_name, round);
+        Change(SceneID.UserCupRaceIntroduction, new RoundRace(race_result, cup_name, round) { Manager = manager });
 
-    private protected override void ReadArguments(object?[] arg)
+    private protected override void ReadOpening(Opening opening)
     {
-        m_race_result = arg.ElementAtOrDefault(1) as UserCupRaceResult;
+        var race = opening as RoundRace;
+        m_race_result = race?.Result;
         m_celebration.Machine = m_race_result?.machine;
         m_words = new(
-            arg.ElementAtOrDefault(2) as string ?? "",
-            MenuUserCupManager.GetRoundText(arg.ElementAtOrDefault(3) as int? ?? 0),
+            race?.CupName ?? "",
+            MenuUserCupManager.GetRoundText(race?.Round ?? 0),
             m_race_result?.machine?.name ?? ""
         );
     }

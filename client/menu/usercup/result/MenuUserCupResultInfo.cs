@@ -16,6 +16,10 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         Num,
     }
 
+    /// <param name="Id">Of the cup, or of the round.</param>
+    /// <param name="Teams">For a team battle's round.</param>
+    private sealed record Ended(int Id, bool HasReward, MenuTeamManager? Teams) : Opening;
+
     private const int RANK_SOUND_DELAY_MSEC = 1650;
 
     /// <summary>The first places have motions of their own.</summary>
@@ -58,13 +62,21 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
 
     /// <param name="manager">The user cups' or the teams', as the type says.</param>
     public static SceneRequest? ChangeScene(ResultType result_type, object manager, int user_cup_id, bool flag_reward) =>
-        Change(SceneID.UserCupResultInfo, result_type, manager, user_cup_id, flag_reward);
+        Change(
+            SceneID.UserCupResultInfo,
+            new Ended(user_cup_id, flag_reward, result_type == ResultType.TeamBattle ? manager as MenuTeamManager : null)
+            {
+                Manager = manager as MenuUserCupManager,
+            }
+        );
 
-    private protected override void ReadArguments(object?[] arg)
+    private protected override void ReadOpening(Opening opening)
     {
-        if (arg is [ResultType.TeamBattle, MenuTeamManager team, ..])
-            (m_team_manager = team).SceneObject = m_scene_object;
-        (m_id, m_is_able_receive_reward) = (arg.ElementAtOrDefault(2) as int? ?? 0, arg.ElementAtOrDefault(3) is true);
+        if (opening is not Ended ended)
+            return;
+        (m_id, m_is_able_receive_reward, m_team_manager) = ended;
+        if (m_team_manager is not null)
+            m_team_manager.SceneObject = m_scene_object;
     }
 
     private protected override void Ask(Needs needs) =>

@@ -186,7 +186,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
                     m_manager.RequestUserCupGetByRoomId(code, is_found =>
                     {
                         if (is_found && this != null)
-                            m_scene_object.ChangeScene(SceneID.UserCupEntryTop, m_manager);
+                            MenuUserCupEntryTop.ChangeScene(m_manager);
                     });
             },
             flag_number: true

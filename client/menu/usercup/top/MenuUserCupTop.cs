@@ -15,6 +15,8 @@ public sealed partial class MenuUserCupTop : UserCupScreen
         History,
     }
 
+    private sealed record OnCourse(CourseParam Course) : Opening;
+
     /// <summary>By type.</summary>
     [SceneData]
     private ButtonEx[] m_obj_buttons = [];
@@ -29,14 +31,14 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     private int GuestCount => Entered.Count(static cup => !cup.isOwner);
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Race) { flag_esc_home = true };
 
-    public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupTop, manager, null);
+    public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupTop, manager);
 
     /// <summary>Goes straight on to making a cup on that course.</summary>
-    public static SceneRequest? ChangeScene(CourseParam course_param) => Change(SceneID.UserCupTop, null, course_param);
+    public static SceneRequest? ChangeScene(CourseParam course_param) => Change(SceneID.UserCupTop, new OnCourse(course_param));
 
     public GameObject GetButtonObject(ButtonType type) => m_obj_buttons[(int)type].GameObject;
 
-    private protected override void ReadArguments(object?[] arg) => m_manager.CourseParam = arg.ElementAtOrDefault(1) as CourseParam;
+    private protected override void ReadOpening(Opening opening) => m_manager.CourseParam = (opening as OnCourse)?.Course;
 
     /// <summary>Asked for at every visit: since the last one a cup may have been entered, made or finished.</summary>
     private protected override void Ask(Needs needs)

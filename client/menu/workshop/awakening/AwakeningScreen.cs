@@ -5,6 +5,12 @@ namespace Tavrin.Client.Menu;
 /// <summary>A list of skills over one part, and what the chosen one does.</summary>
 public abstract class AwakeningScreen : WorkshopScreen
 {
+    private sealed record WithStatus : WorkshopOpening
+    {
+        /// <summary>The panel that the last screen showed, if it comes along.</summary>
+        public MenuStatusMain? Status { get; init; }
+    }
+
     [SceneData]
     private protected RectTransform m_obj_status = null!;
 
@@ -16,10 +22,25 @@ public abstract class AwakeningScreen : WorkshopScreen
     private protected MenuStatusMain? m_status;
     private MenuWorkshopAwakeningDialogS? m_dialog;
 
-    private protected override void ReadArguments(object?[] arg)
+    private protected static SceneRequest? Change(
+        SceneID id,
+        MenuPitboxManager? manager,
+        SelectInfo? select_info,
+        MenuStatusMain? status
+    ) =>
+        Change(
+            id,
+            new WithStatus
+            {
+                Manager = manager,
+                Selection = select_info,
+                Status = status,
+            }
+        );
+
+    private protected override void ReadOpening(WorkshopOpening opening)
     {
-        base.ReadArguments(arg);
-        m_status = arg.ElementAtOrDefault(2) as MenuStatusMain;
+        m_status = (opening as WithStatus)?.Status;
         m_status.OrNull()?.ChangeParent(m_obj_status);
         m_status.OrNull()?.GameObject.SetActive(false);
     }

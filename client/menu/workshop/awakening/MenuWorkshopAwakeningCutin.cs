@@ -6,6 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
 {
+    private sealed record Opening(int SkillRank, Action? OnFinished) : WorkshopOpening;
+
     [SceneData]
     private Image m_image_parts = null!;
 
@@ -13,12 +15,13 @@ public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
     private Image m_image_parts_ef = null!;
 
     public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, int skill_rank, Action? on_finished) =>
-        Open(SceneID.WorkshopAwakeningCutin, manager, select_info, skill_rank, on_finished);
+        Open(SceneID.WorkshopAwakeningCutin, new Opening(skill_rank, on_finished) { Manager = manager, Selection = select_info });
 
     public static void CloseScene() => SceneStock.GetActiveSceneObject()?.CloseScene(SceneID.WorkshopAwakeningCutin);
 
-    private protected override void Setup(object?[] arg)
+    private protected override void Setup(WorkshopOpening opening)
     {
+        var given = opening as Opening;
         if (m_select_info.BaseItemInfo?.SimpleItem is { } part)
         {
             MenuUtility.LoadIconSprite(m_image_parts, part.itemId, IconSpriteType.Large);
@@ -26,9 +29,9 @@ public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
         }
         MenuUtility.WaitAnimation(
             m_animator,
-            "WorkshopAwakening_In" + (arg.ElementAtOrDefault(2) as int? ?? 1),
+            "WorkshopAwakening_In" + (given?.SkillRank ?? 1),
             0,
-            arg.ElementAtOrDefault(3) as Action,
+            given?.OnFinished,
             flag_start: true
         );
         SoundUtility.PlayJingle(Jingle.Jingle_MachineAwaken_Staging);

@@ -25,14 +25,9 @@ public sealed partial class MenuWorkshopAwakeningDialog
 
     private void ShowAwakened(int rank)
     {
-        (MenuPitboxManager manager, SelectInfo info, RequestType type, Action<bool>? on_finished) = (
-            m_manager,
-            m_select_info,
-            m_request_type,
-            m_on_finished
-        );
+        (MenuPitboxManager manager, SelectInfo info, Action<bool>? on_finished) = (m_manager, m_select_info, m_on_finished);
         MenuWorkshopAwakeningCutin.OpenScene(manager, info, rank, () =>
-            MenuWorkshopAwakeningResult.OpenScene(manager, info, type, rank, () =>
+            MenuWorkshopAwakeningResult.OpenScene(manager, info, rank, () =>
             {
                 on_finished.SafeInvoke(true);
                 MenuUtility.WaitCount(1, MenuWorkshopAwakeningCutin.CloseScene);

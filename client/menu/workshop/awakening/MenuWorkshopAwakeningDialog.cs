@@ -17,6 +17,8 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
         Num,
     }
 
+    private sealed record Opening(RequestType Type, Action<bool>? OnFinished) : WorkshopOpening;
+
     private const int ICON_LIST_MAX = 5;
 
     [SceneData]
@@ -53,13 +55,12 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
     private bool m_is_closing;
 
     public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, RequestType type, Action<bool>? on_finished) =>
-        Open(SceneID.WorkshopAwakeningDialog, manager, select_info, type, on_finished);
+        Open(SceneID.WorkshopAwakeningDialog, new Opening(type, on_finished) { Manager = manager, Selection = select_info });
 
-    private protected override void Setup(object?[] arg)
+    private protected override void Setup(WorkshopOpening opening)
     {
-        if (arg.ElementAtOrDefault(2) is RequestType type)
-            m_request_type = type;
-        m_on_finished = arg.ElementAtOrDefault(3) as Action<bool>;
+        if (opening is Opening given)
+            (m_request_type, m_on_finished) = given;
         m_obj_previous.GameObject.SetActive(m_request_type == RequestType.AwakeningReconfirmation);
         m_obj_arrow.SetActive(m_request_type == RequestType.AwakeningReconfirmation);
         m_obj_level.GameObject.SetActive(m_request_type == RequestType.Strengthen);

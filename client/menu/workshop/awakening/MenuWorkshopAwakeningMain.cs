@@ -21,7 +21,7 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
 
     /// <param name="status">The panel that the last screen showed, if it shall come along.</param>
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info, MenuStatusMain? status) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopAwakeningMain, manager, select_info, status);
+        Change(SceneID.WorkshopAwakeningMain, manager, select_info, status);
 
     private AwakeningSkillSlot? Selected => SlotAt(m_select_slot_index);
 

@@ -6,6 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
 {
+    private sealed record Opening(int SkillRank, Action? OnFinished) : WorkshopOpening;
+
     private const int RESULT_INDEX = 1;
 
     /// <summary>By rank.</summary>
@@ -17,21 +19,19 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
     private Action? m_on_finished;
     private bool m_is_closing;
 
-    /// <param name="result">The skill's rank.</param>
     public static SceneRequest? OpenScene(
         MenuPitboxManager manager,
         SelectInfo select_info,
-        MenuWorkshopAwakeningDialog.RequestType type,
-        int result,
+        int skill_rank,
         Action? on_finished
-    ) => Open(SceneID.WorkshopAwakeningResult, manager, select_info, type, result, on_finished);
+    ) => Open(SceneID.WorkshopAwakeningResult, new Opening(skill_rank, on_finished) { Manager = manager, Selection = select_info });
 
-    private protected override void Setup(object?[] arg)
+    private protected override void Setup(WorkshopOpening opening)
     {
-        int result = arg.ElementAtOrDefault(3) as int? ?? 0;
-        m_on_finished = arg.ElementAtOrDefault(4) as Action;
+        var given = opening as Opening;
+        m_on_finished = given?.OnFinished;
         for (int i = 0; i < m_obj_result_list.Length; i++)
-            m_obj_result_list[i].SetActive(i == result - RESULT_INDEX);
+            m_obj_result_list[i].SetActive(i == given?.SkillRank - RESULT_INDEX);
         MenuWorkshopAwakeningDialogS
             .Instantiate(
                 new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Result, m_select_info.SelectId, 1, 0, m_obj_dialog)

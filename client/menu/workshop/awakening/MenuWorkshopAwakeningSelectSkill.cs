@@ -15,7 +15,7 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
     private int m_select_skill_id = -1;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info, MenuStatusMain? status) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopAwakeningSelectSkill, manager, select_info, status);
+        Change(SceneID.WorkshopAwakeningSelectSkill, manager, select_info, status);
 
     private protected override UserDataBase[] Tables => [.. base.Tables, UserDataHolder.ItemListCustomizeItem];
     private protected override Footer.ChangeSelectInfo FooterInfo =>

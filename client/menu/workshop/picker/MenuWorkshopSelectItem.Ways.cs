@@ -37,12 +37,12 @@ public sealed partial class MenuWorkshopSelectItem
                 InstantiateConfirmDialogTransplantBase(info.BaseInstanceId, is_sure =>
                 {
                     if (is_sure)
-                        Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts));
+                        Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info));
                 });
                 break;
             case SelectType.TransplantConsume when Consumed.Count > 0:
                 Leave(
-                    MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.ConsumeParts),
+                    MenuWorkshopTransplantMain.ChangeScene(m_manager, info),
                     DECIDE
                 );
                 break;
@@ -116,12 +116,12 @@ public sealed partial class MenuWorkshopSelectItem
                 Leave(MenuWorkshopTraditionMain.ChangeScene(m_manager, info), CANCEL);
                 break;
             case SelectType.TransplantBase:
-                Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts), CANCEL);
+                Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info), CANCEL);
                 break;
             case SelectType.TransplantConsume:
                 if (info is { HasBase: true })
                     Leave(
-                        MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.ConsumeParts),
+                        MenuWorkshopTransplantMain.ChangeScene(m_manager, info),
                         CANCEL
                     );
                 break;

@@ -20,6 +20,8 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         Invalid = -1,
     }
 
+    private sealed record Choice(SelectType Type, int Category) : WorkshopOpening;
+
     /// <summary>How one step looks: its grid, its tabs, what the mechanic says, the panel's first tab, and its words.</summary>
     private sealed record Step(
         MenuPitboxSelectItem.SelectType Grid,
@@ -103,7 +105,11 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         SelectType select_type,
         SelectInfo? select_info,
         int select_category
-    ) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopSelectItem, manager, select_type, select_info, select_category);
+    ) =>
+        Change(
+            SceneID.WorkshopSelectItem,
+            new Choice(select_type, select_category) { Manager = manager, Selection = select_info }
+        );
 
     private Step Now => (uint)m_select_type < s_steps.Length ? s_steps[(int)m_select_type] : s_unknown;
     private bool IsConsumeStep =>
@@ -112,14 +118,10 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     private long BaseId => m_select_info?.BaseInstanceId ?? 0;
     private List<SelectItemInfo> Consumed => m_select_info?.ConsumeItemInfoList ?? [];
 
-    private protected override void ReadArguments(object?[] arg)
+    private protected override void ReadOpening(WorkshopOpening opening)
     {
-        if (arg.Length < 4)
-            return;
-        if (arg[1] is SelectType type)
-            m_select_type = type;
-        m_select_info = arg[2] as SelectInfo;
-        m_wished_category = arg[3] as int? ?? NO_CATEGORY;
+        if (opening is Choice choice)
+            (m_select_type, m_wished_category) = (choice.Type, choice.Category);
     }
 
     // The grid itself waits for wrapped parts.

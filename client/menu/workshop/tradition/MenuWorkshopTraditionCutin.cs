@@ -10,6 +10,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
 {
+    private sealed record Opening(Action? OnFinished) : WorkshopOpening;
+
     [SceneData]
     private Image m_image_body_parts = null!;
 
@@ -26,13 +28,13 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
     private int m_loading;
 
     public static SceneRequest? OpenScene(SelectInfo select_info, MenuPitboxManager manager, Action? on_finished) =>
-        Open(SceneID.WorkshopTraditionCutin, select_info, manager, on_finished);
+        Open(SceneID.WorkshopTraditionCutin, new Opening(on_finished) { Manager = manager, Selection = select_info });
 
     public static void CloseScene() => SceneStock.GetActiveSceneObject()?.CloseScene(SceneID.WorkshopTraditionCutin);
 
-    private protected override void Setup(object?[] arg)
+    private protected override void Setup(WorkshopOpening opening)
     {
-        m_on_finished = arg.ElementAtOrDefault(2) as Action;
+        m_on_finished = (opening as Opening)?.OnFinished;
         foreach (Image image in m_image_material.Concat(m_image_material_2))
             image.GameObject.SetActive(false);
         m_loading = 1;

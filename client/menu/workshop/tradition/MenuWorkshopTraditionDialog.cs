@@ -10,6 +10,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
 {
+    private sealed record Opening(Action<int>? OnFinished) : WorkshopOpening;
+
     private const int TRADITION_KNOWLEDGE = 80600100,
         RATE_OF_NOTE = 5,
         NO_BUFF = 100;
@@ -55,11 +57,11 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
 
     /// <param name="on_finished">The server's answer; below 0 when nothing has happened.</param>
     public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, Action<int>? on_finished) =>
-        Open(SceneID.WorkshopTraditionDialog, manager, select_info, on_finished);
+        Open(SceneID.WorkshopTraditionDialog, new Opening(on_finished) { Manager = manager, Selection = select_info });
 
-    private protected override void Setup(object?[] arg)
+    private protected override void Setup(WorkshopOpening opening)
     {
-        m_on_finished = arg.ElementAtOrDefault(2) as Action<int>;
+        m_on_finished = (opening as Opening)?.OnFinished;
         int group = MasterDataHolder.BodySkill?.GetDataByBodySkillId(m_select_info.GetConsumeTraditionBodySkill())?.traditionMaterialGroupId
             ?? 0;
         m_material_list =

@@ -34,7 +34,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
     private int m_select_skill_index = -1;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTraditionMain, manager, select_info);
+        Change(SceneID.WorkshopTraditionMain, new() { Manager = manager, Selection = select_info });
 
     private protected override bool NeedsBuffs => true;
     private protected override Footer.ChangeSelectInfo FooterInfo =>

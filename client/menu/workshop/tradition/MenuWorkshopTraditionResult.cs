@@ -6,6 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
 {
+    private sealed record Opening(int Result, Action? OnFinished) : WorkshopOpening;
+
     private const int SUCCESS = 1;
 
     [SceneData]
@@ -18,12 +20,12 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
     private bool m_is_closing;
 
     public static SceneRequest? OpenScene(int result, MenuPitboxManager manager, SelectInfo select_info, Action? on_finished) =>
-        Open(SceneID.WorkshopTraditionResult, result, manager, select_info, on_finished);
+        Open(SceneID.WorkshopTraditionResult, new Opening(result, on_finished) { Manager = manager, Selection = select_info });
 
-    private protected override void Setup(object?[] arg)
+    private protected override void Setup(WorkshopOpening opening)
     {
-        m_result = arg.FirstOrDefault() as int? ?? 0;
-        m_on_finished = arg.ElementAtOrDefault(3) as Action;
+        if (opening is Opening given)
+            (m_result, m_on_finished) = given;
         m_text_result.Text = TextTable.GetText(
             m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS" : "TEXT_ID_TRADITION_RESULT_FAILURE"
         );

@@ -10,6 +10,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
 {
+    private sealed record Opening(Action<bool>? OnFinished) : WorkshopOpening;
+
     private const int SLOTS = 7,
         STRONG_CLASS = 2;
 
@@ -29,14 +31,14 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
 
     /// <param name="on_finished">Whether it was done; called when the dialog has gone.</param>
     public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, Action<bool>? on_finished) =>
-        Open(SceneID.WorkshopTransplantDialog, manager, select_info, on_finished);
+        Open(SceneID.WorkshopTransplantDialog, new Opening(on_finished) { Manager = manager, Selection = select_info });
 
     private SelectItemInfo? Target => m_select_info.BaseItemInfo;
     private SelectItemInfo? Source => m_select_info.ConsumeItemInfoList?.FirstOrDefault();
 
-    private protected override void Setup(object?[] arg)
+    private protected override void Setup(WorkshopOpening opening)
     {
-        m_on_finished = arg.ElementAtOrDefault(2) as Action<bool>;
+        m_on_finished = (opening as Opening)?.OnFinished;
         m_manager.SceneObject = m_scene_object;
         if (Target is not { InstanceId: >= 1, SimpleItem: { } target } || Source is not { InstanceId: >= 1, SimpleItem: { } source_item })
             return;

@@ -29,9 +29,8 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
     private MenuWorkshopItemPlate[] m_item_plate_list = [];
     private MenuStatusMain? m_status;
 
-    /// <param name="select_icon_index">The part that was chosen last.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info, IconIndexType select_icon_index) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTransplantMain, manager, select_info, select_icon_index);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
+        Change(SceneID.WorkshopTransplantMain, new() { Manager = manager, Selection = select_info });
 
     private protected override bool NeedsBuffs => true; // they go along
     private protected override Footer.ChangeSelectInfo FooterInfo =>

@@ -20,9 +20,9 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     private int m_loading;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager manager, SelectInfo select_info) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTransplantResult, manager, select_info);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTransplantResult, new WorkshopOpening { Manager = manager, Selection = select_info });
 
-    private protected override void Setup(object?[] arg)
+    private protected override void Setup(WorkshopOpening opening)
     {
         m_manager.SceneObject = m_scene_object;
         // nobody leaves in the middle of it
@@ -103,7 +103,7 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
                 else
                 {
                     (m_select_info.BaseItemInfo, m_select_info.ConsumeItemInfoList) = (null, null);
-                    MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid);
+                    MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info);
                 }
             },
             flag_start: true

@@ -264,7 +264,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         ticket.IsRewarded = true;
         request.Store.Save(ticket);
 
-        UserCupPlan plan = cups.Plan(cup);
+        UserCupPlan plan = cups.Paid(cup);
         ApiTavrinResponseUserCupReceiveReward answer = new();
         string today = request.Calendar.Window("day", request.Now).Period;
         // Who was alone in the cup has beaten nobody.

@@ -17,7 +17,7 @@ public sealed class CupRecords(Request request)
             userCupId = (int)cup.Id,
             name = cup.Name,
             description = cup.Text,
-            plan = m_cups.Plan(cup),
+            plan = m_cups.Paid(cup),
             status = (int)status,
             ownerName = cup.HostName,
             ownerProfileId = cup.HostProfile,
@@ -58,7 +58,7 @@ public sealed class CupRecords(Request request)
         {
             userCupId = (int)cup.Id,
             name = cup.Name,
-            plan = m_cups.Plan(cup),
+            plan = m_cups.Paid(cup),
             status = (int)m_cups.Status(cup),
             isOwner = cup.Host == request.UserId,
             entryFee = cup.Fee,

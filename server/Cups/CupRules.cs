@@ -50,6 +50,20 @@ public sealed class CupRules
 
     public int Points(int place) => m_points[Math.Clamp(place, 1, m_points.Length) - 1];
 
+    /// <summary>The plan for a cup in which places stayed free.</summary>
+    public static UserCupPlan Share(UserCupPlan plan, int entrants)
+    {
+        UserCupPlan shared = Json.Read<UserCupPlan>(Json.WriteBytes(plan))!;
+        foreach (UserCupReward reward in shared.rankingRewardList.Concat(shared.winningPointRewardList))
+        {
+            reward.rewardList.ForEach(item => item.quantity = item.quantity * entrants / plan.capacity);
+            reward.rewardList.RemoveAll(item => item.quantity == 0);
+        }
+        shared.rankingRewardList.RemoveAll(reward => reward.rewardList.Count == 0);
+        shared.winningPointRewardList.RemoveAll(reward => reward.rewardList.Count == 0);
+        return shared;
+    }
+
     private static List<UserCupReward> Rewards(JsonElement rows) =>
         [
             .. rows.EnumerateArray()

@@ -49,6 +49,16 @@ public sealed class Cups(Request request)
 
     public UserCupPlan Plan(CupDocument cup) => Rules.Plan(cup.PlanId)!;
 
+    /// <summary>The plan with the prizes that the cup pays. Behind a key places can stay free, and each free place takes its share of them:
+    /// otherwise one who enters with a second account wins more than a cup costs.</summary>
+    public UserCupPlan Paid(CupDocument cup)
+    {
+        UserCupPlan plan = Plan(cup);
+        return cup.Entrants.Count >= plan.capacity || request.Now < Limit(cup, 0) && cup.Rounds.Count == 0
+            ? plan
+            : CupRules.Share(plan, cup.Entrants.Count);
+    }
+
     public CupStatus Status(CupDocument cup) =>
         cup.IsOver ? CupStatus.Over
         : request.Now >= Limit(cup, cup.Rounds.Count) ? CupStatus.Closed

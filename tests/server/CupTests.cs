@@ -183,13 +183,31 @@ public class CupTests
         Assert.Equal(21003, stranger.Code);
 
         server.Wait(TimeSpan.FromHours(30));
-        await Task.WhenAll(friend.LoginAsync(), stranger.LoginAsync());
+        await Task.WhenAll(host.LoginAsync(), friend.LoginAsync(), stranger.LoginAsync());
         seen = await friend.CupAsync(id);
         Assert.Equal((900000, 2, Key), (seen.status, seen.entryCount, seen.roomId));
         Assert.Equal((1, 0), ((await friend.HearAsync(room)).Count, friend.Code));
         await friend.SayAsync(room, "Good race");
         Assert.Equal(21003, friend.Code);
         Assert.Equal(Key, (await stranger.OpenCupAsync(Key)).roomId);
+
+        // Both may be one person: together they win less than the cup cost, and exactly what its plan says by now.
+        int won = 0;
+        foreach (TestClient player in new[] { host, friend })
+        {
+            UserCup over = await player.CupAsync(id);
+            ApiTavrinResponseUserCupReceiveReward reward = await player.DoAsync<ApiTavrinResponseUserCupReceiveReward>(
+                "userCup/receiveReward",
+                new ApiTavrinRequestUserCupReceiveReward { userCupId = id }
+            );
+            Assert.Equal(
+                over.plan!.rankingRewardList.Find(prize => prize.rangeStart == over.myEntry!.rank)!.rewardList[0].quantity,
+                reward.rankingRewardList.Single().rewardList.Single().quantity
+            );
+            won += reward.rankingRewardList.Concat(reward.winningPointRewardList).SelectMany(prize => prize.rewardList).Sum(item => item.quantity);
+            won += reward.ownerRevenueList.Sum(item => item.quantity);
+        }
+        Assert.InRange(won, 1, seen.plan!.costList[0].quantity - 1);
     }
 
     [Fact]

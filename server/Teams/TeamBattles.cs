@@ -178,12 +178,14 @@ public sealed class TeamBattles(Request request)
             Find(team.Id, period);
     }
 
-    /// <summary>Forgets the battles of a week that no history shows any more.</summary>
+    /// <summary>Forgets the battles of a week that no history shows any more. Nobody may have looked for as long, so their prizes are given
+    /// out first.</summary>
     public void Tidy(int teamId)
     {
-        for (int period = Now.Period - Remembered - 4; period < Now.Period - Remembered; period++)
+        const int Year = 52;
+        for (int period = Math.Max(1, Now.Period - Year); period < Now.Period - Remembered; period++)
         {
-            if (Stored(teamId, period) is { } battle)
+            if (Find(teamId, period) is { } battle)
                 request.Store.Delete(battle);
         }
     }

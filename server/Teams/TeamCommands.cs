@@ -97,7 +97,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         answer.teamRequestInviteList = records.Profiles(team.Invited);
         answer.seasonTeamPoint = teams.PointsOf(team, season.Period);
         answer.totalTeamPoint = teams.PointsOf(team, Counters.Ever);
-        answer.isReceivableTeamPointReward = Due(request, team).Count > 0;
+        answer.isReceivableTeamPointReward = Due(request, team, season).Count > 0;
         answer.teamCourse = CourseHome(request, team);
         if (body.pointCheck == 1 && membership.NewPoints > 0)
         {
@@ -113,19 +113,28 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         Teams teams = request.Service<Teams>();
         Window season = teams.Season;
-        List<TeamPointReward> due = Due(request, teams.Get());
-        long taken = request.Counters.Used(RewardsTaken, season.Period);
-        if (due.Count > 0)
-            request.Counters.Use(RewardsTaken, season.Period, 1 + m_rewards.IndexOf(due[^1]) - taken);
+        List<TeamPointReward> due = Take(request, teams.Get(), season);
         request.Ledger.Give(due.SelectMany(reward => reward.rewardList));
         return new ApiTavrinResponseTeamPointReceiveReward { teamPointSeasonId = (int)season.Number, teamPointRewardList = due };
     }
 
+    private List<TeamPointReward> Take(Request request, TeamDocument team, Window season)
+    {
+        List<TeamPointReward> due = Due(request, team, season);
+        if (due.Count > 0)
+        {
+            long taken = request.Counters.Used(RewardsTaken, season.Period);
+            request.Counters.Use(RewardsTaken, season.Period, 1 + m_rewards.IndexOf(due[^1]) - taken);
+        }
+        return due;
+    }
+
     /// <summary>Rewards that the team has reached while the player was in it. None comes twice in a season, whatever the team.</summary>
-    private List<TeamPointReward> Due(Request request, TeamDocument team)
+    private List<TeamPointReward> Due(Request request, TeamDocument team, Window season)
     {
         Teams teams = request.Service<Teams>();
-        Window season = teams.Season;
+        if (teams.Mate(team)!.Since >= season.End)
+            return [];
         int points = teams.PointsOf(team, season.Period);
         int before = teams.Mate(team)!.Since < season.Start ? 0 : teams.Membership.PointsBefore;
         return
@@ -271,7 +280,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamDocument team = teams.Lead(subLeadersToo: false);
         TeamMate next = Member(request, team, body.targetProfileId);
         teams.Mate(team)!.Position = 0;
-        Promote(request, team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
+        teams.Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
         teams.Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", teams.NameOf(next));
         return new ApiTavrinResponseTeamTransfer { memberList = request.Service<TeamRecords>().Members(team) };
     }
@@ -279,24 +288,26 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     [Command("team/decideSubLeader")]
     public ApiTavrinResponseTeamDecideSubLeader Appoint(Request request, ApiTavrinRequestTeamDecideSubLeader body)
     {
-        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: false);
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Lead(subLeadersToo: false);
         TeamMate member = Member(request, team, body.targetProfileId);
         request.Require(member.Position != TeamMate.LeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER);
         request.Require(
             team.Members.Count(other => other.Position == TeamMate.SubLeaderPosition) < Teams.MostSubLeaders,
             ErrorCode.GAME_TEAM_SUB_LEADER_UPPER_LIMIT
         );
-        Promote(request, team, member, TeamMate.SubLeaderPosition, TeamNews.MadeSubLeader);
+        teams.Promote(team, member, TeamMate.SubLeaderPosition, TeamNews.MadeSubLeader);
         return new ApiTavrinResponseTeamDecideSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
     }
 
     [Command("team/dismissalSubLeader")]
     public ApiTavrinResponseTeamDismissalSubLeader Dismiss(Request request, ApiTavrinRequestTeamDismissalSubLeader body)
     {
-        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: false);
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Lead(subLeadersToo: false);
         TeamMate member = Member(request, team, body.targetProfileId);
         request.Require(member.Position == TeamMate.SubLeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_SUB_LEADER);
-        Promote(request, team, member, 0, TeamNews.None);
+        teams.Promote(team, member, 0, TeamNews.None);
         return new ApiTavrinResponseTeamDismissalSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
     }
 
@@ -307,7 +318,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamDocument team = teams.Get();
         TeamMate own = teams.Mate(team)!;
         request.Require(own.Position == TeamMate.SubLeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_SUB_LEADER);
-        Promote(request, team, own, 0, TeamNews.None);
+        teams.Promote(team, own, 0, TeamNews.None);
         return new ApiTavrinResponseTeamReturnSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
     }
 
@@ -336,6 +347,12 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
                 .ToList()
         )
             request.Store.Delete(run);
+        // What the last season still owes.
+        if (teams.Own is { } own)
+            request.Presents.Send(
+                "TEXT_ID_PRESENT_TEAM_POINTS",
+                Take(request, own, request.Calendar.Window("team", teams.Season.Start - 1)).SelectMany(reward => reward.rewardList)
+            );
         Chance chance = request.Chance("teamInvitation", request.Day);
         if (
             membership.TeamId != 0
@@ -413,18 +430,6 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     /// <summary>Only the leader sees those who wait, so only the leader can have a mark for them.</summary>
     private static bool HasNewApplicants(Teams teams, TeamDocument? team) =>
         team?.Applicants.Count > 0 && teams.Mate(team)?.Position == TeamMate.LeaderPosition && teams.Membership.Has(TeamNews.NewApplicant);
-
-    private static void Promote(Request request, TeamDocument team, TeamMate member, int position, TeamNews news)
-    {
-        member.Position = position;
-        request.Store.Save(team);
-        if (member.UserId != 0 && news != 0)
-        {
-            MembershipDocument membership = request.Service<Teams>().Of(member.UserId);
-            membership.News |= news;
-            request.Store.Save(membership);
-        }
-    }
 
     private static TeamMate Member(Request request, TeamDocument team, string profileId) =>
         (request.Service<Teams>().Who(profileId) is { } who ? team.Members.Find(who.Is) : null)

@@ -10,6 +10,9 @@ public sealed class Teams(Request request)
 
     private const int Hour = 3600;
 
+    /// <summary>A leader who wasn't there for three weeks leads no more.</summary>
+    private const int Absence = 21 * 86400;
+
     /// <summary>People look at a player's team for so long back, and up to so many come by themselves.</summary>
     private const int MostHours = 14 * 24,
         MostArrivals = 12;
@@ -51,6 +54,7 @@ public sealed class Teams(Request request)
         if (team is null || team.IsGone)
             return null;
         Settle(team);
+        ReplaceLeader(team);
         return team;
     }
 
@@ -296,6 +300,40 @@ public sealed class Teams(Request request)
             return;
         }
         Apply(team, who);
+    }
+
+    public void Promote(TeamDocument team, TeamMate member, int position, TeamNews news)
+    {
+        member.Position = position;
+        m_store.Save(team);
+        if (position == TeamMate.LeaderPosition && team.Applicants.Count > 0)
+            news |= TeamNews.NewApplicant;
+        if (member.UserId == 0 || news == 0)
+            return;
+        MembershipDocument membership = Of(member.UserId);
+        membership.News |= news;
+        m_store.Save(membership);
+    }
+
+    /// <summary>Only a leader can enter battles, take people in and hand over, so a team doesn't wait for one who stays away: a sub-leader
+    /// follows, or who has been there longest.</summary>
+    private void ReplaceLeader(TeamDocument team)
+    {
+        TeamMate leader = team.Leader;
+        if (leader.UserId == 0 || !IsAway(leader))
+            return;
+        TeamMate? next = team
+            .Members.Where(member => member.UserId != 0 && !IsAway(member))
+            .OrderBy(member => member.Position == 0)
+            .ThenBy(member => member.Since)
+            .FirstOrDefault();
+        if (next is null)
+            return;
+        leader.Position = 0;
+        Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
+        Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", NameOf(next), request.Now);
+
+        bool IsAway(TeamMate member) => m_store.Find<PlayerDocument>(member.UserId)?.LastLogin < request.Now - Absence;
     }
 
     private void SetTeam(TeamMate who, int teamId)

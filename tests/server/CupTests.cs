@@ -204,7 +204,10 @@ public class CupTests
                 over.plan!.rankingRewardList.Find(prize => prize.rangeStart == over.myEntry!.rank)!.rewardList[0].quantity,
                 reward.rankingRewardList.Single().rewardList.Single().quantity
             );
-            won += reward.rankingRewardList.Concat(reward.winningPointRewardList).SelectMany(prize => prize.rewardList).Sum(item => item.quantity);
+            won += reward
+                .rankingRewardList.Concat(reward.winningPointRewardList)
+                .SelectMany(prize => prize.rewardList)
+                .Sum(item => item.quantity);
             won += reward.ownerRevenueList.Sum(item => item.quantity);
         }
         Assert.InRange(won, 1, seen.plan!.costList[0].quantity - 1);

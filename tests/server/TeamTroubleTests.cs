@@ -65,6 +65,46 @@ public class TeamTroubleTests
         }
     }
 
+    [Fact]
+    public async Task A_team_goes_on_when_its_leader_stays_away()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync(),
+            member = await server.RacerAsync(),
+            deputy = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        string profile = await leader.ProfileAsync();
+        int team = await leader.FoundTeamAsync(status: 1);
+        foreach (TestClient player in new[] { member, deputy, guest })
+            await player.JoinTeamAsync(team);
+        foreach (TestClient player in new[] { member, deputy })
+            await leader.DoAsync<ApiTavrinResponseTeamJoinApproval>(
+                "team/join/approval",
+                new ApiTavrinRequestTeamJoinApproval { teamId = team, targetProfileId = await player.ProfileAsync() }
+            );
+        await leader.DoAsync<ApiTavrinResponseTeamDecideSubLeader>(
+            "team/decideSubLeader",
+            new ApiTavrinRequestTeamDecideSubLeader { targetProfileId = await deputy.ProfileAsync() }
+        );
+
+        await PassAsync(TimeSpan.FromDays(20));
+        Assert.Equal(profile, (await HomeAsync(deputy)).team!.team!.leaderProfileId);
+        await PassAsync(TimeSpan.FromDays(2));
+        ApiTavrinResponseTeamSimpleHome home = await HomeAsync(deputy);
+        Assert.Equal(await deputy.ProfileAsync(), home.team!.team!.leaderProfileId);
+        // He hears of it, and of who has waited for an answer.
+        Assert.Equal((true, true), (home.isLeaderTransferredBadge, home.isNewRequestBadge));
+
+        await leader.LoginAsync();
+        await leader.LeaveTeamAsync(team);
+
+        async Task PassAsync(TimeSpan time)
+        {
+            server.Wait(time);
+            await Task.WhenAll(member.LoginAsync(), deputy.LoginAsync());
+        }
+    }
+
     private static Task<ApiTavrinResponseTeamSimpleHome> HomeAsync(TestClient player) =>
         player.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome());
 }

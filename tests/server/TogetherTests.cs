@@ -363,6 +363,26 @@ public class TogetherTests
         Assert.Equal((home.seasonTeamPoint, 0), ((await HomeAsync(late)).seasonTeamPoint, (await HomeAsync(strong)).seasonTeamPoint));
     }
 
+    [Fact]
+    public async Task Rewards_of_a_teams_season_wait_for_who_comes_after_it()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await FoundAsync(server, player, "Season");
+        await server.Server.WithStoreAsync(store =>
+        {
+            Teams teams = new Request(server.Server, store, player.UserId, "").Service<Teams>();
+            return Enumerable.Range(0, 30).Sum(_ => teams.Earn("pvpWin"));
+        });
+        server.Wait(TimeSpan.FromDays(28));
+        await player.LoginAsync();
+        int gifts = (await GiftsAsync(player, "TEXT_ID_PRESENT_TEAM_POINTS")).Count;
+        Assert.InRange(gifts, 1, 10);
+        server.Wait(TimeSpan.FromDays(1));
+        await player.LoginAsync();
+        Assert.Equal(gifts, (await GiftsAsync(player, "TEXT_ID_PRESENT_TEAM_POINTS")).Count);
+    }
+
     /// <summary>The next tournament at the same station must not wipe out the times of the last one.</summary>
     [Fact]
     public async Task A_tournaments_prize_outlives_the_next_tournament()

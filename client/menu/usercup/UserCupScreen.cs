@@ -28,8 +28,7 @@ public abstract class UserCupScreen : MenuScreen
 
     protected override bool ShowsItself => true;
 
-    private protected static SceneRequest? Change(SceneID id, MenuUserCupManager? manager) =>
-        Change(id, new Opening { Manager = manager });
+    private protected static SceneRequest? Change(SceneID id, MenuUserCupManager? manager) => Change(id, new Opening { Manager = manager });
 
     private protected static SceneRequest? Change(SceneID id, Opening opening) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(id, opening);

@@ -44,10 +44,7 @@ public sealed class MenuWorkshopTop : WorkshopScreen
         );
 
     public void OnClickedButtonTransplant() =>
-        Leave(
-            MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info),
-            OutGame_SE.Menu_General_Normal_Decide
-        );
+        Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info), OutGame_SE.Menu_General_Normal_Decide);
 
     public void OnClickedButtonAwakening() =>
         Leave(

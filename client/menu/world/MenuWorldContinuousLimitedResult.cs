@@ -65,7 +65,9 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         m_manager?.GetRuleValue(m_manager.GetLastContinuousStageData()?.ruleList, RULE_TYPE_BATTERY_RECOVERY) ?? 0;
 
     public static SceneRequest? OpenScene(MenuWorldManager? manager, ResultType result_type, Action<int> on_replay, Action on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldContinuousLimitedResult, new Opening(manager, result_type, on_replay, on_finished));
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneID.WorldContinuousLimitedResult, new Opening(manager, result_type, on_replay, on_finished));
 
     public static MenuWorldContinuousLimitedResult? GetFacade(FacadeType type = FacadeType.WorldContinuousLimitedResult) =>
         type == FacadeType.WorldContinuousLimitedResult

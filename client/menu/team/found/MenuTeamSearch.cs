@@ -203,7 +203,11 @@ public sealed class MenuTeamSearch : MenuScreen
                 plate.SetTeam(found, () => OpenDetail(known), () => OpenMembers(known));
         }
         else if (m_manager.TeamListSearchConditions?.ElementAtOrDefault(index) is { } team)
-            plate.SetTeam(team, () => m_manager.RequestTeam(team.userTeamId, OpenDetail), () => m_manager.RequestTeam(team.userTeamId, OpenMembers));
+            plate.SetTeam(
+                team,
+                () => m_manager.RequestTeam(team.userTeamId, OpenDetail),
+                () => m_manager.RequestTeam(team.userTeamId, OpenMembers)
+            );
     }
 
     private void OpenDetail(TeamExtension team) =>

@@ -110,9 +110,11 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreateDetailSetting, manager);
 
-    public static SceneRequest? ChangeScene(CreateRaceInfo? create_info) => Change(SceneID.UserCupCreateDetailSetting, new AtStation(create_info, null));
+    public static SceneRequest? ChangeScene(CreateRaceInfo? create_info) =>
+        Change(SceneID.UserCupCreateDetailSetting, new AtStation(create_info, null));
 
-    public static SceneRequest? ChangeScene(CreateEventInfo create_info) => Change(SceneID.UserCupCreateDetailSetting, new AtStation(null, create_info));
+    public static SceneRequest? ChangeScene(CreateEventInfo create_info) =>
+        Change(SceneID.UserCupCreateDetailSetting, new AtStation(null, create_info));
 
     /// <param name="target_text">With its line count, what the text must fit into.</param>
     public static void OpenScenChangeDescription(

@@ -23,11 +23,7 @@ public sealed class MenuUserCupRaceIntroduction : UserCupScreen
         var race = opening as RoundRace;
         m_race_result = race?.Result;
         m_celebration.Machine = m_race_result?.machine;
-        m_words = new(
-            race?.CupName ?? "",
-            MenuUserCupManager.GetRoundText(race?.Round ?? 0),
-            m_race_result?.machine?.name ?? ""
-        );
+        m_words = new(race?.CupName ?? "", MenuUserCupManager.GetRoundText(race?.Round ?? 0), m_race_result?.machine?.name ?? "");
     }
 
     protected override void Setup()

@@ -26,13 +26,11 @@ public sealed partial class MenuWorkshopAwakeningDialog
     private void ShowAwakened(int rank)
     {
         (MenuPitboxManager manager, SelectInfo info, Action<bool>? on_finished) = (m_manager, m_select_info, m_on_finished);
-        MenuWorkshopAwakeningCutin.OpenScene(manager, info, rank, () =>
-            MenuWorkshopAwakeningResult.OpenScene(manager, info, rank, () =>
+        MenuWorkshopAwakeningCutin.OpenScene(manager, info, rank, () => MenuWorkshopAwakeningResult.OpenScene(manager, info, rank, () =>
             {
                 on_finished.SafeInvoke(true);
                 MenuUtility.WaitCount(1, MenuWorkshopAwakeningCutin.CloseScene);
-            })
-        );
+            }));
     }
 
     private void Strengthened(AwakeningSkillSlot? slot)

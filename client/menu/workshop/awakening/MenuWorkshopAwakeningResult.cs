@@ -19,12 +19,8 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
     private Action? m_on_finished;
     private bool m_is_closing;
 
-    public static SceneRequest? OpenScene(
-        MenuPitboxManager manager,
-        SelectInfo select_info,
-        int skill_rank,
-        Action? on_finished
-    ) => Open(SceneID.WorkshopAwakeningResult, new Opening(skill_rank, on_finished) { Manager = manager, Selection = select_info });
+    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, int skill_rank, Action? on_finished) =>
+        Open(SceneID.WorkshopAwakeningResult, new Opening(skill_rank, on_finished) { Manager = manager, Selection = select_info });
 
     private protected override void Setup(WorkshopOpening opening)
     {

@@ -41,10 +41,7 @@ public sealed partial class MenuWorkshopSelectItem
                 });
                 break;
             case SelectType.TransplantConsume when Consumed.Count > 0:
-                Leave(
-                    MenuWorkshopTransplantMain.ChangeScene(m_manager, info),
-                    DECIDE
-                );
+                Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info), DECIDE);
                 break;
             case SelectType.AwakeningBase when info.HasBase:
                 Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, info, null), DECIDE);
@@ -120,10 +117,7 @@ public sealed partial class MenuWorkshopSelectItem
                 break;
             case SelectType.TransplantConsume:
                 if (info is { HasBase: true })
-                    Leave(
-                        MenuWorkshopTransplantMain.ChangeScene(m_manager, info),
-                        CANCEL
-                    );
+                    Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info), CANCEL);
                 break;
             case SelectType.AwakeningConsume:
                 if (info is not { HasBase: true })

@@ -105,11 +105,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         SelectType select_type,
         SelectInfo? select_info,
         int select_category
-    ) =>
-        Change(
-            SceneID.WorkshopSelectItem,
-            new Choice(select_type, select_category) { Manager = manager, Selection = select_info }
-        );
+    ) => Change(SceneID.WorkshopSelectItem, new Choice(select_type, select_category) { Manager = manager, Selection = select_info });
 
     private Step Now => (uint)m_select_type < s_steps.Length ? s_steps[(int)m_select_type] : s_unknown;
     private bool IsConsumeStep =>

@@ -20,7 +20,9 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     private int m_loading;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager manager, SelectInfo select_info) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTransplantResult, new WorkshopOpening { Manager = manager, Selection = select_info });
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(SceneID.WorkshopTransplantResult, new WorkshopOpening { Manager = manager, Selection = select_info });
 
     private protected override void Setup(WorkshopOpening opening)
     {

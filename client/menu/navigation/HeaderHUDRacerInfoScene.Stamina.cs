@@ -143,13 +143,13 @@ public sealed partial class HeaderHUDRacerInfoScene
 
     private void Recover(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)
     {
-        SoundUtility.PlayMenuSE(OutGame_SE.Home_Recovered_Stamina);
         if (lineup != null)
             lineup.Close();
         m_scene_object.Send(Api.StaminaRecovery, new() { recoveryId = row.recoveryId, quantity = count }, answer =>
         {
             if (answer is null)
                 return;
+            SoundUtility.PlayMenuSE(OutGame_SE.Home_Recovered_Stamina);
             if (row.consumeItem is { } paid)
                 MenuUtility.SetDirty(paid.itemId);
             if (row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY)

@@ -54,6 +54,14 @@ public abstract class DressingScreen : GarageScreen
             m_manager.ModelMachine.OrNull()?.SetYaw(s_yaw_of_cuts[index]);
     }
 
+    /// <summary>For the moment that shows before and after.</summary>
+    private protected Sprite? Photograph()
+    {
+        const int WIDTH = 512,
+            HEIGHT = 332;
+        return m_manager.ModelMachine.OrNull()?.CreateThumbnail(WIDTH, HEIGHT);
+    }
+
     /// <summary>Before the player goes elsewhere the machine takes its second body off, if it wears one.</summary>
     private protected void EndLook(Action<bool> on_finished)
     {

@@ -130,6 +130,7 @@ public sealed partial class MenuDressUpLightening
         {
             if (!is_cut || IsDestroyed)
                 return;
+            int index = m_select_index;
             ForgetTriedCut();
             List<StatusViewInfo> before = [],
                 after = [];
@@ -144,19 +145,36 @@ public sealed partial class MenuDressUpLightening
                 Builder?.GetPartsSetting(PositionId.BODY),
                 Builder?.GetPartsSetting(PositionId.VISUAL_BODY)
             );
-            TextCutin.OpenScene(
-                TextCutin.CutinType.Lightening,
-                body.partsId,
-                [.. cut.requiredItemList.Take(1).Select(static item => item.itemId)],
-                on_finished: () =>
-                {
-                    if (!IsDestroyed)
-                        WhenInFront(() => ShowResult(cut, before, after));
-                },
-                on_animetion_middle: () => m_manager.ModelMachine.OrNull()?.RefreshCameraEffectComponent(),
-                dressup_category: cut.type
+            var photos = new Sprite?[2];
+            Fetch(
+                needs => needs.Then(PhotographCut(index, photos)),
+                () =>
+                    TextCutin.OpenScene(
+                        TextCutin.CutinType.Lightening,
+                        body.partsId,
+                        [.. cut.requiredItemList.Take(1).Select(static item => item.itemId)],
+                        on_finished: () =>
+                        {
+                            if (!IsDestroyed)
+                                WhenInFront(() => ShowResult(cut, before, after));
+                        },
+                        on_animetion_middle: () => m_manager.ModelMachine.OrNull()?.RefreshCameraEffectComponent(),
+                        dressup_category: cut.type,
+                        photos: photos
+                    )
             );
         });
+    }
+
+    /// <summary>The body whole and with its new window, neither of them glowing.</summary>
+    private IEnumerator PhotographCut(int index, Sprite?[] photos)
+    {
+        Builder?.SetToLighteningBody(index, false);
+        yield return null; // the glow goes with the frame
+        photos[0] = Photograph();
+        Builder?.SetToLighteningBody(index, true);
+        Builder?.RefreshLighteningEffectMode();
+        photos[1] = Photograph();
     }
 
     /// <summary>The plates are drawn anew once the kits are counted again: the next cut may be out of reach now.</summary>

@@ -161,13 +161,6 @@ public sealed partial class MenuDressUpSelectItem
     /// <summary>The machine before the first try.</summary>
     private Sprite? m_before;
 
-    private Sprite? Photograph()
-    {
-        const int WIDTH = 512,
-            HEIGHT = 332;
-        return m_manager.ModelMachine.OrNull()?.CreateThumbnail(WIDTH, HEIGHT);
-    }
-
     protected override void OnDestroyed()
     {
         base.OnDestroyed();

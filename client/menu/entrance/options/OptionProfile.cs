@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Commands;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Cards: the own one, those of followed racers, and that of whose number the player knows.</summary>
@@ -8,13 +6,23 @@ public sealed class OptionProfile : Component
 {
     private const int PROFILE_ID_COUNT_MAX = 10;
 
+    private readonly MenuTeamManager m_team_manager = MenuTeamManager.GetInstance();
     private SceneObject m_scene_object = null!;
 
     [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args) => OptionFooter.Show(m_scene_object = scene);
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        OnFront();
+        m_team_manager.RequestIsTeamLeader(null); // cards offer leaders more
+    }
 
     [CalledOnSceneFront]
-    private void OnFront() => OptionFooter.Show(m_scene_object);
+    private void OnFront()
+    {
+        OptionFooter.Show(m_scene_object);
+        m_team_manager.SceneObject = m_scene_object;
+    }
 
     public void OnMyProfile()
     {
@@ -42,25 +50,17 @@ public sealed class OptionProfile : Component
         );
     }
 
-    private void Search(string profile_id)
-    {
-        if (profile_id.Length == 0)
-            return;
-        HTTPConnection call = m_scene_object.HTTPRequest(Api.UserSearchUser, new() { targetProfileId = profile_id });
-        call.OnSuccess.AddListener(answer =>
-        {
-            if (answer.Response is ApiTavrinResponseUserSearchUser { isExist: true })
-                OpenCard(profile_id);
-            else
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PROFILE_ERROR_NOT_EXIST_ANOTHER_PROFILE_ID", flag_error_se: true);
-        });
-    }
-
-    private static void OpenCard(string profile_id)
-    {
-        if (profile_id == UserDataHolder.UserInfo.Body.profileId)
-            MenuProfileCard.OpenSceneMyProfile(null);
-        else
-            MenuProfileCard.OpenSceneAnotherProfile(null, profile_id);
-    }
+    private void Search(string profile_id) =>
+        m_team_manager.RequestSearchUser(
+            profile_id,
+            is_found =>
+            {
+                if (!is_found)
+                    return;
+                if (profile_id == UserDataHolder.UserInfo.Body.profileId)
+                    MenuProfileCard.OpenSceneMyProfile(null);
+                else
+                    m_team_manager.DrawAnotherProfileCard(profile_id, use_profile_is_team_leader: true);
+            }
+        );
 }

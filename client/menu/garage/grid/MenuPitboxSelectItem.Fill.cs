@@ -262,15 +262,21 @@ public sealed partial class MenuPitboxSelectItem
             m_sort_key_list.Reverse();
         if (m_sort_key_type != TypePlate.SortKeyType.TransplantGroup)
             return;
-        // a single part has no partner
+        bool is_of_tyres = (PositionCategoryIndex)m_select_category is PositionCategoryIndex.TireF or PositionCategoryIndex.TireR;
+        SortInfo? sorting = is_of_tyres ? m_given.Sorting?.GetSortInfo(SortSettingType) : null;
+        bool is_by_diameter = sorting?.Sort == MenuSortSetting.ResultType.SortDiameter;
+        int way = is_by_diameter && sorting!.Order == MenuSortSetting.ResultType.OrderDescending ? -1 : 1;
         List<int> ordered =
         [
             .. m_sort_key_list
-                .OrderBy(key => m_item_info_dic[key].Count < 2)
-                .ThenBy(static key => GetSortCategory(GetSortId(key)))
-                .ThenBy(static key => key),
+                .OrderBy(key => m_item_info_dic[key].Count < 2) // a single part has no partner
+                .ThenBy(key => is_by_diameter ? way * GetDiameter(OneOf(key)) : 0)
+                .ThenBy(key => way * GetSortCategory(GetSortId(OneOf(key))))
+                .ThenBy(key => way * key),
         ];
         m_sort_key_list.Clear();
         m_sort_key_list.AddRange(ordered);
+
+        int OneOf(int key) => m_item_info_dic[key][0].ItemId;
     }
 }

@@ -374,6 +374,7 @@ public sealed partial class MenuPitboxSelectItem : Component
             {
                 m_given.Sorting.SetSortInfo(kind, chosen);
                 m_select_disp_type = DispTypeForSort(chosen.Sort);
+                OrderKeys();
                 UpdateView();
                 m_given.OnChangeFilter.SafeInvoke();
             },

@@ -7,7 +7,9 @@ namespace Tavrin.Client.Menu;
 /// <summary>The turning table: place 0 stands in front, place i shows the i-th kit after the chosen one.</summary>
 public sealed partial class MenuPitboxSelectKit
 {
-    private const int AnimationFrame = 10;
+    private const int AnimationFrame = 10,
+        TURN_LAYER = 1,
+        STEPS_OF_TURN = 8;
     private const float ALPHA_ACTIVE = 1,
         ALPHA_NOT_ACTIVE = 0.6f;
     private static readonly float[] DegList = [270, 0, 90, 180];
@@ -70,6 +72,7 @@ public sealed partial class MenuPitboxSelectKit
             kit.Enabled = m_scene_type != SceneType.PitboxBuildKit || i == 0;
         }
         SortByDepth();
+        FollowTurn(0, 0);
         m_kit_inner_box.Sprite = m_kit_inner_image[m_select_index];
         m_text_kit_name.Text = "TEXT_ID_SELECT_MACHINE_NAME_" + SelectedKit;
         m_text_kit_description.Text = "TEXT_ID_SELECT_MACHINE_DESICRIPTION_" + SelectedKit;
@@ -130,11 +133,19 @@ public sealed partial class MenuPitboxSelectKit
                 kit.Alpha = float.Lerp(ALPHA_NOT_ACTIVE, ALPHA_ACTIVE, share);
             }
             SortByDepth();
+            FollowTurn(step, (float)frame / AnimationFrame);
             yield return null;
         }
         m_select_index = (m_select_index + step + KIT_ID_LIST.Length) % KIT_ID_LIST.Length;
         m_flag_enable_change = true;
         updateView();
+    }
+
+    /// <summary>What else shows which kit stands in front. It has two rounds, so that each way has room.</summary>
+    private void FollowTurn(int step, float share)
+    {
+        int from = step < 0 && m_select_index == 0 ? KIT_ID_LIST.Length : m_select_index;
+        m_animator.OrNull()?.Play("SelectKit_Turn", TURN_LAYER, (from + step * share) / STEPS_OF_TURN);
     }
 
     private Vector3 getTargetPos(float degrees)

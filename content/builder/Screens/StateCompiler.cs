@@ -85,6 +85,7 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
             Clip = clip,
             Length = length,
             IsLooping = loops,
+            Speed = state.Is("held") ? 0 : 1, // code moves it
         };
     }
 

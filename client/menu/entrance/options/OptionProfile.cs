@@ -50,17 +50,13 @@ public sealed class OptionProfile : Component
         );
     }
 
-    private void Search(string profile_id) =>
-        m_team_manager.RequestSearchUser(
-            profile_id,
-            is_found =>
-            {
-                if (!is_found)
-                    return;
-                if (profile_id == UserDataHolder.UserInfo.Body.profileId)
-                    MenuProfileCard.OpenSceneMyProfile(null);
-                else
-                    m_team_manager.DrawAnotherProfileCard(profile_id, use_profile_is_team_leader: true);
-            }
-        );
+    private void Search(string profile_id) => m_team_manager.RequestSearchUser(profile_id, is_found =>
+        {
+            if (!is_found)
+                return;
+            if (profile_id == UserDataHolder.UserInfo.Body.profileId)
+                MenuProfileCard.OpenSceneMyProfile(null);
+            else
+                m_team_manager.DrawAnotherProfileCard(profile_id, use_profile_is_team_leader: true);
+        });
 }

@@ -6,11 +6,11 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
     private const string PREFAB_PATH = "Menu/Status/MenuSlelectkitDialog";
 
     /// <summary>The first kit is anybody's.</summary>
-    private static readonly Dictionary<int, string> MACHINE_CHARA_CORRESPONDS = new()
+    private static readonly Dictionary<int, (string logo, string character)> s_fans = new()
     {
-        [20102700] = "okko-explain",
-        [20102200] = "pia-explain",
-        [20113000] = "bruna-explain",
+        [20102700] = ("Logo_IP015", "okko-explain"),
+        [20102200] = ("Logo_IP001", "pia-explain"),
+        [20113000] = ("Logo_IP018", "bruna-explain"),
     };
 
     [SceneData]
@@ -18,6 +18,9 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
 
     [SceneData]
     private Image m_kit_image = null!;
+
+    [SceneData]
+    private Image m_logo_image = null!;
 
     [SceneData]
     private Label m_name_text = null!;
@@ -45,7 +48,9 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
         m_description_text.Text = $"TEXT_ID_SELECT_MACHINE_DESICRIPTION_{item_id}";
         m_words_text.Text = $"TEXT_ID_SELECT_MACHINE_WORDS_{item_id}";
         MenuUtility.LoadSprite(m_kit_image, "Assets/Data/Bundle/xxxxx/Menu/Icon", "Texture/Large/", item_id.ToString(), null);
-        MenuUtility.LoadCharacterSprite(m_chara_image, MACHINE_CHARA_CORRESPONDS.GetValueOrDefault(item_id, ""));
+        (string logo, string character) fan = s_fans.GetValueOrDefault(item_id, ("", ""));
+        MenuUtility.LoadSprite(m_logo_image, "Assets/Data/Bundle/xxxxx/Menu/Logo", "", fan.logo, null);
+        MenuUtility.LoadCharacterSprite(m_chara_image, fan.character);
     }
 
     public void OnClose()

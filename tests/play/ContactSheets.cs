@@ -15,7 +15,7 @@ namespace Tavrin.Tests.Play;
 /// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID, the
 /// id of a talk's text
 /// or @ and the number of a footer's tab, then what the player taps there; "<" is the back key, 540:960 a
-/// place on a screen of 1080 x 1920.
+/// place on a screen of 1080 x 1920, +24 lets so many hours pass at home.
 /// </summary>
 public sealed class ContactSheets
 {
@@ -231,6 +231,14 @@ public sealed class ContactSheets
                 {
                     Leave(game);
                     Rest(game);
+                    continue;
+                }
+                if (step[0] == '+')
+                {
+                    game.Time.Skip(TimeSpan.FromHours(double.Parse(step)));
+                    PitBoxScene.ChangeScene(flag_force_update_machine: true);
+                    Rest(game);
+                    Dismiss(game);
                     continue;
                 }
                 if (step.Split(':') is [var x, var y] && float.TryParse(x, out float right) && float.TryParse(y, out float down))

@@ -7,6 +7,7 @@ ServerOptions options = new()
     Content = "build/content",
     OwnsProcess = true,
 };
+string[] trial = [];
 for (int i = 0; i < args.Length; i++)
 {
     string? value = i + 1 < args.Length ? args[i + 1] : null;
@@ -14,15 +15,10 @@ for (int i = 0; i < args.Length; i++)
     {
         case ("--commands", _):
             return CommandReport.Write(Console.Out);
-        case ("--measure", _):
-            return await Measure.RunAsync(options, int.TryParse(value, out int players) ? players : 0);
-        case ("--weeks", _):
-            return await Tavrin.Server.Playing.Weeks.RunAsync(
-                options.Content,
-                int.Parse(value ?? "30"),
-                args.Length > i + 2 ? int.Parse(args[i + 2]) : 4,
-                args.ElementAtOrDefault(i + 3) ?? ""
-            );
+        case ("--measure" or "--weeks", _):
+            trial = args[i..];
+            i = args.Length;
+            break;
         case ("--race", _):
             Console.Write(Tavrin.Server.Races.RaceTable.Of(RaceCatalogue.Default, args[(i + 1)..]));
             return 0;
@@ -51,7 +47,8 @@ for (int i = 0; i < args.Length; i++)
                   --data <folder>        the players' data; ./data if not given
                   --content <folder>     what the content builder wrote; ./build/content if not given
                   --commands             lists every command, and which of them change something
-                  --measure              how fast it starts and answers on this machine
+                  --measure [players]    how fast it starts and answers on this machine
+                  --weeks [days [worlds]]  plays so many days by itself, for each kind of player in so many worlds
                   --race <course> ...    runs a race of catalogue machines and prints it; alone it lists what there is
                 """
             );
@@ -65,6 +62,19 @@ if (!File.Exists(Path.Combine(options.Content, "server", "master", "versions.jso
         $"There is no content in {Path.GetFullPath(options.Content)}. " + "Make it with tools/content, or name its folder with --content."
     );
     return 2;
+}
+
+switch (trial)
+{
+    case ["--measure", .. string[] rest]:
+        return await Measure.RunAsync(options, rest is [string players] ? int.Parse(players) : 0);
+    case ["--weeks", .. string[] rest]:
+        return await Tavrin.Server.Playing.Weeks.RunAsync(
+            options.Content,
+            rest.Length > 0 ? int.Parse(rest[0]) : 30,
+            rest.Length > 1 ? int.Parse(rest[1]) : 4,
+            rest.ElementAtOrDefault(2) ?? ""
+        );
 }
 
 // On a small machine the slow work alone would fill the pool, and the rest would wait until it grows.

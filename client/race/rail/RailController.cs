@@ -15,6 +15,9 @@ public sealed partial class RailController : Component
     private const float C_SECTION_WIDTH = 0.115f,
         WallThickness = 0.006f,
         IntoWall = 0.002f;
+    private const float LongestRollBack = 2.5f,
+        BodyStep = 0.1f,
+        HeldUp = 0.3f;
 
     public event Action<int, long>? OnGoalRace;
     public event Action<int, long>? OnCourseOut;
@@ -65,9 +68,28 @@ public sealed partial class RailController : Component
     /// <summary>How far along its path the machine is in this picture, which lies between two steps.</summary>
     public float DrawnDistance => Enabled ? float.Lerp(m_old_distance, m_distance, App.Current.Clock.StepFraction) : m_distance;
 
+    /// <summary>Where the machine itself is: behind the goal a hill can stop it before it has come to the end of its way.</summary>
+    public float BodyDistance
+    {
+        get
+        {
+            float drawn = DrawnDistance;
+            if (m_machine == null)
+                return drawn;
+            Vector3 body = m_machine.Transform.Position;
+            (float nearest, float least) = (drawn, float.MaxValue);
+            for (float at = drawn; at > drawn - LongestRollBack; at -= BodyStep)
+                if (Vector3.DistanceSquared(Path.PointAt(at), body) is var away && away < least)
+                    (nearest, least) = (at, away);
+            var ahead = Vector3.Normalize(Path.PointAt(nearest + BodyStep) - Path.PointAt(nearest));
+            return nearest + Vector3.Dot(body - Path.PointAt(nearest), ahead);
+        }
+    }
+
     /// <summary>Along its path; a run that ends off the course has none to come to.</summary>
     public float GoalDistance => Path.DistanceOf(m_record_lists.Count - 1, 1);
-    public float RestDistance => Path.DistanceOf(m_record_lists.Count + 1, 1);
+    public float RestDistance =>
+        BodyDistance is var body && body < DrawnDistance - HeldUp ? body : Path.DistanceOf(m_record_lists.Count + 1, 1);
     public int GoalTime => m_record_lists[^1].passageTime;
     public bool EndsOffCourse => RaceUtility.IsCourseOut(m_record_lists[^1].status);
 

@@ -13,7 +13,8 @@ internal sealed class FinishLine
         Comes = 2.4f,
         Step = 0.1f,
         Better = 0.15f,
-        Stays = 0.5f;
+        Stays = 0.5f,
+        TurningRoom = 0.6f;
 
     /// <summary>Seconds between two machines, and what time slows down to.</summary>
     private const float Close = 0.25f,
@@ -79,6 +80,12 @@ internal sealed class FinishLine
     /// <summary>Most of its way to the line can still be seen.</summary>
     public bool IsComing => HasCome && MetresTo(m_rail) > m_from * 0.6f;
     public bool HasPassed => MetresTo(m_rail) < -Leaves;
+
+    /// <summary>This one is over the line, and the next one comes to its goal before this one has left the picture.</summary>
+    public bool IsCloselyFollowed(RailController? next) =>
+        next is not null && MetresTo(m_rail) < 0 && next.SecondsLeft * Pace < MetresTo(m_rail) + Leaves + TurningRoom;
+
+    public bool HasPlaceOf(FinishLine other) => m_place == other.m_place;
 
     /// <summary>Seconds to the cut, so long as the race has its own pace.</summary>
     public static float SecondsTo(FinishLine? line, RailController rail) =>

@@ -148,8 +148,7 @@ internal sealed class FlightShot
             eye,
             place + new Vector3(0, 0.02f, 0) + m_aside,
             Shot.FieldFor(shown, Vector3.Distance(eye, place), camera.Aspect, Widest),
-            HeightInPicture,
-            null
+            HeightInPicture
         );
     }
 }

@@ -18,6 +18,9 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         StartStretch = 4.5f,
         Beside = 0.05f;
 
+    /// <summary>The lens turns from one machine on the line to the next.</summary>
+    private const float Pan = 0.3f;
+
     /// <summary>A machine that comes to rest, while others are still on their way.</summary>
     private const float RestShown = 2,
         LeastPace = 0.1f;
@@ -28,8 +31,11 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     /// <summary>Moments that are tried out in one frame, so that none gets long. Most shots fail at their first ones.</summary>
     private const int LooksAFrame = 8;
 
+    private readonly SoftTurn m_turn = new();
     private Shot? m_shot;
-    private FinishLine? m_line;
+    private FinishLine? m_line,
+        m_next_line;
+    private (Quaternion Turn, float Field, int Lane)? m_before_pan;
 
     /// <summary>Who is watched, and who is filmed.</summary>
     private RailController? m_watched,
@@ -49,7 +55,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 
     /// <summary>Of the watched machine.</summary>
     public bool IsAtLine => IsOnLine && m_rail == m_watched;
-    public int Lane => m_rail?.StartLaneNo ?? -1;
+    public int Lane => m_before_pan is { } before && m_since < Pan / 2 ? before.Lane : m_rail?.StartLaneNo ?? -1;
 
     private bool IsOnLine => m_shot is not null && m_shot == m_line?.Shot;
 
@@ -57,14 +63,14 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     {
         if (IsFinishing)
             RaceUtility.ResetTimeScale();
-        IsFinishing = m_has_started = false;
+        (IsFinishing, m_has_started, m_tried) = (false, false, 0);
         m_watched = null;
         Turn(null);
     }
 
     private void Turn(RailController? rail, FinishLine? line = null)
     {
-        (m_rail, m_line, m_is_home) = (rail, line, false);
+        (m_rail, m_line, m_next_line, m_is_home) = (rail, line, null, false);
         Cut(null, 0);
     }
 
@@ -77,7 +83,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         }
         m_since += App.Current.Clock.UnscaledDelta;
         if (m_is_home)
-            LeaveLine(lanes);
+            LeaveLine(camera, lanes);
         if (!m_is_home)
             Direct(camera.Aspect, m_rail!, lanes);
         RailController rail = m_rail!;
@@ -91,8 +97,16 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
                 rail,
                 machine,
                 Math.Min(1, m_since / m_seconds),
-                m_shot.Name == "rest" ? null : Rivals.Nearest(manager, rail, 0, m_shot.Reach)
+                m_shot.IsAtRest ? null
+                    : IsOnLine ? Rivals.AtLine(manager, rail)
+                    : Rivals.Nearest(manager, rail, 0, m_shot.Reach),
+                m_turn
             );
+        if (m_before_pan is not { } before || m_since >= Pan || !IsOnLine)
+            return;
+        float share = Easing.Sinusoidal.InOut(m_since, 0, 1, Pan);
+        camera.Transform.Rotation = Rotations.Slerp(before.Turn, camera.Transform.Rotation, share);
+        camera.FieldOfView = float.Lerp(before.Field, camera.FieldOfView, share);
     }
 
     private void Direct(float aspect, RailController rail, int lanes)
@@ -119,6 +133,9 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     private void Cut(Shot? shot, float seconds)
     {
         (m_shot, m_since, m_seconds, m_in_a_row) = (shot, 0, seconds, shot is null ? 0 : m_in_a_row + 1);
+        m_turn.Reset();
+        if (!IsOnLine)
+            m_before_pan = null;
         if (shot is null)
             chase.Reset();
     }
@@ -134,20 +151,26 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 
     /// <summary>From the line to the front of the machine that comes to rest, and on to the next one. Who is close behind is awaited at the
     /// line; for others time stands nearly still until the cut.</summary>
-    private void LeaveLine(int lanes)
+    private void LeaveLine(Camera camera, int lanes)
     {
         RailController? next = Rivals.NextHome(manager);
         if (IsOnLine)
         {
-            if (!m_line!.HasPassed)
+            if (!m_line!.HasPassed && !m_line.IsCloselyFollowed(next))
                 return;
-            var line = FinishLine.Of(next, lanes, m_line);
-            if (line is { HasCome: true })
+            if (m_next_line?.Rail != next || next is null)
+                m_next_line = FinishLine.Of(next, lanes, m_line);
+            if (m_next_line is { HasCome: true } line)
             {
+                (Quaternion, float, int) before = (camera.Transform.Rotation, camera.FieldOfView, m_rail!.StartLaneNo);
+                bool stays = line.HasPlaceOf(m_line);
                 Turn(next, line);
+                m_before_pan = stays ? before : null;
                 return;
             }
-            float pace = next is null ? 1 : Math.Clamp(FinishLine.SecondsTo(line, next) / LeastShot, LeastPace, 1);
+            if (!m_line.HasPassed)
+                return;
+            float pace = next is null ? 1 : Math.Clamp(FinishLine.SecondsTo(m_next_line, next) / LeastShot, LeastPace, 1);
             RaceUtility.SetRaceTimeScale(pace);
             if (next is null)
                 m_rail = m_watched; // the last picture is the own one

@@ -27,14 +27,22 @@ internal static class Rivals
     }
 
     /// <summary>Who crosses the line next.</summary>
-    public static RailController? NextHome(RaceManager manager)
+    public static RailController? NextHome(RaceManager manager, RailController? except = null)
     {
         RailController? next = null;
         foreach (RailController rail in manager.Rails)
-            if (!rail.EndsOffCourse && FinishLine.MetresTo(rail) > 0 && (next is null || rail.GoalTime < next.GoalTime))
+            if (rail != except && !rail.EndsOffCourse && FinishLine.MetresTo(rail) > 0 && (next is null || rail.GoalTime < next.GoalTime))
                 next = rail;
         return next;
     }
+
+    /// <summary>On the line those who still come belong into the picture, before those who roll out.</summary>
+    public static Vector3? AtLine(RaceManager manager, RailController own) =>
+        NextHome(manager, own) is { } next && Vector3.Distance(PlaceOf(next), PlaceOf(own)) < Reach
+            ? PlaceOf(next) + new Vector3(0, RoofHeight, 0)
+            : Nearest(manager, own, 0);
+
+    private static Vector3 PlaceOf(RailController rail) => rail.Path.PointAt(rail.DrawnDistance);
 
     /// <summary>Another machine drives into the lens.</summary>
     public static bool IsAnyAt(RaceManager manager, Vector3 eye, float seconds, float room)

@@ -24,6 +24,9 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
 
     /// <summary>How far away, in metres, a rival still belongs into the picture.</summary>
     public float Reach { get; init; } = Rivals.Reach;
+
+    /// <summary>Of a machine that rolls out after its goal.</summary>
+    public bool IsAtRest { get; init; }
     public Shot Mirrored => this with { From = From with { X = -From.X }, To = To with { X = -To.X } };
 
     /// <param name="share">0 to 1 of the shot.</param>
@@ -50,15 +53,23 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
 
     /// <param name="share">0 to 1 of the shot.</param>
     /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>
-    public void Film(Camera camera, RailController rail, Transform filmed, float share, Vector3? rival)
+    internal void Film(Camera camera, RailController rail, Transform filmed, float share, Vector3? rival, SoftTurn turn)
     {
-        Vector3 eye = EyeAt(rail.Path, rail.DrawnDistance, share),
+        Vector3 eye = EyeAt(rail.Path, IsAtRest ? rail.BodyDistance : rail.DrawnDistance, share),
             machine = filmed.Position + new Vector3(0, Middle, 0);
-        Aim(camera, eye, machine, FieldAt(Vector3.Distance(eye, machine), camera.Aspect), Height, rival);
+        Aim(camera, eye, machine, FieldAt(Vector3.Distance(eye, machine), camera.Aspect), Height, rival, turn);
     }
 
     /// <param name="height">Where the machine stands in the picture, 0 to 1.</param>
-    public static void Aim(Camera camera, Vector3 eye, Vector3 machine, float field, float height, Vector3? rival)
+    internal static void Aim(
+        Camera camera,
+        Vector3 eye,
+        Vector3 machine,
+        float field,
+        float height,
+        Vector3? rival = null,
+        SoftTurn? turn = null
+    )
     {
         Transform at = camera.Transform;
         camera.FieldOfView = field;
@@ -69,9 +80,27 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
             most = MostAside * 2 * half * camera.Aspect;
         if (rival is { } other && at.InverseTransformPoint(other) is { Z: > 0.1f } seen)
             aside = Math.Clamp(MathF.Atan(seen.X / seen.Z) / 2, -most, most);
+        aside = turn?.Follow(aside) ?? aside;
         at.Rotation =
             Rotations.FromAngles(new Vector3(0, aside * 180 / MathF.PI, 0))
             * at.Rotation
             * Rotations.FromAngles(new Vector3(-MathF.Atan((1 - 2 * height) * half) * 180 / MathF.PI, 0, 0));
+    }
+}
+
+/// <summary>The lens turns softly from one rival to another, however often they change places.</summary>
+internal sealed class SoftTurn
+{
+    /// <summary>Real seconds.</summary>
+    private const float Delay = 0.1f;
+    private float? m_angle;
+
+    /// <summary>After a cut it looks there at once.</summary>
+    public void Reset() => m_angle = null;
+
+    public float Follow(float angle)
+    {
+        m_angle = m_angle is { } old ? float.Lerp(old, angle, 1 - MathF.Exp(-App.Current.Clock.UnscaledDelta / Delay)) : angle;
+        return m_angle.Value;
     }
 }

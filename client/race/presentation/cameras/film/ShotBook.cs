@@ -51,12 +51,14 @@ internal static class ShotBook
     /// <summary>After the race, until the machine stands still.</summary>
     public static readonly Shot[] AtRest =
     [
-        new("rest", new(0.07f, 0.13f, 0.40f), new(-0.04f, 0.12f, 0.32f), 42, 6) { Height = 0.3f },
-        new("rest", new(0.10f, 0.24f, 0.34f), new(-0.06f, 0.22f, 0.28f), 42, 6) { Height = 0.3f },
-        new("rest", new(0.03f, 0.13f, -0.40f), new(-0.03f, 0.12f, -0.34f), 42, 6) { Height = 0.3f },
+        Rest(new(0.07f, 0.13f, 0.40f), new(-0.04f, 0.12f, 0.32f)),
+        Rest(new(0.10f, 0.24f, 0.34f), new(-0.06f, 0.22f, 0.28f)),
+        Rest(new(0.03f, 0.13f, -0.40f), new(-0.03f, 0.12f, -0.34f)),
         FromAbove,
     ];
 
     /// <summary>Nothing can stand before it.</summary>
-    public static Shot FromAbove => new("rest", new(0.03f, 0.34f, 0.34f), new(-0.03f, 0.30f, 0.30f), 42, 6) { Height = 0.3f };
+    public static Shot FromAbove => Rest(new(0.03f, 0.34f, 0.34f), new(-0.03f, 0.30f, 0.30f));
+
+    private static Shot Rest(Vector3 from, Vector3 to) => new("rest", from, to, 42, 6) { Height = 0.3f, IsAtRest = true };
 }

@@ -5,6 +5,7 @@ namespace Tavrin.Client.Race;
 /// <summary>One shot by itself, with the race at a pace of its own: of a film, or under the result.</summary>
 internal sealed class ShotCamera(RaceManager manager, RailController rail, Transform machine, Shot shot, float pace) : BaseEventCamera
 {
+    private readonly SoftTurn m_turn = new();
     private float m_since;
 
     /// <summary>Rivals aren't drawn into the picture.</summary>
@@ -20,7 +21,7 @@ internal sealed class ShotCamera(RaceManager manager, RailController rail, Trans
             return null;
         machine.SetActive(true);
         machine.GetComponent<MachineObject>()?.SetPhysicsNoPhysics(); // or it would roll on
-        Shot shot = ShotTrial.FirstInSight(ShotBook.AtRest, star, star.DrawnDistance) ?? ShotBook.FromAbove;
+        Shot shot = ShotTrial.FirstInSight(ShotBook.AtRest, star, star.BodyDistance) ?? ShotBook.FromAbove;
         return new ShotCamera(manager, star, machine.Transform, shot with { Height = 0.74f, Field = 40, Seconds = 12 }, 1)
         {
             IsAlone = true,
@@ -34,7 +35,7 @@ internal sealed class ShotCamera(RaceManager manager, RailController rail, Trans
         RaceUtility.SetRaceTimeScale(pace);
         float share = Math.Min(1, m_since / shot.Seconds);
         m_since += App.Current.Clock.UnscaledDelta;
-        shot.Film(camera, rail, machine, share, IsAlone ? null : Rivals.Nearest(manager, rail, 0));
+        shot.Film(camera, rail, machine, share, IsAlone ? null : Rivals.Nearest(manager, rail, 0), m_turn);
         return true;
     }
 

@@ -24,10 +24,11 @@ internal static class ShotTrial
     /// <summary>For stretches on which nobody knows the pace: the machine may be at their end before the lens has moved.</summary>
     private static bool StaysInSight(Shot shot, RailController rail, float until)
     {
+        float from = rail.BodyDistance;
         for (int i = 0; i <= Moments; i++)
         {
             float share = i / (float)Moments,
-                distance = float.Lerp(rail.DrawnDistance, until, share);
+                distance = float.Lerp(from, until, share);
             if (
                 !Sight.Sees(shot.EyeAt(rail.Path, distance, share), rail.Path, distance)
                 || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), rail.Path, distance)

@@ -22,6 +22,9 @@ public sealed partial class URLList : EngineObject
     public sealed class URLDescription
     {
         public string page = "";
+
+        /// <summary>Full, of a page elsewhere; empty: it lies below the web address, under its own name.</summary>
+        public string address = "";
         public bool needs_contact_id,
             needs_delete_account_id;
         public string[] param_names = [];
@@ -58,7 +61,7 @@ public sealed partial class URLList : EngineObject
         }
         string name = destination.ToString();
         URLDescription description = m_url_dictionary.GetValueOrDefault(name) ?? new URLDescription();
-        var url = new StringBuilder($"{HTTPQueue.ViewUrl}/{name}");
+        var url = new StringBuilder(description.address.Length > 0 ? description.address : $"{HTTPQueue.ViewUrl}/{name}");
         char separator = '?';
         for (int i = 0; i < Math.Min(options.Length, description.param_names.Length); i++)
             Append($"{description.param_names[i]}={Uri.EscapeDataString(options[i])}");

@@ -43,7 +43,10 @@ public sealed class LocalNotification
             m_record = new LocalNotificationRecord();
         }
         if (AndroidPluginBridge.Bridge is { } device && device.NeedRequestPermissionScheduleExactAlarm())
-            device.RequestPermissionScheduleExactAlarm();
+            NetworkDialogs.Current.ShowMessage(
+                TextTable.GetText("TEXT_ID_ASK_REQUEST_PERMISSION_EXACT_ALARM"),
+                device.RequestPermissionScheduleExactAlarm
+            );
         Apply();
     }
 

@@ -21,6 +21,7 @@ internal sealed class WebPagesStep : Step
                 new JsonObject
                 {
                     ["page"] = cells[0],
+                    ["address"] = cells[3],
                     ["needs_contact_id"] = cells[1] == "contact",
                     ["needs_delete_account_id"] = cells[1] == "delete",
                     ["param_names"] = new JsonArray([

@@ -17,13 +17,27 @@ public sealed record Step(int Line, string Verb, string[] Words, string Rest)
 
 /// <summary>
 /// What a player does, a step a line; "#" begins a comment.
-/// wait scene [s] | tap name or shown text | touch x y | drag x1 y1 x2 y2 s | type text | key name | pause s | later hours | expect text |
-/// shot file | dump
+/// wait scene [s] | tap name or shown text | touch x y | drag x1 y1 x2 y2 s | type text | key name | pause s | later hours | refuse percent |
+/// expect text | shot file | dump
 /// Places are canvas units from the top left, as in the design's pictures.
 /// </summary>
 public sealed record Script(string File, IReadOnlyList<Step> Steps)
 {
-    private static readonly string[] s_verbs = ["wait", "tap", "touch", "drag", "type", "key", "pause", "later", "expect", "shot", "dump"];
+    private static readonly string[] s_verbs =
+    [
+        "wait",
+        "tap",
+        "touch",
+        "drag",
+        "type",
+        "key",
+        "pause",
+        "later",
+        "refuse",
+        "expect",
+        "shot",
+        "dump",
+    ];
 
     public static Script Load(string file)
     {

@@ -110,6 +110,9 @@ public sealed class ScriptRunner(App app, Script script)
                     throw new InvalidOperationException("this run's clock can't be moved");
                 clock.Skip(TimeSpan.FromHours(step.Number(0)));
                 return Pause(0);
+            case "refuse":
+                WebRequest.Faults = new Refusal((int)step.Number(0), app.Options.Seed).Choose;
+                return Pause(0);
             case "shot":
                 return Shot(Path.Combine(Path.GetDirectoryName(script.File)!, step.Rest));
             default:

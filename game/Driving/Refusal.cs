@@ -10,9 +10,6 @@ public sealed class Refusal(int percent, int seed)
     public int Asked { get; private set; }
     public int Refused { get; private set; }
 
-    /// <summary>The message only says that an answer could not be used.</summary>
-    public static bool Explains(string error) => error.StartsWith("the asset catalogue can't be used", StringComparison.Ordinal);
-
     public WebFault Choose(string address)
     {
         Asked++;

@@ -73,7 +73,7 @@ public sealed class Wanderer(int seed, double seconds)
 
     private void Hear(LogLevel level, string text)
     {
-        if (level == LogLevel.Error && !Refusal.Explains(text))
+        if (level == LogLevel.Error)
             m_error ??= text;
     }
 

@@ -82,10 +82,18 @@ public sealed partial class AssetBundleCache : DataAsset
     public AssetBundleDownloader.DownloadRequest? RequestDownloadOnly(Key128 key) =>
         m_latest_index is null || Contains(key) ? null : m_downloader.Download(key, GetCachedPath(key));
 
-    /// <summary>Fetches catalogue and description. Without them nothing is requested or loaded.</summary>
+    /// <summary>Fetches catalogue and description, and once more what came damaged. Without them nothing is requested or
+    /// loaded.</summary>
     public IEnumerator DownloadLatestAssetBundleInfo()
     {
         m_latest_index = null;
+        yield return FetchInfo();
+        if (m_latest_index is null && !ExceptionBoardHolder.HasError)
+            yield return FetchInfo();
+    }
+
+    private IEnumerator FetchInfo()
+    {
         AssetBundleDownloader.DownloadRequest catalogue = m_downloader.Download(s_index_file, GetCachedPath(s_index_file));
         yield return new WaitUntil(() => catalogue.is_completed);
         if (catalogue.is_error)
@@ -118,7 +126,7 @@ public sealed partial class AssetBundleCache : DataAsset
         }
         m_latest_index = latest;
 
-        static void Report(Exception? error) => Log.Error("the asset catalogue can't be used: " + error?.Message);
+        static void Report(Exception? error) => Log.Warning("the asset catalogue can't be used: " + error?.Message);
     }
 
     /// <summary>Reads the description file; with an expected hash, another file counts as damaged.</summary>

@@ -164,14 +164,18 @@ public sealed class DepthEffectColorFader : Component
     }
 }
 
-/// <summary>Lays a colour over everything that lies farther from its camera than a threshold.</summary>
+/// <summary>Lays a colour over everything that lies farther from its camera than a threshold, softly.</summary>
 public sealed class DepthColorClipCommand : Component
 {
     private const string SHADER_PATH = "DepthEffect/Depth Clip Color",
         THRESHOLD_ID = "_Threshold";
     private const CameraMoment BUFFER_EVENT = CameraMoment.BeforeTransparent;
 
+    [SceneData]
     private Color m_effect_color = Color.Black;
+
+    /// <summary>Metres.</summary>
+    [SceneData]
     private float m_threshold = 1;
     private CommandList? m_command_buffer;
     private Camera? m_camera;
@@ -203,7 +207,7 @@ public sealed class DepthColorClipCommand : Component
             Uvs = [new(0, 0), new(0, 1), new(1, 0), new(1, 1)],
             Indices = [0, 1, 2, 1, 3, 2],
         };
-        m_material ??= new Material(SHADER_PATH);
+        m_material ??= new Material(SHADER_PATH) { Queue = 3000 };
         SetParameter(m_effect_color, m_threshold);
         m_command_buffer ??= new CommandList("depth colour");
         m_command_buffer.Clear();

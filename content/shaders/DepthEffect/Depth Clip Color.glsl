@@ -1,4 +1,4 @@
-// Lays a colour over everything that lies at least _Threshold metres away.
+// Lays a colour over everything that lies farther than _Threshold metres away, in full from twice that on.
 #include Camera
 #object _Color 0 0 0 1
 #vertex
@@ -21,5 +21,5 @@ void main()
 {
     float near = camera_flags.y, far = camera_flags.z, depth = texture(_CameraDepth, uv).r;
     float away = near * far / (far - depth * (far - near));
-    color = away >= _Threshold ? vec4(tint.rgb * tint.a, tint.a) : vec4(0.0);
+    color = vec4(tint.rgb, 1.0) * tint.a * smoothstep(_Threshold, 2.0 * _Threshold, away);
 }

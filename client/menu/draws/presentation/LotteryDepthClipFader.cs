@@ -17,7 +17,12 @@ public sealed class LotteryDepthClipFader : Component
     private DepthColorClipCommand? ColorClip =>
         m_color_clip.OrNull() ?? (m_color_clip = GetComponentInChildren<DepthColorClipCommand>(includeInactive: true));
 
-    protected override void OnFirstFrame() => m_initial_alpha = ColorClip?.EffectColor.A ?? 0;
+    /// <summary>Clips switch it on.</summary>
+    protected override void OnCreated()
+    {
+        m_initial_alpha = ColorClip?.EffectColor.A ?? 0;
+        Clear();
+    }
 
     protected override void OnUpdate() => m_update?.Invoke();
 

@@ -111,7 +111,7 @@ internal static class FilmShots
                 (.98f, "OnPlaySE", CueLanding),
                 (.98f, "OnShake", ShakeLanding)
             ),
-            // One of them pulls away, glowing.
+            // One of them pulls away, glowing, and all behind goes dark.
             new(
                 "Lead",
                 1.6f,
@@ -124,8 +124,10 @@ internal static class FilmShots
                 (0, "OnPlaySE", CueRunning),
                 (0, "OnBloom", 1),
                 (.05f, "OnAttachObjGroupFx", SparkGroup),
+                (.1f, "OnStartClipFade", .25f),
                 (.35f, PlayCutIn, null),
-                (.35f, "OnPlaySE", CueCheer)
+                (.35f, "OnPlaySE", CueCheer),
+                (1.35f, "OnStopClipFade", .2f)
             ),
             // Home, under the lid.
             new(

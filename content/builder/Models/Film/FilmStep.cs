@@ -90,7 +90,8 @@ internal sealed class FilmStep : Step
         ModelNode eye = camera.Add(new ModelNode("eye")).With("ScaleToFOVCamera").With("CameraRaycasterController");
         eye.Add(new ModelNode("camera"))
             .With("Camera", ("FieldOfView", 50f), ("Near", .012f), ("Far", 20f))
-            .With("LotteryDepthClipFader")
+            .With("DepthColorClipCommand", ("m_effect_color", new Color(.02f, 0, .09f, 0)), ("m_threshold", .5f))
+            .With("LotteryDepthClipFader", ("m_target_alpha", .8f))
             .With(
                 "LotteryBloomComponent",
                 ("m_material", new DataRef(TemplateWriter.MaterialPath("bloom"))),

@@ -59,7 +59,7 @@ public sealed class CupRules
             reward.rewardList.ForEach(item => item.quantity = item.quantity * entrants / plan.capacity);
             reward.rewardList.RemoveAll(item => item.quantity == 0);
         }
-        shared.rankingRewardList.RemoveAll(reward => reward.rewardList.Count == 0);
+        shared.rankingRewardList.RemoveAll(reward => reward.rangeStart > entrants || reward.rewardList.Count == 0);
         shared.winningPointRewardList.RemoveAll(reward => reward.rewardList.Count == 0);
         return shared;
     }

@@ -71,7 +71,7 @@ public sealed partial class MenuTeamTop : MenuScreen
         if (is_member)
         {
             Position position = m_manager.GetMyTeamPosition();
-            if (position == Position.Leader && GetCatchDataMyTeamPosition() == Position.None)
+            if (position == Position.Leader && (GetCatchDataMyTeamPosition() == Position.None || m_manager.IsLeaderTransferredBadge))
                 m_manager.NoticeStatus |= Notice.LeaderTransfer;
             SetCatchDataMyTeamPosition(position);
             if (m_manager.IsRequestAcceptedBadge)

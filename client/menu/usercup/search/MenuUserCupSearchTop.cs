@@ -186,7 +186,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
                     m_manager.RequestUserCupGetByRoomId(code, is_found =>
                     {
                         if (is_found && this != null)
-                            MenuUserCupEntryTop.ChangeScene(m_manager);
+                            m_scene_object.ChangeScene(SceneID.UserCupEntryTop, new Opening { Manager = m_manager }); // the input stands in front
                     });
             },
             flag_number: true

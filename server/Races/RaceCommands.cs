@@ -75,6 +75,7 @@ public sealed class RaceCommands : CommandGroup
         {
             raceResultList = [.. closed.Select(entry => entry.Result())],
             addItemList = [.. payments.SelectMany(payment => payment.Items)],
+            addUgcChallengeItemList = [.. payments.SelectMany(payment => payment.Challenge)],
             addExpPointInfo = PointGains.Merge(payments.Select(payment => payment.Exp)) ?? request.Service<Experience>().Add(0),
             addRacerPointInfo = PointGains.Merge(payments.Select(payment => payment.Racer)) ?? PointGains.None,
             addSeasonPointInfo = PointGains.Merge(payments.Select(payment => payment.Season)) ?? PointGains.None,

@@ -164,7 +164,6 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     quantity = row.Int("quantity"),
                     rarity = row.Int("rarity"),
                 }),
-            .. request.Service<StationChallenge>().Rewards(found.Station, entry),
         ];
 
         void AddIf(bool isEarned, int type)
@@ -182,8 +181,9 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             return new RacePayment();
         (StationDocument station, StationRace race) = found;
         Stations stations = request.Service<Stations>();
-        List<SimpleItem> items = RacePayment.Together(Rewards(request, entry));
-        request.Service<RaceEntries>().Give(entry, items.Where(item => item.itemId != PrefectureExp));
+        List<SimpleItem> items = RacePayment.Together(Rewards(request, entry)),
+            challenge = request.Service<StationChallenge>().Rewards(station, entry);
+        request.Service<RaceEntries>().Give(entry, [.. items.Where(item => item.itemId != PrefectureExp), .. challenge]);
         stations.Learn(stations.PrefectureOf(station), items.Where(item => item.itemId == PrefectureExp).Sum(item => item.quantity));
         request.Service<StationChallenge>().Finish(station, entry);
         request.Service<StampRally>().Finish(station, entry);
@@ -203,6 +203,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         return new RacePayment
         {
             Items = items,
+            Challenge = challenge,
             Exp = request.Service<Experience>().Add(entry.HasFinished ? Server.Economy.Int("player.expOther.station") : 0),
         };
     }

@@ -77,9 +77,10 @@ public class StationTests
         );
         Assert.Equal(2, result.raceResultInfoList.Count);
         ApiTavrinRequestRaceConfirmed confirm = new() { raceUnconfirmedList = [entry] };
-        List<SimpleItem> paid = (await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", confirm)).addItemList;
-        Assert.Equal(Json.Write(result.addItemList), Json.Write(paid));
-        Assert.Contains(paid, item => item.itemId == 61200100);
+        ApiTavrinResponseRaceConfirmed paid = await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", confirm);
+        Assert.Equal(Json.Write(result.addItemList), Json.Write(paid.addItemList));
+        Assert.Contains(paid.addItemList, item => item.itemId == 61200100);
+        Assert.Contains(paid.addUgcChallengeItemList, item => item.quantity == challenge.challenge.rewardItemList[0].quantity);
 
         ApiTavrinRequestRaceUgcBattleNice like = new() { raceEntryId = entry.raceEntryId, raceCategory = 11 };
         await player.DoAsync<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice", like);

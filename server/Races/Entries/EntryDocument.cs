@@ -112,6 +112,9 @@ public sealed class LastRunDocument : Document
 public sealed class RacePayment
 {
     public List<SimpleItem> Items { get; set; } = [];
+
+    /// <summary>For a station of the day's challenge; it is told by itself.</summary>
+    public List<SimpleItem> Challenge { get; set; } = [];
     public AddLevelUpPointInfo? Exp { get; set; }
     public AddLevelUpPointInfo? Racer { get; set; }
     public AddLevelUpPointInfo? Season { get; set; }

@@ -198,6 +198,7 @@ public sealed partial class UgcStationMain
         m_race_play_count_text.Text = $"{race.playCount}";
         m_race_best_time_text.Text = RaceUtility.RaceTimeToString(race.bestTime >= 1 ? race.bestTime : -1);
         m_race_best_name_text.Text = race.bestUserName;
+        m_race_best_name_text.Transform.Parent!.GameObject.SetActive(race.bestUserName.Length > 0);
         bool is_own_course = race.courseCreatorType == Ugc.COURSE_CREATOR_TYPE_OWN && Home is not null;
         m_course_creater_name_text.GameObject.SetActive(is_own_course);
         if (is_own_course)

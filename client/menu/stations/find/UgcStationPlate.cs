@@ -137,6 +137,7 @@ public sealed class UgcStationPlate : Component
         bool is_occupied = !IsStringDisplay && arg is { OnSelect: not null, StationInfo: not null };
         m_occupied_station_display.SetActive(is_occupied);
         m_vacant_display.SetActive(!IsStringDisplay && !is_occupied);
+        m_balloon_image.GameObject.SetActive(false);
         if (arg.StationInfo is not { } station || IsStringDisplay)
             return;
         if (is_occupied)
@@ -157,7 +158,6 @@ public sealed class UgcStationPlate : Component
         m_station_base_info.SetActive(m_arg.DispType == DispType.SimpleInfo);
         m_station_course_info.SetActive(m_arg.DispType == DispType.CourseInfo);
         m_is_favorite_station_mark_display.SetActive(false);
-        m_balloon_image.GameObject.SetActive(false);
         if (m_arg.DispType == DispType.CourseInfo)
         {
             m_course_text.Text = $"{station.stationName}\n{station.stationDescription}";

@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 // Choosing a prefecture for the tournament, and tags for a station.
 public static partial class UgcUtility
 {
-    private const float PREFECTURE_CELL = 250,
+    private const float PREFECTURE_CELL = 240,
         TAG_CELL = 404;
 
     /// <summary>The first level of each plate.</summary>

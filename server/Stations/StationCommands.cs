@@ -68,6 +68,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         UgcStationLevel level = records.Level(station);
         List<UgcRaceInfo> races = [.. station.Races.Select(race => records.Race(station, race))];
         StationChallenge challenge = request.Service<StationChallenge>();
+        string today = request.Calendar.Window("day", request.Now).Period;
         return new ApiTavrinResponseUgcStationHome
         {
             name = station.Name,
@@ -84,7 +85,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             symbolIconId = station.IconId,
             description = station.Text,
             bgmId = station.MusicId,
-            isNice = station.Races.Exists(race => request.Counters.Used(LikeOf(race), Counters.Ever) > 0),
+            isNice = station.Races.Exists(race => request.Counters.Used(LikeOf(race), today) > 0),
             timeAttack = [.. races.SelectMany(race => race.timeAttack).Take(1)],
             course = (races.Find(race => race.ugcId == station.Shown) ?? races.FirstOrDefault())?.course,
             stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short() : null,

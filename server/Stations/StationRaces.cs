@@ -131,7 +131,6 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             && request.Counters.Use(StationCommands.LikeOf(race), request.Calendar.Window("day", request.Now).Period) == 1
         )
         {
-            request.Counters.Use(StationCommands.LikeOf(race), Counters.Ever);
             StationLogDocument log = stations.Log(station);
             log.Of(race.Id).Likes++;
             Stations.Write(log.Fans, StationCommands.Guest(request));

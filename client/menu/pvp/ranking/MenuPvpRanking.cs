@@ -46,16 +46,19 @@ public sealed class MenuPvpRanking : MenuScreen
             ) ?? ""
         );
 
+    private sealed record Opening(MenuPvpManager Manager, bool IsOfEndedSeason);
+
     /// <param name="back_dialog">Of the season that has ended.</param>
     public static SceneRequest? ChangeScene(MenuPvpManager manager, bool back_dialog) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRanking, manager, back_dialog);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRanking, new Opening(manager, back_dialog));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.FirstOrDefault() as MenuPvpManager;
-        m_back_dialog = arg.ElementAtOrDefault(1) is true;
-        if (m_manager is not null)
+        if (arg.FirstOrDefault() is Opening opening)
+        {
+            (m_manager, m_back_dialog) = opening;
             m_manager.sceneObject = m_scene_object;
+        }
         m_pages = new RankingPages(this, m_reuse_list, Request, UpdateView, static row => IsOwn((PvpRank)row.Ranking));
         needs.Answer((Action<bool> done) => m_pages.Load(done));
         needs.Footer(static () => { }); // the key to invite decides what it holds

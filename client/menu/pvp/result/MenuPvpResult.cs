@@ -14,16 +14,18 @@ public sealed class MenuPvpResult : Component
     private PvpOldInfo m_before = null!;
     private PvpInfo m_after = null!;
 
+    private sealed record Opening(MenuPvpManager Manager, Action OnFinished);
+
     public static SceneRequest OpenScene(SceneObject scene, MenuPvpManager manager, Action on_finished) =>
-        scene.OpenScene(SceneID.PvpResult, manager, on_finished);
+        scene.OpenScene(SceneID.PvpResult, new Opening(manager, on_finished));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.ElementAtOrDefault(1) is Action on_finished)
-            scene_obj.OnFinished.AddListener(_ => on_finished.SafeInvoke());
-        if (arg.FirstOrDefault() is not MenuPvpManager manager || manager.pvpResultManager.responseConsentRace is not { } answer)
+        var opening = arg.FirstOrDefault() as Opening;
+        scene_obj.OnFinished.AddListener(_ => opening?.OnFinished.SafeInvoke());
+        if (opening?.Manager is not { } manager || manager.pvpResultManager.responseConsentRace is not { } answer)
         {
             scene_obj.CloseSelfScene();
             return;

@@ -55,8 +55,11 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
         Cache.Save();
     }
 
-    public static void ResetChallengeStationList(Action on_succeeded) =>
-        HTTPQueue.Enqueue(Api.UgcChallengeReset).OnSuccess.AddListener(_ => on_succeeded());
+    public static void ResetChallengeStationList(Action on_succeeded) => UgcUtility.Ask(Api.UgcChallengeReset, null, answer =>
+        {
+            if (answer is not null)
+                on_succeeded();
+        });
 
     public override void Reset()
     {

@@ -132,13 +132,12 @@ public sealed partial class UgcCreateRace
         void Delete()
         {
             UgcStationDataRaceSlotList slots = UgcStationDataStockHolder.GetInstance().RaceSlotList;
-            HTTPConnection call = HTTPQueue.Enqueue(Api.UgcDelete, new() { ugcId = race_info.ugcId });
-            call.OnSuccess.AddListener(done =>
+            UgcUtility.Ask(Api.UgcDelete, new() { ugcId = race_info.ugcId }, answer =>
             {
-                slots.SetDirty();
-                CoroutineHelper.StartStaticCoroutine(Wait(slots, done.Response is ApiTavrinResponseUgcDelete));
+                if (answer is not null)
+                    slots.SetDirty();
+                CoroutineHelper.StartStaticCoroutine(Wait(slots, answer is not null));
             });
-            call.OnError.AddListener(_ => CoroutineHelper.StartStaticCoroutine(Wait(slots, false)));
         }
 
         IEnumerator Wait(UgcStationDataRaceSlotList slots, bool is_deleted)

@@ -64,7 +64,7 @@ public sealed partial class UgcCreateRace : MenuScreen
             return;
         }
         bool is_own = course.profileId == UserDataHolder.UserInfo.Body.profileId;
-        HTTPConnection call = HTTPQueue.Enqueue(
+        UgcUtility.Ask(
             Api.UgcCreate,
             new()
             {
@@ -81,13 +81,13 @@ public sealed partial class UgcCreateRace : MenuScreen
                 regulationGroupIdRoller = create.RegulationGroupIdRoller,
                 regulationGroupIdBodySkill = create.RegulationGroupIdBodySkill,
                 regulationGroupIdAwakeningSkill = create.RegulationGroupIdAwakeningSkill,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                    slots.SetDirty();
+                on_finished(answer is not null);
             }
         );
-        call.OnSuccess.AddListener(done =>
-        {
-            slots.SetDirty();
-            on_finished(done.Response is ApiTavrinResponseUgcCreate);
-        });
-        call.OnError.AddListener(_ => on_finished(false));
     }
 }

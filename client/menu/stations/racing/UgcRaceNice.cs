@@ -54,22 +54,19 @@ public sealed class UgcRaceNice : Component
     private ApiTavrinResponseUgcStationHome? Home => m_ugc_station_data_stock.Home.Body;
     private bool IsOfficial => m_race_info?.courseCreatorType == Ugc.COURSE_CREATOR_TYPE_OFFICIAL;
 
+    private sealed record Opening(UgcRaceInfo? Race, MenuRaceSelectManager Manager, RaceEntry Entry);
+
     public static SceneRequest? OpenScene(UgcRaceInfo? race_info, MenuRaceSelectManager race_manager, RaceEntry race_entry) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceNice, race_info, race_manager, race_entry);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceNice, new Opening(race_info, race_manager, race_entry));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.Length >= 3)
+        if (arg.FirstOrDefault() is Opening opening)
         {
-            (m_race_info, m_race_select_manager, m_race_entry) = (
-                arg[0] as UgcRaceInfo,
-                arg[1] as MenuRaceSelectManager,
-                arg[2] as RaceEntry
-            );
-            if (m_race_select_manager is not null)
-                m_race_type = m_race_select_manager.SelectRaceType;
+            (m_race_info, m_race_select_manager, m_race_entry) = opening;
+            m_race_type = m_race_select_manager.SelectRaceType;
         }
         m_obj_nice_base.SetActive(!IsOfficial);
         m_race_slot.SetDirty(); // the race may have changed its record
@@ -200,20 +197,17 @@ public sealed class UgcRaceNice : Component
             on_finished();
             return;
         }
-        HTTPConnection call = HTTPQueue.Enqueue(
+        HTTPConnection call = UgcUtility.Ask(
             Api.RaceUgcBattleNice,
-            new() { raceEntryId = m_race_entry.raceEntryId, raceCategory = m_race_entry.raceCategory }
+            new() { raceEntryId = m_race_entry.raceEntryId, raceCategory = m_race_entry.raceCategory },
+            (answer, call) =>
+            {
+                if (answer is not null)
+                    on_finished();
+                else if (UgcUtility.TellThatStationIsGone(call))
+                    UgcMap.ChangeScene();
+            }
         );
-        call.OnSuccess.AddListener(_ =>
-        {
-            if (!IsDestroyed)
-                on_finished();
-        });
-        call.OnError.AddListener(static failed =>
-        {
-            if (UgcUtility.TellThatStationIsGone(failed))
-                UgcMap.ChangeScene();
-        });
         // The race has gone: the player reads it here, and stays until he leaves.
         call.OnInterruptError.AddListener(failed =>
         {

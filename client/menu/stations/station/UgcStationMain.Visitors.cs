@@ -71,20 +71,15 @@ public sealed partial class UgcStationMain
         });
     }
 
-    private static void requestUgcStationPolling(long station_id, Action<ApiTavrinResponseUgcStationPolling?, PollingResult> on_finished)
-    {
-        HTTPConnection call = HTTPQueue.Enqueue(Api.UgcStationPolling, new() { stationId = station_id });
-        call.IsUnawaited = true;
-        call.OnSuccess.AddListener(done =>
-            on_finished(
-                done.Response as ApiTavrinResponseUgcStationPolling,
-                done.Response is ApiTavrinResponseUgcStationPolling ? PollingResult.Succeeded : PollingResult.Failed
-            )
-        );
-        call.OnError.AddListener(failed =>
-            on_finished(null, UgcUtility.TellThatStationIsGone(failed) ? PollingResult.StationNotExist : PollingResult.Failed)
-        );
-    }
+    private static void requestUgcStationPolling(long station_id, Action<ApiTavrinResponseUgcStationPolling?, PollingResult> on_finished) =>
+        UgcUtility
+            .Ask(Api.UgcStationPolling, new() { stationId = station_id }, (answer, call) => on_finished(
+                    answer,
+                    answer is not null ? PollingResult.Succeeded
+                        : UgcUtility.TellThatStationIsGone(call) ? PollingResult.StationNotExist
+                        : PollingResult.Failed
+                ))
+            .IsUnawaited = true;
 
     private void TakePoll(ApiTavrinResponseUgcStationPolling answer)
     {

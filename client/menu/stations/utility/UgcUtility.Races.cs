@@ -19,16 +19,15 @@ public static partial class UgcUtility
                 raceCategory = flag_free_battle ? RaceCategory.UGC_FREE : RaceCategory.UGC_BATTLE,
             };
 
-    public static void RequestUgcMachine(long ugc_id, long machine_id, Action<int, RaceRegulationCheckMachineResult?>? on_finished)
-    {
-        HTTPConnection call = HTTPQueue.Enqueue(Api.UgcCheckMachine, new() { ugcId = ugc_id, machineId = machine_id });
-        call.OnSuccess.AddListener(done => on_finished.SafeInvoke(0, (done.Response as ApiTavrinResponseUgcCheckMachine)?.checkResult));
-        call.OnError.AddListener(failed =>
+    public static void RequestUgcMachine(long ugc_id, long machine_id, Action<int, RaceRegulationCheckMachineResult?>? on_finished) =>
+        Ask(Api.UgcCheckMachine, new() { ugcId = ugc_id, machineId = machine_id }, (answer, call) =>
         {
-            TellThatStationIsGone(failed);
-            on_finished.SafeInvoke(failed.Header?.errorCode ?? ErrorCode.ERROR_RESULT, null);
+            TellThatStationIsGone(call);
+            on_finished.SafeInvoke(CodeOf(answer, call), answer?.checkResult);
         });
-    }
+
+    private static int CodeOf(Protocol.ApiTavrinResponse? answer, HTTPConnection call) =>
+        answer is not null ? ErrorCode.SUCCESS_RESULT : call.Header?.errorCode ?? ErrorCode.ERROR_RESULT;
 
     /// <summary>The message of the failure is shown right after this.</summary>
     internal static bool TellThatStationIsGone(HTTPConnection failed)
@@ -47,19 +46,11 @@ public static partial class UgcUtility
     )
     {
         if (regulation_details is not null || regulation_effects is not null)
-        {
             on_finished.SafeInvoke(0, regulation_details, regulation_effects);
-            return;
-        }
-        HTTPConnection call = HTTPQueue.Enqueue(Api.UgcDetailInfo, new() { ugcId = ugc_id });
-        call.OnSuccess.AddListener(done =>
-        {
-            if (done.Response is ApiTavrinResponseUgcDetailInfo answer)
-                on_finished.SafeInvoke(0, answer.partsRegulationList, answer.effectRegulationList);
-            else
-                on_finished.SafeInvoke(ErrorCode.ERROR_RESULT, null, null);
-        });
-        call.OnError.AddListener(failed => on_finished.SafeInvoke(failed.Result, null, null));
+        else
+            Ask(Api.UgcDetailInfo, new() { ugcId = ugc_id }, (answer, call) =>
+                on_finished.SafeInvoke(CodeOf(answer, call), answer?.partsRegulationList, answer?.effectRegulationList)
+            );
     }
 
     public delegate void OnRaceInfoDialog(

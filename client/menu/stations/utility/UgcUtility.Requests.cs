@@ -26,16 +26,20 @@ public static partial class UgcUtility
         int bgmId
     );
 
-    /// <summary>Calls back exactly once: with the answer, or with none after a failure.</summary>
-    internal static HTTPConnection Ask<TRequest, T>(Command<TRequest, T> command, TRequest? request, Action<T?>? on_finished)
+    /// <summary>Calls back exactly once: with the answer, or with none after a failure. Whose screen has closed isn't called.</summary>
+    internal static HTTPConnection Ask<TRequest, T>(Command<TRequest, T> command, TRequest? request, Action<T?, HTTPConnection> on_finished)
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = HTTPQueue.Enqueue(command, request);
-        call.OnSuccess.AddListener(done => on_finished.SafeInvoke(done.Response as T));
-        call.OnError.AddListener(_ => on_finished.SafeInvoke(null));
+        call.OnSuccess.AddListener(done => on_finished.SafeInvoke(done.Response as T, done));
+        call.OnError.AddListener(failed => on_finished.SafeInvoke(null, failed));
         return call;
     }
+
+    internal static HTTPConnection Ask<TRequest, T>(Command<TRequest, T> command, TRequest? request, Action<T?> on_finished)
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => Ask(command, request, (answer, _) => on_finished.SafeInvoke(answer));
 
     public static void RequestUgcCreateStation(RequestUgcCreateStationArg arg, Action<bool, long>? on_finished) =>
         Ask(

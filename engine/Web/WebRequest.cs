@@ -174,6 +174,11 @@ public sealed class WebRequest : Operation, IDisposable
                 using HttpResponseMessage answer = await s_client
                     .SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token)
                     .ConfigureAwait(false);
+                if (answer.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable && m_arrived.Length > 0)
+                {
+                    m_arrived.SetLength(0); // it broke off behind the last byte: no rest is left to ask for
+                    return await Exchange().ConfigureAwait(false);
+                }
                 if (answer.Content.Headers.ContentLength > LongestAnswer)
                     return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], "the answer is too long");
                 await ReadBody(answer, timer).ConfigureAwait(false);

@@ -82,8 +82,8 @@ public sealed partial class AssetBundleCache : DataAsset
     public AssetBundleDownloader.DownloadRequest? RequestDownloadOnly(Key128 key) =>
         m_latest_index is null || Contains(key) ? null : m_downloader.Download(key, GetCachedPath(key));
 
-    /// <summary>Fetches catalogue and description, and once more what came damaged. Without them nothing is requested or
-    /// loaded.</summary>
+    /// <summary>Fetches catalogue and description; once more when they don't fit, for the server may have changed them meanwhile. Without
+    /// them nothing is requested or loaded.</summary>
     public IEnumerator DownloadLatestAssetBundleInfo()
     {
         m_latest_index = null;

@@ -7,7 +7,8 @@ public sealed class AssetBundleDownloader
 {
     private const float TIMEOUT = 60;
     private const int RETRY_COUNT = 10,
-        VAIN_TRIES = 5;
+        VAIN_TRIES = 5,
+        MAX_REQUEST_RETRY_COUNT = 2;
     private const double TRY_PAUSE = 1;
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(200);
 
@@ -33,6 +34,7 @@ public sealed class AssetBundleDownloader
         public Operation<ExceptionBoard.ExceptionType>? Expanding;
         public float Reached;
         public int VainTries;
+        public int RetryCount;
         public double? NextTry;
     }
 
@@ -133,6 +135,12 @@ public sealed class AssetBundleDownloader
         {
             if (expanding.Error is { } error)
                 FileIO.SendExceptionLog(error);
+            if (expanding.Error is InvalidDataException && moving.RetryCount++ < MAX_REQUEST_RETRY_COUNT)
+            {
+                (moving.Transfer, moving.Expanding) = (null, null); // damaged on the way: it comes anew
+                m_wait_queue.Enqueue(moving);
+                return;
+            }
             moving.Request.error = expanding.Error is null ? expanding.Result : ExceptionBoard.ExceptionType.AssetBundleDownloadError;
         }
         moving.Request.is_completed = true;
@@ -162,13 +170,11 @@ public sealed class AssetBundleDownloader
                 using var expanded = new MemoryStream();
                 using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress))
                     gzip.CopyTo(expanded);
+                // Its last bytes tell how much it holds; a file that was cut off expands without a word.
+                if (packed.Length < 4 || BitConverter.ToInt32(packed, packed.Length - 4) != expanded.Length)
+                    throw new InvalidDataException("a part of the file is missing");
                 Files.WriteAllBytes(save_path, expanded.GetBuffer().AsSpan(0, (int)expanded.Length));
                 return ExceptionBoard.ExceptionType.None;
-            }
-            catch (InvalidDataException e)
-            {
-                FileIO.SendExceptionLog(e); // damaged on the way: the same bytes stay damaged
-                return ExceptionBoard.ExceptionType.AssetBundleDownloadError;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {

@@ -141,6 +141,26 @@ public sealed class BundleTests : ShellTest
         Assert.False(ExceptionBoardHolder.HasError);
     }
 
+    [Theory]
+    [InlineData(WebFault.Half)]
+    [InlineData(WebFault.Garbled)]
+    public void What_came_damaged_comes_again(WebFault fault)
+    {
+        HashSet<string> spoilt = [];
+        WebRequest.Faults = address => spoilt.Add(address) ? fault : WebFault.None;
+        try
+        {
+            FetchCatalogue();
+            Assert.Equal("one", Load("1.txt"));
+            Assert.InRange(spoilt.Count, 3, int.MaxValue);
+            Assert.False(ExceptionBoardHolder.HasError);
+        }
+        finally
+        {
+            WebRequest.Faults = null;
+        }
+    }
+
     public static TheoryData<string> Troubles => ["server gone", "damaged on the server", "no room", "forged catalogue"];
 
     [Theory, MemberData(nameof(Troubles))]

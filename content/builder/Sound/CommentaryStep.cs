@@ -19,6 +19,11 @@ internal sealed class CommentaryStep : Step
     private static void WriteTable(PieceBuild build)
     {
         List<Tsv.Row> rows = Commentary.Read(build).Rows;
+        // The voices are made late, where a word that nobody can say would only leave both announcers silent.
+        Diction diction = Speech.ReadDiction(build);
+        IEnumerable<string> spoken = rows.SelectMany(static row => Commentary.Announcers.Select(one => row[one.Column]));
+        foreach (string line in spoken.Concat(Commentary.Names(build).Values))
+            diction.Read(line, 1, 0);
         object[] lines =
         [
             .. rows.Select(row =>

@@ -17,15 +17,18 @@ internal sealed class Speech
 
     public Speech(Inputs inputs, string voice)
     {
-        ILookup<bool, Statement> sheet = Statement
-            .ReadAll(inputs, "content/sound/voices.txt")
-            .ToLookup(static line => line.Kind == "voice");
-        Statement manner = sheet[true].First(line => line.Words[1] == voice);
-        m_diction = new Diction(inputs, sheet[false]);
+        Statement manner = ReadSheet(inputs)[true].First(line => line.Words[1] == voice);
+        m_diction = ReadDiction(inputs);
         m_mouth = new Mouth(manner.Number("pitch"), manner.Number("range"), manner.Number("size"));
         m_pace = manner.Number("pace");
         m_gain = Curves.Decibels(Level - Loudness.Peak(Filtered(m_mouth.Speak(m_diction.Read(Sample, m_pace, Room)))));
     }
+
+    /// <summary>The voices, and the sounds that they share.</summary>
+    private static ILookup<bool, Statement> ReadSheet(Inputs inputs) =>
+        Statement.ReadAll(inputs, "content/sound/voices.txt").ToLookup(static line => line.Kind == "voice");
+
+    public static Diction ReadDiction(Inputs inputs) => new(inputs, ReadSheet(inputs)[false]);
 
     public (StereoMix Mix, List<Utterance.Gap> Gaps) Say(string text)
     {

@@ -56,6 +56,9 @@ public static class RaceMenu
                 });
         foreach (CatalogueCourse? course in catalogue.Courses.Values.OrderBy(static course => course.CourseId))
             courses.AddItem($"{course.Name}, {course.Lanes} lanes", () => Show(() => Run(course.CourseId)));
+        // Winners that are a lap ahead in a race as the server computes it.
+        courses.AddItem("A rival is lapped", () => Show(() => Run(1007, 3, ["H", "Pebble", "A", "A", "A"], 1)));
+        courses.AddItem("The own machine is lapped", () => Show(() => Run(1015, 24, ["F", "C", "A", "A", "A"], 2)));
         courses.AddItem("A broken race", () => Show(() =>
             {
                 RaceResultRecord race = Run(catalogue.Courses.Keys.Min());
@@ -64,8 +67,10 @@ public static class RaceMenu
             }));
     }
 
-    private static RaceResultRecord Run(int course) =>
-        ExampleRace.Run(course, (ulong)Random.Shared.Next(), [s_machine], UserDataHolder.UserInfo.Body?.profileId ?? "").Record;
+    private static RaceResultRecord Run(int course) => Run(course, (ulong)Random.Shared.Next(), [s_machine], 0);
+
+    private static RaceResultRecord Run(int course, ulong seed, string[] machines, int lane) =>
+        ExampleRace.Run(course, seed, machines, UserDataHolder.UserInfo.Body?.profileId ?? "", startLane: lane).Record;
 
     private static bool Show(Func<RaceResultRecord> run)
     {

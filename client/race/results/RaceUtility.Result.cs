@@ -9,7 +9,8 @@ public static partial class RaceUtility
     public static class Result
     {
         public const int DEFAULT_RETIRE_CODE = 137,
-            TUTORIAL_RETIRE_CODE = 135;
+            TUTORIAL_RETIRE_CODE = 135,
+            LAPPED_RETIRE_CODE = 107;
         private const int ResultTop = 21,
             ResultGpNo1 = 23; // music
         internal const int ResultNormal = 22;
@@ -49,7 +50,10 @@ public static partial class RaceUtility
                     {
                         ResultRank = retired ? RankData.Rank.Retire : RankData.Rank.Rank_1st,
                         ResultTime = retired ? -last.passageTime : last.passageTime,
-                        RetireReason = retired ? DEFAULT_RETIRE_CODE : 0,
+                        RetireReason =
+                            !retired ? 0
+                            : IsLapBehind(last.status) ? LAPPED_RETIRE_CODE
+                            : DEFAULT_RETIRE_CODE,
                         ProfileID = machine.profileId,
                         IsOwn = machine.profileId == own_profile_id,
                         IsNpc = machine.machineId < 0,

@@ -9,8 +9,7 @@ public sealed partial class RaceInRaceHUD
         RETIREMENT_SHOWN = 1;
     private const int INVOKE_PING_COUNT = 10,
         SECTIONS_BEFORE_ORDER = 2,
-        MUSIC_OF_LAST_LAP = 2,
-        LAPPED = 107;
+        MUSIC_OF_LAST_LAP = 2;
 
     private Routine? m_goal_watch,
         m_retire_wait;
@@ -145,7 +144,7 @@ public sealed partial class RaceInRaceHUD
             return;
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaRetire);
         if (lane.IsLapped)
-            Announce("Announce_Lapped", RaceUtility.GetTextDataForRetire(LAPPED));
+            Announce("Announce_Lapped", RaceUtility.GetTextDataForRetire(RaceUtility.Result.LAPPED_RETIRE_CODE));
         else
             Announce(
                 "Announce_Retire",

@@ -75,7 +75,7 @@ public sealed partial class RaceInRaceHUD : Component
         }
         m_title_text.Text = m_args.RaceName;
         m_retired_text = RaceUtility.GetTextDataForRetirePlate(RaceUtility.Result.DEFAULT_RETIRE_CODE);
-        m_lapped_text = RaceUtility.GetTextDataForRetirePlate(LAPPED);
+        m_lapped_text = RaceUtility.GetTextDataForRetirePlate(RaceUtility.Result.LAPPED_RETIRE_CODE);
         scene.OnFinished.AddListener(_ => m_args.OnFinished?.Invoke());
         InitialSetup();
         if (m_args.ForPvpRaceSkip)

@@ -99,12 +99,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         answer.totalTeamPoint = teams.PointsOf(team, Counters.Ever);
         answer.isReceivableTeamPointReward = Due(request, team, season).Count > 0;
         answer.teamCourse = CourseHome(request, team);
-        if (body.pointCheck == 1 && membership.NewPoints > 0)
-        {
-            answer.getTeamPoint = membership.NewPoints;
-            membership.NewPoints = 0;
-            request.Store.Save(membership);
-        }
+        if (body.pointCheck == 1)
+            answer.getTeamPoint = teams.TellPoints();
         return answer;
     }
 

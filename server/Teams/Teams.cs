@@ -217,6 +217,19 @@ public sealed class Teams(Request request)
     /// <summary>The same for a run that can be repeated at will: it pays only so often a day.</summary>
     public int Earn(string what, string run, int mostADay) => request.Counters.Use(run, Today) <= mostADay ? Earn(what) : 0;
 
+    /// <summary>What the player has won since he was told, and tells him. The last season's points are no news any more.</summary>
+    public int TellPoints()
+    {
+        MembershipDocument membership = Membership;
+        int points = (int)Math.Min(membership.NewPoints, request.Counters.Used(Points, Season.Period));
+        if (membership.NewPoints > 0)
+        {
+            membership.NewPoints = 0;
+            m_store.Save(membership);
+        }
+        return points;
+    }
+
     public Window Season => request.Calendar.Window("team", request.Now);
 
     /// <summary>What players won for a team, wherever they are now; the people leave the prizes to them.</summary>
@@ -348,6 +361,7 @@ public sealed class Teams(Request request)
             membership.LastTeam = membership.TeamId;
         membership.TeamId = teamId;
         membership.LentPart = 0;
+        membership.NewPoints = 0;
         membership.PointsBefore = teamId == 0 ? 0 : PointsOf(m_store.Find<TeamDocument>(0, teamId)!, Season.Period);
         if (teamId != 0)
         {

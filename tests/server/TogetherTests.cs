@@ -376,6 +376,11 @@ public class TogetherTests
         });
         server.Wait(TimeSpan.FromDays(28));
         await player.LoginAsync();
+        ApiTavrinResponseTeamSimpleHome home = await player.DoAsync<ApiTavrinResponseTeamSimpleHome>(
+            "team/simple/home",
+            new ApiTavrinRequestTeamSimpleHome { pointCheck = 1 }
+        );
+        Assert.Equal((0, 0), (home.seasonTeamPoint, home.getTeamPoint));
         int gifts = (await GiftsAsync(player, "TEXT_ID_PRESENT_TEAM_POINTS")).Count;
         Assert.InRange(gifts, 1, 10);
         server.Wait(TimeSpan.FromDays(1));

@@ -17,6 +17,7 @@ public sealed class Window : IDisposable
         if (m_is_headless)
             return;
         m_events = new WindowEvents(this, Context);
+        KeepsAwake = false;
         if (Context.Pixels is { width: > 0, height: > 0 } pixels)
             (Width, Height) = pixels;
     }
@@ -32,6 +33,18 @@ public sealed class Window : IDisposable
     /// <summary>Nobody can see it: nothing is drawn, and frames are few.</summary>
     public bool IsHidden { get; internal set; }
     public Vector2 Size => new(Width, Height);
+
+    /// <summary>The system neither darkens the screen nor sleeps while nobody touches anything.</summary>
+    public bool KeepsAwake
+    {
+        get;
+        set
+        {
+            field = value;
+            if (m_events is not null)
+                WindowEvents.KeepAwake(value);
+        }
+    }
     internal GraphicsContext? Context { get; }
 
     /// <summary>After the size changed.</summary>

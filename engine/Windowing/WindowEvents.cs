@@ -58,6 +58,14 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
         App.Current.Notify(Hook.Paused, hidden);
     }
 
+    public static void KeepAwake(bool on)
+    {
+        if (on)
+            SDL_DisableScreenSaver();
+        else
+            SDL_EnableScreenSaver();
+    }
+
     public void BeginText(Rect area)
     {
         float density = Density;

@@ -18,6 +18,7 @@ public sealed class DownloadProgressDisplay : Component
     private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download = DataAsset.Get<AssetBundleBackDownloadProcedure>();
     private AssetBundleCache.DownloadAllProcedure? m_download_all_procedure;
     private GameObject? m_instantiated_tips_display;
+    private ScreenHelper.ISuppressHandler? m_handler_never_sleep;
 
     public bool IsError { get; private set; }
 
@@ -27,6 +28,8 @@ public sealed class DownloadProgressDisplay : Component
     {
         IsError = false;
         m_download_all_procedure = procedure;
+        if (procedure.TotalSize > 0)
+            m_handler_never_sleep ??= ScreenHelper.EnterNeverSleep();
     }
 
     public void ResetDownloadProcedure()
@@ -55,6 +58,8 @@ public sealed class DownloadProgressDisplay : Component
     private void Finish()
     {
         m_download_all_procedure = null;
+        ScreenHelper.LeaveNeverSleep(m_handler_never_sleep);
+        m_handler_never_sleep = null;
         Show(false);
     }
 

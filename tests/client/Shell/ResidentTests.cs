@@ -49,6 +49,23 @@ public sealed class ResidentTests : ClientTest
         Assert.Equal("{0} of {1}", TextTable.GetText("TEXT_ID_F", 3));
     }
 
+    [Fact]
+    public void The_screen_may_sleep_when_the_last_who_needs_it_has_gone()
+    {
+        Assert.False(App.Window.KeepsAwake);
+        ScreenHelper.ISuppressHandler race = ScreenHelper.EnterNeverSleep();
+        ScreenHelper.ISuppressHandler download = ScreenHelper.EnterNeverSleep();
+        ScreenHelper.LeaveNeverSleep(race);
+        Assert.True(App.Window.KeepsAwake);
+        ScreenHelper.LeaveNeverSleep(download);
+        Assert.False(App.Window.KeepsAwake);
+
+        ScreenHelper.EnterNeverSleep();
+        ScreenHelper.LeaveNeverSleep(race);
+        Assert.True(App.Window.KeepsAwake); // not the one that was left
+        ScreenHelper.LeaveNeverSleep(ScreenHelper.EnterNeverSleep());
+    }
+
     [Theory]
     [InlineData(-20, 0, 20, 0, false, true)]
     [InlineData(20, 0, -20, 0, true, false)]

@@ -45,6 +45,7 @@ public static class ScreenHelper
     {
         s_suppress_handler ??= new SuppressHandler();
         s_suppress_handler.AddCount();
+        App.Current.Window.KeepsAwake = true;
         return s_suppress_handler;
     }
 
@@ -53,7 +54,9 @@ public static class ScreenHelper
         if (handler is null || !ReferenceEquals(handler, s_suppress_handler))
             return;
         s_suppress_handler.ReleaseCount();
-        if (!s_suppress_handler.IsValid)
-            s_suppress_handler = null;
+        if (s_suppress_handler.IsValid)
+            return;
+        s_suppress_handler = null;
+        App.Current.Window.KeepsAwake = false;
     }
 }

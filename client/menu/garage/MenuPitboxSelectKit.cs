@@ -49,15 +49,16 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
     protected override bool HasBackGround => false;
     private int SelectedKit => KIT_ID_LIST[m_select_index];
 
+    /// <param name="Kit">Place of the kit among those that wait.</param>
+    public sealed record Opening(SceneType Type, int Kit = 0);
+
     public static SceneRequest? ChangeScene(SceneType scene_type, int param) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SelectKit, scene_type, param);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SelectKit, new Opening(scene_type, param));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.ElementAtOrDefault(0) is SceneType type)
-            m_scene_type = type;
-        if (arg.ElementAtOrDefault(1) is int param)
-            m_param = param;
+        if (arg.FirstOrDefault() is Opening opening)
+            (m_scene_type, m_param) = opening;
         needs.Table(UserDataHolder.MachineList);
         needs.Then(LoadPictures());
     }

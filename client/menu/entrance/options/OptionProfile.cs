@@ -33,7 +33,7 @@ public sealed class OptionProfile : Component
     public void OnFavoriteProfile()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_scene_object.OpenScene(SceneID.ProfileFavoriteList);
+        MenuProfileFavoriteList.OpenScene(null, m_team_manager);
     }
 
     public void OnProfileSearch()

@@ -178,7 +178,7 @@ public sealed partial class EntranceScene
             else
             {
                 UserDataHolder.MachineList.Synchronize();
-                m_scene_object.ChangeScene(SceneID.SelectKit, MenuPitboxSelectKit.SceneType.RacerCreateSelectKit, 0);
+                MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.RacerCreateSelectKit, 0);
             }
         }
         else if (MovieAPI.IsPlaybackForSPMovie())

@@ -85,7 +85,7 @@ public sealed class MenuRacerCreate : Component
                     SceneID.EntranceScene,
                     m_scene_object,
                     SceneID.SelectKit,
-                    new object?[] { MenuPitboxSelectKit.SceneType.RacerCreateSelectKit, 0 }
+                    new object?[] { new MenuPitboxSelectKit.Opening(MenuPitboxSelectKit.SceneType.RacerCreateSelectKit) }
                 ),
             "TEXT_ID_TUTORIAL_1000300_1",
             "TEXT_ID_TUTORIAL_1000300_2"

@@ -42,16 +42,18 @@ public sealed class MenuPitboxNotificationDemo : Component
 
     private int Campaign => m_banner_data?.lotteryCampaignId ?? 0;
 
+    private sealed record Opening(MenuPitboxManager? Manager, Banner Banner, Action? OnFinished);
+
     public static SceneRequest? OpenScene(MenuPitboxManager? manager, Banner banner_data, Action? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.NotificationDemo, manager, banner_data, on_finished);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.NotificationDemo, new Opening(manager, banner_data, on_finished));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        m_banner_data = arg.ElementAtOrDefault(1) as Banner;
-        m_on_finished = arg.ElementAtOrDefault(2) as Action;
-        MenuPitboxManager manager = arg.ElementAtOrDefault(0) as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
+        var opening = arg.FirstOrDefault() as Opening;
+        (m_banner_data, m_on_finished) = (opening?.Banner, opening?.OnFinished);
+        MenuPitboxManager manager = opening?.Manager ?? MenuPitboxManager.Instantiate();
         manager.SceneObject = scene_obj;
         manager.RequestNotificationDemo(Campaign, (logo, background, person, items) =>
         {

@@ -99,18 +99,11 @@ public sealed partial class PitBoxScene
         if (NextBanner(Definitions.Banner.TYPE_NOTICE_LOTTERY) is { } banner)
         {
             CacheDataHolder.NotificationDialogHistory.Add(banner);
-            m_scene_object.OpenScene(
-                SceneID.NotificationDemo,
-                m_manager,
-                banner,
-                (Action)(
-                    () =>
-                    {
-                        SceneStock.GetSceneObject(SceneID.NotificationDemo)?.CloseSelfScene();
-                        Then(SetupNotificationDemo);
-                    }
-                )
-            );
+            MenuPitboxNotificationDemo.OpenScene(m_manager, banner, () =>
+            {
+                SceneStock.GetSceneObject(SceneID.NotificationDemo)?.CloseSelfScene();
+                Then(SetupNotificationDemo);
+            });
             return;
         }
         SaveHistory();

@@ -43,8 +43,10 @@ public sealed class MenuPitboxSelectPosition : Component
 
     private MachineSettingBuilder? Builder => m_manager?.MachineSettingBuilder;
 
+    private sealed record Opening(MenuPitboxManager Manager, Action OnAutoSetting, Action OnVisualBody);
+
     public static SceneRequest? AddScene(MenuPitboxManager manager, Action on_autosetting, Action on_visualbody) =>
-        SceneStock.GetActiveSceneObject()?.AddScene(SceneID.PitboxSelectPosition, manager, on_autosetting, on_visualbody);
+        SceneStock.GetActiveSceneObject()?.AddScene(SceneID.PitboxSelectPosition, new Opening(manager, on_autosetting, on_visualbody));
 
     public static MenuPitboxSelectPosition? GetFacade(FacadeType type = FacadeType.SelectPosition) =>
         type == FacadeType.SelectPosition
@@ -55,10 +57,8 @@ public sealed class MenuPitboxSelectPosition : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.Length > 1)
-            (m_manager, m_on_autosetting) = (arg[0] as MenuPitboxManager, arg[1] as Action);
-        if (arg.Length > 2)
-            m_on_visualbody = arg[2] as Action;
+        if (arg.FirstOrDefault() is Opening opening)
+            (m_manager, m_on_autosetting, m_on_visualbody) = opening;
         m_obj_base.SetActive(false);
         if (m_manager is not null)
             StartRoutine(wait());

@@ -27,7 +27,10 @@ public sealed partial class MenuUpgradeResult : Component
         Retry = 8,
     }
 
-    public abstract record SceneArgs;
+    public abstract record SceneArgs
+    {
+        public Action<Answer>? OnFinished { get; init; }
+    }
 
     /// <param name="Slot">With its new grade; 0 = it didn't work.</param>
     public sealed record CustomizeArgs(
@@ -132,18 +135,19 @@ public sealed partial class MenuUpgradeResult : Component
 
     /// <summary>In place of the scene that asks for it.</summary>
     public static void ChangeScene(SceneArgs args, Action<Answer>? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeResult, args, on_finished);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeResult, args with { OnFinished = on_finished });
 
     public static void AddScene(SceneArgs args, Action? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.AddSelfControlScene(SceneID.UpgradeResult, args, (Action<Answer>)(_ => on_finished?.Invoke()));
+        SceneStock
+            .GetActiveSceneObject()
+            ?.AddSelfControlScene(SceneID.UpgradeResult, args with { OnFinished = _ => on_finished?.Invoke() });
 
     public static void OpenScene(int skill_rank, int skill_id, int next_skill_level, int prev_skill_level, Action? on_finished) =>
         SceneStock
             .GetActiveSceneObject()
             ?.OpenScene(
                 SceneID.UpgradeResult,
-                new AwakeningArgs(skill_rank, skill_id, next_skill_level, prev_skill_level),
-                (Action<Answer>)(_ => on_finished?.Invoke())
+                new AwakeningArgs(skill_rank, skill_id, next_skill_level, prev_skill_level) { OnFinished = _ => on_finished?.Invoke() }
             );
 
     /// <summary>Adds what so many tries of a customize take.</summary>
@@ -157,7 +161,7 @@ public sealed partial class MenuUpgradeResult : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        m_on_finished = arg.ElementAtOrDefault(1) as Action<Answer>;
+        m_on_finished = (arg.FirstOrDefault() as SceneArgs)?.OnFinished;
         m_obj_again.SetActive(false);
         m_obj_remodel.SetActive(false);
         switch (arg.FirstOrDefault())

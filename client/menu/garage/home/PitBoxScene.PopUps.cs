@@ -1,3 +1,4 @@
+using System.Collections;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
 
@@ -23,6 +24,24 @@ public sealed partial class PitBoxScene
     {
         if (!IsDestroyed)
             step();
+    }
+
+    /// <summary>The banners may still be on their way, and the player may have opened something in the meantime.</summary>
+    private void WhenThereIsNews(Action step)
+    {
+        if (IsReady())
+            step();
+        else
+            StartRoutine(Wait());
+
+        bool IsReady() => !m_is_waiting_for_banners && SceneStock.IsActiveScene(SceneID.Pitbox);
+
+        IEnumerator Wait()
+        {
+            while (!IsReady())
+                yield return null;
+            step();
+        }
     }
 
     private void SetupBadge(int open_mission_campaign_id)
@@ -94,7 +113,9 @@ public sealed partial class PitBoxScene
     }
 
     /// <summary>Each new draw is announced once.</summary>
-    private void SetupNotificationDemo()
+    private void SetupNotificationDemo() => WhenThereIsNews(AnnounceDraw);
+
+    private void AnnounceDraw()
     {
         if (NextBanner(Definitions.Banner.TYPE_NOTICE_LOTTERY) is { } banner)
         {
@@ -207,13 +228,12 @@ public sealed partial class PitBoxScene
 
     private void SetupNotice()
     {
-        if (IsDestroyed || ExceptionBoardHolder.HasException)
-            return;
-        if (!SceneStock.IsActiveScene(SceneID.Pitbox))
-        {
-            m_scene_object.OnFront.AddListener(GoOn); // the player has opened something in the meantime
-            return;
-        }
+        if (!IsDestroyed && !ExceptionBoardHolder.HasException)
+            WhenThereIsNews(TellNotice);
+    }
+
+    private void TellNotice()
+    {
         if (NextBanner(Definitions.Banner.TYPE_NOTICE, m_shown_notices) is not { } banner)
         {
             SaveHistory();
@@ -227,12 +247,6 @@ public sealed partial class PitBoxScene
                             picture = loaded;
                             done();
                         })), () => ShowNotice(banner, SceneStock.IsActiveScene(SceneID.Pitbox) ? picture : null));
-
-        void GoOn()
-        {
-            m_scene_object.OnFront.RemoveListener(GoOn);
-            SetupNotice();
-        }
     }
 
     private void ShowNotice(Banner banner, Sprite? picture) =>

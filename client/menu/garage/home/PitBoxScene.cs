@@ -104,15 +104,26 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
         SetupLocalBadge();
         needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => done()));
-        if (m_banner_list.IsAlive() && (opening.ForcesBanners || !m_banner_list.FlagRequested))
-            // They come last and keep nobody from his machine.
-            m_manager.RequestBannerList(banners =>
-            {
-                banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
-                (m_banner_list.List, m_banner_list.FlagRequested) = (banners, true);
-                m_home_banner.OrNull()?.Setup(m_banner_list, Definitions.Banner.TYPE_HOME);
-            });
+        bool is_old = opening.ForcesBanners || UserDataHolder.UserInfo.IsDayChanged;
+        if (m_banner_list.IsAlive() && (is_old || !m_banner_list.FlagRequested))
+            AskForBanners(m_banner_list);
         needs.Footer(() => Keys);
+    }
+
+    /// <summary>They come last and keep nobody from his machine; what tells of them waits.</summary>
+    private void AskForBanners(BannerList list)
+    {
+        m_is_waiting_for_banners = true;
+        m_manager!.RequestBannerList(banners =>
+        {
+            banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
+            (list.List, list.FlagRequested, m_is_waiting_for_banners) = (banners, true, false);
+            if (IsDestroyed)
+                return;
+            m_home_banner.OrNull()?.Setup(list, Definitions.Banner.TYPE_HOME);
+            UpdateBadgeEventList();
+            UpdateSeasonCup();
+        });
     }
 
     protected override void Setup()
@@ -140,7 +151,8 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         SetupBack(m_flag_rename_machine, m_open_mission_campaign_id);
     }
 
-    private bool m_is_machine_shown;
+    private bool m_is_machine_shown,
+        m_is_waiting_for_banners;
 
     /// <summary>The bar's Home tab leaves the back key to this screen, which asks whether to go to the title.</summary>
     internal Footer.ChangeSelectInfo Keys

@@ -1,6 +1,7 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
@@ -122,6 +123,26 @@ public sealed class RaceHubTests : IDisposable
         m_game.Come(SceneID.SeasonCupTop);
         m_game.See("Season 54");
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void Who_isnt_entered_is_told_of_a_new_season_before_its_race()
+    {
+        m_game.LogInWithMachine();
+        EnterSeason(m_game);
+        m_game.OnServer(static request =>
+        {
+            Server.Races.SeasonCardDocument card = request.Service<Server.Races.Seasons>().Card;
+            (card.Machine, card.Runs) = (null, 1);
+            request.Store.Save(card);
+        });
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+        m_game.Come(SceneID.SeasonCupTop);
+        m_game.See("Entry closes in");
+        m_game.Time.Skip(TimeSpan.FromDays(7));
+        m_game.Ask(Api.BadgeBadgeList, new()); // brings the new time
+        foreach (string told in (string[])["The season is over", "A new season starts", "Season 54"])
+            RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
     }
 
     [Fact]

@@ -50,16 +50,31 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
         needs.Then(() => needs.Answer((Action done) => AskForNextStart(needs_it: m_manager!.IssetAutoEntry, done)));
     }
 
-    /// <summary>The clock has gone past what the screen tells.</summary>
-    private void ShowNextRace() =>
+    /// <summary>The clock has gone past what the screen tells. What it tells of another season comes after the end of this one.</summary>
+    private void ShowNextRace()
+    {
+        int season = m_manager!.SeasonInfo?.seasonId ?? 0;
         Fetch(
             needs =>
             {
-                needs.Answer((Action done) => m_manager!.RequestSeasonInfo(_ => done()));
-                needs.Then(() => AskForRaces(needs));
+                needs.Answer((Action done) => m_manager.RequestSeasonInfo(_ => done()));
+                needs.Then(() =>
+                {
+                    if (IsSame())
+                        AskForRaces(needs);
+                });
             },
-            ShowRace
+            () =>
+            {
+                if (IsSame())
+                    ShowRace();
+                else
+                    MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+            }
         );
+
+        bool IsSame() => (m_manager.SeasonInfo?.seasonId ?? season) == season;
+    }
 
     private void ShowRace()
     {

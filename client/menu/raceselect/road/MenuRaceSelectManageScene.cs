@@ -42,6 +42,7 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         // A race comes back with the first two only: the road keeps the rest.
+        bool comes_from_race = arg.Length == 2;
         RaceType type = arg.ElementAtOrDefault(1) switch
         {
             RaceType given_type => given_type,
@@ -61,7 +62,8 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
                 m_manager.SelectAutoModeType = mode;
         }
         m_manager.Kind.CompleteRace();
-        ShowGround();
+        // Until the next screen is ready, and under the windows that tell what was paid.
+        m_obj_ground.SetActive(comes_from_race && StandingPicture.Instance?.ShowRace(m_picture_ground) == true);
         AskForNextStep(needs);
     }
 
@@ -77,14 +79,6 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
             m_scene_object.AddSceneWithTag(SceneID.BackGround);
         needs.Answer((Action done) => kind.Prepare(this, done));
         needs.Table(UserDataHolder.UserInfo);
-    }
-
-    /// <summary>What was paid is told where the race has ended.</summary>
-    private void ShowGround()
-    {
-        Texture? ground = m_manager.ConfirmedRaceEntryList is { Count: > 0 } ? StandingPicture.Instance?.RaceGround : null;
-        m_picture_ground.Texture = ground;
-        m_obj_ground.SetActive(ground is not null);
     }
 
     protected override void OnDestroyed() => m_fader.OrNull()?.CloseFader(null);

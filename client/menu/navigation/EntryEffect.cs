@@ -14,25 +14,43 @@ public sealed class EntryEffect : Component
         Num,
     }
 
+    private sealed record Opening
+    {
+        public EntryType Type { get; init; } = EntryType.Invalid;
+        public string What { get; init; } = "";
+        public Action? OnFinished { get; init; }
+    }
+
     [SceneData]
     private Celebration m_celebration = null!;
     private Action? m_on_finished;
 
     /// <param name="what">The race, or the team.</param>
     public static SceneRequest? OpenScene(EntryType type, string what, Action? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.EntryEffect, type, on_finished, what);
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(
+                SceneID.EntryEffect,
+                new Opening
+                {
+                    Type = type,
+                    What = what,
+                    OnFinished = on_finished,
+                }
+            );
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
-        m_on_finished = arg.ElementAtOrDefault(1) as Action;
+        Opening opening = arg.Read<Opening>();
+        m_on_finished = opening.OnFinished;
         StartRoutine(
             Celebrate(
                 scene_obj,
-                arg.FirstOrDefault() is EntryType.TeamBattle
+                opening.Type == EntryType.TeamBattle
                     ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1"
                     : "TEXT_ID_CHASSIS_INFORM_ENTRY_1",
-                arg.ElementAtOrDefault(2) as string ?? ""
+                opening.What
             )
         );
     }

@@ -187,7 +187,14 @@ public sealed partial class RaceSceneManager : Component
         m_scene_object.FadeScene(
             SceneID.RaceManageScene,
             FadeColor,
-            [m_args.TransitionParam, m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun]
+            [
+                new MenuRaceSelectManageScene.Opening
+                {
+                    Manager = m_args.TransitionParam,
+                    Type = m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun,
+                    ComesFromRace = true,
+                },
+            ]
         );
     }
 }

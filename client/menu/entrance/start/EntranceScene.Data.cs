@@ -184,6 +184,6 @@ public sealed partial class EntranceScene
         else if (MovieAPI.IsPlaybackForSPMovie())
             MovieAPI.PlaySPMovie(transitNextScene);
         else
-            Fade(m_next_scene, null, MenuRaceSelectManager.RaceType.Boot);
+            Fade(m_next_scene, new MenuRaceSelectManageScene.Opening { Type = MenuRaceSelectManager.RaceType.Boot });
     }
 }

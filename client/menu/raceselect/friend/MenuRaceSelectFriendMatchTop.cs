@@ -18,6 +18,13 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         public int RoomCode { get; set; } = -1;
     }
 
+    private sealed record Opening
+    {
+        /// <summary>Of the road that goes on; without it a new one begins.</summary>
+        public MenuRaceSelectManager? Manager { get; init; }
+        public CourseParam? Start { get; init; }
+    }
+
     [SceneData]
     private Label m_text_room_code = null!;
 
@@ -36,20 +43,17 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
     private ModelCourse? m_model_course;
 
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, manager, null);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, new Opening { Manager = manager });
 
     public static SceneRequest? ChangeScene(CourseParam param) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, null, param);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, new Opening { Start = param });
 
     protected override void Gather(Needs needs, object?[] arg)
     {
+        Opening opening = arg.Read<Opening>();
         m_manager =
-            arg.FirstOrDefault() as MenuRaceSelectManager
-            ?? new MenuRaceSelectManager
-            {
-                SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch,
-                PrevManager = arg.ElementAtOrDefault(1) as CourseParam,
-            };
+            opening.Manager
+            ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch, PrevManager = opening.Start };
         m_manager.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         if (ModelCourse.GetFacade() is null)
@@ -115,7 +119,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
             UgcStationMain.ChangeScene(start.StationId);
     }
 
-    private static void AskForCode(string code, Action<string> on_execute) =>
+    private static void AskForCode(string code, Action<string> on_execute, Action? on_cancel = null) =>
         MenuNaming.OpenScene(
             "TEXT_ID_ROOM_KEY",
             MenuRaceSelectManager.RoomCodeDigit,
@@ -123,7 +127,8 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
             on_execute,
             flag_number: true,
             flag_cancel: true,
-            flag_confirm_online: false
+            flag_confirm_online: false,
+            on_cancel: on_cancel
         );
 
     public void OnClickedButtonInputFieldId()

@@ -9,6 +9,15 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuRaceSelectRaceResult : MenuScreen
 {
+    private sealed record Opening
+    {
+        public MenuRaceSelectManager Manager { get; init; } = GetInstance();
+        public RaceResult? Race { get; init; }
+
+        /// <summary>To which the player returns.</summary>
+        public SceneID Entrance { get; init; }
+    }
+
     private const int PICTURE_WIDTH = 220,
         PICTURE_HEIGHT = 160;
 
@@ -26,17 +35,26 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
     private SceneID m_entrance_scene;
 
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager, RaceResult race_result, SceneID entrance_scene) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelectRaceResult, manager, race_result, entrance_scene);
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.RaceSelectRaceResult,
+                new Opening
+                {
+                    Manager = manager,
+                    Race = race_result,
+                    Entrance = entrance_scene,
+                }
+            );
 
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager, long race_entry_id, int race_category, SceneID entrance_scene) =>
         ChangeScene(manager, new RaceResult { raceEntryId = race_entry_id, raceCategory = race_category }, entrance_scene);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? GetInstance();
+        Opening opening = arg.Read<Opening>();
+        (m_manager, m_race_result, m_entrance_scene) = (opening.Manager, opening.Race, opening.Entrance);
         m_manager.SceneObject = m_scene_object;
-        m_race_result = arg.ElementAtOrDefault(1) as RaceResult;
-        m_entrance_scene = arg.ElementAtOrDefault(2) as SceneID? ?? SceneID.Boot;
         foreach (SceneID id in new[] { SceneID.Footer, SceneID.MenuCourseModel, SceneID.MenuMachineModel })
             m_scene_object.CloseSceneWithTag(id);
         if (m_race_result is not { } past)

@@ -9,6 +9,23 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectManageScene : MenuScreen
 {
+    public sealed record Opening
+    {
+        /// <summary>Of the road that goes on; without it a new one begins.</summary>
+        public MenuRaceSelectManager? Manager { get; init; }
+        public RaceType Type { get; init; } = RaceType.Invalid;
+
+        /// <summary>Machines to enter at once.</summary>
+        public List<EntryInfo?> Entries { get; init; } = [];
+
+        /// <summary>Of the feature that the road starts from.</summary>
+        public object? PrevManager { get; init; }
+
+        /// <summary>None: the road goes on as it was.</summary>
+        public MenuRaceSelectAutoPlay.AutoModeType? AutoMode { get; init; }
+        public bool ComesFromRace { get; init; }
+    }
+
     [SceneData]
     private GameObject m_obj_ground = null!;
 
@@ -33,7 +50,17 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         if (SceneStock.GetActiveSceneObject() is not { } scene)
             return null;
         ModelMachine.GetFacade()?.Camera.OrNull()?.GameObject.SetActive(false);
-        return scene.ChangeScene(SceneID.RaceManageScene, manager, scene_type, entry_info, prev_manager, autoplay_type);
+        return scene.ChangeScene(
+            SceneID.RaceManageScene,
+            new Opening
+            {
+                Manager = manager,
+                Type = scene_type,
+                Entries = entry_info ?? [],
+                PrevManager = prev_manager,
+                AutoMode = autoplay_type,
+            }
+        );
     }
 
     /// <summary>Only some kinds of road have one.</summary>
@@ -41,29 +68,18 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        // A race comes back with the first two only: the road keeps the rest.
-        bool comes_from_race = arg.Length == 2;
-        RaceType type = arg.ElementAtOrDefault(1) switch
-        {
-            RaceType given_type => given_type,
-            int number => (RaceType)number,
-            _ => RaceType.Invalid,
-        };
-        m_manager = arg.Length > 1 && arg[0] is MenuRaceSelectManager given ? given : NewRoad(type);
+        Opening opening = arg.Read<Opening>();
+        m_manager = opening.Manager ?? NewRoad(opening.Type);
         m_manager.SceneObject = m_scene_object;
-        m_manager.SelectRaceType = type;
-        if (arg.Length > 4)
-        {
-            foreach (EntryInfo? entry in arg[2] as List<EntryInfo?> ?? [])
-                if (entry is not null)
-                    m_manager.AddEntryInfo(entry.MachineSlot, entry.BatteryItemId);
-            m_manager.PrevManager ??= arg[3];
-            if (arg[4] is MenuRaceSelectAutoPlay.AutoModeType mode)
-                m_manager.SelectAutoModeType = mode;
-        }
+        m_manager.SelectRaceType = opening.Type;
+        foreach (EntryInfo? entry in opening.Entries)
+            if (entry is not null)
+                m_manager.AddEntryInfo(entry.MachineSlot, entry.BatteryItemId);
+        m_manager.PrevManager ??= opening.PrevManager;
+        m_manager.SelectAutoModeType = opening.AutoMode ?? m_manager.SelectAutoModeType;
         m_manager.Kind.CompleteRace();
         // Until the next screen is ready, and under the windows that tell what was paid.
-        m_obj_ground.SetActive(comes_from_race && StandingPicture.Instance?.ShowRace(m_picture_ground) == true);
+        m_obj_ground.SetActive(opening.ComesFromRace && StandingPicture.Instance?.ShowRace(m_picture_ground) == true);
         AskForNextStep(needs);
     }
 

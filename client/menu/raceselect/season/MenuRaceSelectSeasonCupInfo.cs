@@ -22,6 +22,15 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         Num,
     }
 
+    private sealed record Opening
+    {
+        public MenuRaceSelectManager Manager { get; init; } = new();
+        public bool StartsSeason { get; init; }
+
+        /// <summary>0 = none has ended.</summary>
+        public int EndedSeason { get; init; }
+    }
+
     private const string RESULT_IN = "Change_ResultIn",
         RESULT_IN_2 = "Change_ResultIn2",
         RESULT_OUT = "Change_ResultOut";
@@ -72,14 +81,23 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
     private int m_finish_season_id;
 
     public static void ChangeScene(MenuRaceSelectManager manager, bool flag_start_season, int finish_season_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SeasonCupInfo, manager, flag_start_season, finish_season_id);
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.SeasonCupInfo,
+                new Opening
+                {
+                    Manager = manager,
+                    StartsSeason = flag_start_season,
+                    EndedSeason = finish_season_id,
+                }
+            );
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? new MenuRaceSelectManager();
+        Opening opening = arg.Read<Opening>();
+        (m_manager, m_flag_start_next_season, m_finish_season_id) = (opening.Manager, opening.StartsSeason, opening.EndedSeason);
         m_manager.SceneObject = m_scene_object;
-        m_flag_start_next_season = arg.ElementAtOrDefault(1) is true;
-        m_finish_season_id = arg.ElementAtOrDefault(2) as int? ?? 0;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         if (m_finish_season_id > 0)
             needs.Answer((Action done) => m_manager.RequestSeasonResult(m_finish_season_id, result =>

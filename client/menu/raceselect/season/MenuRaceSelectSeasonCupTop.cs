@@ -7,6 +7,13 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
 {
+    private sealed record Opening
+    {
+        public MenuRaceSelectManager Manager { get; init; } = new();
+        public bool ShowsCourse { get; init; }
+        public bool ShowsHistory { get; init; }
+    }
+
     private const int TREND_SHIFT_HOURS = 14,
         DAYS_TO_THURSDAY = 4,
         DAYS_TO_SUNDAY = 3;
@@ -19,14 +26,24 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     public static void ChangeScene(MenuRaceSelectManager? manager, bool flag_course_info, bool flag_history)
     {
         if (manager is not null)
-            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SeasonCupTop, manager, flag_course_info, flag_history);
+            SceneStock
+                .GetActiveSceneObject()
+                ?.ChangeScene(
+                    SceneID.SeasonCupTop,
+                    new Opening
+                    {
+                        Manager = manager,
+                        ShowsCourse = flag_course_info,
+                        ShowsHistory = flag_history,
+                    }
+                );
     }
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? new MenuRaceSelectManager();
+        Opening opening = arg.Read<Opening>();
+        (m_manager, m_flag_course_info, m_flag_history) = (opening.Manager, opening.ShowsCourse, opening.ShowsHistory);
         m_manager.SceneObject = m_scene_object;
-        (m_flag_course_info, m_flag_history) = (arg.ElementAtOrDefault(1) is true, arg.ElementAtOrDefault(2) is true);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Normal);
         if (ModelCourse.GetFacade() is null)

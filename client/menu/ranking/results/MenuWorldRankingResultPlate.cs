@@ -42,18 +42,20 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
             ? TextTable.GetText(world.eventTitle)
             : UgcRaceInfo?.timeAttack.FirstOrDefault()?.name ?? "";
 
+    private sealed record Opening(ResultType Type, object? Manager, bool IsOwner);
+
     /// <param name="manager">The world's manager with the map selected, or the station's race.</param>
     /// <param name="flag_owner">The station is the player's.</param>
     public static SceneRequest? ChangeScene(ResultType type, object? manager, bool flag_owner) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRankingResultPlate, type, manager, flag_owner);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRankingResultPlate, new Opening(type, manager, flag_owner));
 
     protected override bool ShowsItself => true;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (!needs.Given(arg, out m_result_type))
+        if (!needs.Given<Opening>(arg, out Opening? opening))
             return;
-        (m_manager, m_flag_owner) = (arg.ElementAtOrDefault(1), arg.ElementAtOrDefault(2) is true);
+        (m_result_type, m_manager, m_flag_owner) = opening;
         if (WorldManager is { } world)
             world.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.Footer);

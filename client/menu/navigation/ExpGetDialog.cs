@@ -127,14 +127,23 @@ public sealed class ExpGetDialog : Component
     private IEnumerator Fill(LevelUpInfo step, long from, long to)
     {
         float width = Math.Max(1, step.nextTotalPoint - step.totalPoint);
-        for (float at = 0; at < 1; at += App.Current.Clock.Delta / RUN_SECONDS)
+        bool is_hurried = false;
+        for (float at = 0; at < 1 && !is_hurried; at += App.Current.Clock.Delta / RUN_SECONDS)
         {
+            is_hurried = CommonInput.IsPush();
             Show(Easing.Linear(at, from, to, 1));
             SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Reel);
             yield return null;
         }
         Show(to);
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Effect);
+        if (is_hurried)
+        {
+            // The same touch doesn't close the window too.
+            while (CommonInput.IsInput())
+                yield return null;
+            yield return null;
+        }
 
         void Show(float total)
         {

@@ -52,6 +52,10 @@ public sealed partial class MenuRaceSelectPreview : Component
     [SceneData]
     private GameObject m_obj_section_list = null!;
 
+    /// <summary>Some of the pieces have a tip.</summary>
+    [SceneData]
+    private GameObject m_obj_section_advice = null!;
+
     [SceneData]
     private GameObject m_obj_section_steps = null!;
 
@@ -107,6 +111,9 @@ public sealed partial class MenuRaceSelectPreview : Component
         if (IsDestroyed)
             return;
         CountSections();
+        m_obj_section_advice.SetActive(
+            m_course!.sectionList.Exists(static section => MenuUtility.GetTextSectionAdvice(section.itemId).Length > 0)
+        );
         List<int> attributes = [.. MenuUtility.GetCourseAttribute(m_course!.attributeList).TakeWhile(static id => id != 0)];
         m_flag_active_help = attributes.Count > 0;
         foreach (int attribute in attributes)
@@ -202,7 +209,7 @@ public sealed partial class MenuRaceSelectPreview : Component
         m_camera_button_obj.SetActive(is_shown);
         m_switch_horizontal_button_obj.SetActive(is_upright);
         m_switch_vertical_button_obj.SetActive(is_shown && !is_upright);
-        m_obj_course_name.SetActive(is_shown || is_by_piece);
+        m_obj_course_name.SetActive(m_camera_type != CameraType.Auto);
         m_obj_attribute.GameObject.SetActive(is_shown && !is_by_piece);
         m_obj_help.SetActive(is_upright && m_flag_active_help && !is_by_piece);
         m_obj_section_list.SetActive(is_upright);
@@ -213,7 +220,7 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     public void OnClickedButtonStrategyInfo()
     {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
         m_is_strategy_info_panel_view = !m_is_strategy_info_panel_view;
         setVisibleUI();
     }

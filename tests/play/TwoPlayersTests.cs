@@ -46,6 +46,39 @@ public sealed class TwoPlayersTests : IDisposable
     private void Tap(params string[] road) => Array.ForEach(road, m_game.Tap);
 
     [Fact]
+    public void A_match_on_a_stations_course_is_told_in_its_chat_and_joined_from_there()
+    {
+        int faults = Log.Errors;
+        Create();
+        Visit();
+        Tap("m_button_race_dialog", "m_obj_button_friend_match");
+        Tap("m_obj_cancel"); // back at the station
+        Tap("m_button_race_dialog", "m_obj_button_friend_match");
+        m_game.Write("m_name_input_field", "4321");
+        Tap("OK"); // open it?
+        Tap("m_image_main"); // into the room
+        m_game.See("Enter race");
+
+        Create();
+        Visit();
+        m_game.See("Friend race");
+        Tap("m_chat_top");
+        Tap("OK"); // the rules of the house
+        Tap("News", "Join");
+        m_game.See("4321");
+        Assert.Equal(faults, Log.Errors);
+
+        void Visit()
+        {
+            m_game.ClearMaps(1010); // opens the friends' races
+            UserDataHolder.UserInfo.DiscardHTTPResponseCache();
+            Read();
+            Client.Menu.UgcMap.ChangeScene();
+            Tap("Bakery Bend", "Ivo Ritter");
+        }
+    }
+
+    [Fact]
     public void A_team_changes_hands_and_its_founder_comes_back_as_a_guest()
     {
         int faults = Log.Errors;

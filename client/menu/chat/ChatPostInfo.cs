@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -63,6 +64,21 @@ public sealed class ChatPostBodyJson
 
     public JsonType GetJsonType() => Enum.TryParse(type, out JsonType known) ? known : JsonType._unknown_;
 
+    /// <summary>What it invites to can be entered now.</summary>
+    public bool IsAccepting =>
+        GetJsonType() switch
+        {
+            JsonType.inviteUserCup => parameters.isAcceptEntry,
+            JsonType.inviteUgcRace => IsRaceOpen,
+            _ => true,
+        };
+
+    /// <summary>Some races of stations are there for a time only.</summary>
+    public bool IsRaceOpen =>
+        parameters.startAt < 1
+        || parameters.finishAt < 1
+        || TimeUtility.GetNowUnixTime() is var now && parameters.startAt < now && now < parameters.finishAt;
+
     /// <param name="user_name">Who invites.</param>
     public string GetConvertMessage(string user_name) =>
         GetJsonType() switch
@@ -71,7 +87,7 @@ public sealed class ChatPostBodyJson
             JsonType.timeAttackResult => TextTable.GetText(
                 "TEXT_ID_TEAM_BBS_TEAM_COURSE_NAME_AND_TIME",
                 parameters.courseName,
-                TimeSpan.FromMilliseconds(parameters.recordTime).ToString(@"mm\:ss\.fff")
+                RaceUtility.RaceTimeToString(parameters.recordTime)
             ),
             _ => parameters.insertText.Length > 0 ? TextTable.GetText(message, parameters.insertText) : TextTable.GetText(message),
         };

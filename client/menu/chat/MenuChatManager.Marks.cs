@@ -32,12 +32,6 @@ public sealed partial class MenuChatManager
         LocalData.Save();
     }
 
-    public void SaveLocalDataLastUgcStationChatPostId(long station_id)
-    {
-        if (SavedChatLastPost is { } post)
-            SaveLocalDataLastUgcStationChatPostId(station_id, post.chatPostId);
-    }
-
     /// <summary>Only the player's own station and home station are kept.</summary>
     private static LocalData.UgcStationChatStatus? MarkOf(long station_id)
     {

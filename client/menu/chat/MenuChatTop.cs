@@ -174,12 +174,15 @@ public sealed class MenuChatTop : Component
         m_routine_chat_wait = null;
     }
 
+    /// <summary>Some posts come from the station's screen, not from the manager.</summary>
     private void SaveMark()
     {
+        if (m_window.LastOrDefault()?.Post is not { } newest)
+            return;
         if (m_chat_type == ChatType.UgcStation)
-            ChatManager?.SaveLocalDataLastUgcStationChatPostId(m_chat_group_id);
+            MenuChatManager.SaveLocalDataLastUgcStationChatPostId(m_chat_group_id, newest.chatPostId);
         else if (m_chat_type == ChatType.Team)
-            ChatManager?.SaveLocalDataLastTeamChatPostUnixtime();
+            MenuChatManager.SaveLocalDataLastTeamChatPostUnixtime(newest.timestamp);
     }
 
     /// <summary>Shows what the manager has of the room.</summary>

@@ -29,7 +29,7 @@ public sealed partial class MenuUserCupEntryChat
                 )
             ),
             ChatPostBodyJson.JsonType.inviteUgcRace => Unlocked(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC, () =>
-                EnterStationRace(values.ugcId)
+                EnterStationRace(json)
             ),
             ChatPostBodyJson.JsonType.timeAttackResult => () => Manager.RequestTeamCourseGetRecordMachine(values.raceEntryId, ShowMachine),
             _ => null,
@@ -49,8 +49,21 @@ public sealed partial class MenuUserCupEntryChat
             MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), null);
     }
 
+    /// <summary>It may have closed while the player read.</summary>
+    private void EnterStationRace(ChatPostBodyJson invitation)
+    {
+        if (invitation.IsRaceOpen)
+            ShowStationRace(invitation.parameters.ugcId);
+        else
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_INVITE_TIME_ATTACK_FINISHED", yes =>
+            {
+                if (yes)
+                    ShowStationRace(invitation.parameters.ugcId);
+            });
+    }
+
     /// <summary>The station below knows its races.</summary>
-    private void EnterStationRace(long ugc_id)
+    private void ShowStationRace(long ugc_id)
     {
         if (
             SceneStock

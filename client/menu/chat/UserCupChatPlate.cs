@@ -103,8 +103,7 @@ public sealed class UserCupChatPlate : Component
         if (m_text_button.IsAlive())
             m_text_button.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
         if (m_obj_button.OrNull()?.GetComponent<ButtonEx>() is { } button)
-            button.IsInteractable =
-                Info.Json is not { } json || json.GetJsonType() != ChatPostBodyJson.JsonType.inviteUserCup || json.parameters.isAcceptEntry;
+            button.IsInteractable = Info.Json is not { IsAccepting: false };
     }
 
     public void Highlight() => GetComponent<Animator>()?.Play("ChatPlate_Highlight");

@@ -47,9 +47,7 @@ public sealed class EntryEffect : Component
         StartRoutine(
             Celebrate(
                 scene_obj,
-                opening.Type == EntryType.TeamBattle
-                    ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1"
-                    : "TEXT_ID_CHASSIS_INFORM_ENTRY_1",
+                opening.Type == EntryType.TeamBattle ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1" : "TEXT_ID_CHASSIS_INFORM_ENTRY_1",
                 opening.What
             )
         );

@@ -56,6 +56,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             own = null;
         }
         Tidy(request);
+        bool isNew = own is null;
         own ??= new FriendRoomDocument
         {
             Id = request.Store.NextId<FriendRoomDocument>(0),
@@ -68,7 +69,23 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         own.OpenedAt = request.Now;
         request.Store.Save(own);
         request.Store.SetCount(request.UserId, OwnRoom, Counters.Ever, own.Id);
+        if (isNew)
+            Invite(request, own);
         return new ApiTavrinResponseRaceFriendCreate { raceFriendRoomList = [Record(request, own)] };
+    }
+
+    /// <summary>A station hears of a match on one of its courses.</summary>
+    private static void Invite(Request request, FriendRoomDocument room)
+    {
+        if (room.CourseRaceId.Split(':') is ["station", var number] && long.TryParse(number, out long race))
+            request
+                .Service<Rooms>()
+                .Tell(
+                    $"station:{Stations.StationRace.StationOf(race)}",
+                    "inviteFriendRace",
+                    "TEXT_ID_FRIEND_MATCH_INVITATION",
+                    new Dictionary<string, object> { ["roomCode"] = room.Code }
+                );
     }
 
     [Command("race/friend/join")]

@@ -17,7 +17,9 @@ public sealed partial class MenuRaceSelectFriendMatchTop
     )
     {
         string first = default_text ?? MenuRaceSelectManager.GetSelectRoomCodeString(manager.SelectFriendMatchRaceRoomCode);
-        AskForCode(first, text =>
+        AskForCode(first, Take, () => GoBackToStation(manager.PrevManager as CourseParam));
+
+        void Take(string text)
         {
             if (!int.TryParse(text, out int code))
             {
@@ -36,7 +38,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 },
                 "TEXT_ID_CREATE_ROOM"
             );
-        });
+        }
     }
 
     private static void Create(MenuRaceSelectManager manager, int room_code, CourseImageCreator? course_image_creator)

@@ -83,7 +83,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
         SideSelect.Instantiate(pages);
         UpdateView();
         if (Fixed?.Course is not null)
-            Choose(0);
+            OnClickedButtonDecide(0);
         executeTutorial();
     }
 

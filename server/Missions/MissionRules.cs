@@ -47,6 +47,9 @@ public sealed class MissionRules
     private readonly ILookup<int, MissionRule> m_missions;
     private readonly Dictionary<int, MissionRule> m_before = [];
 
+    /// <summary>Some missions of a day take turns: each day has one of these groups.</summary>
+    private readonly int[][] m_in_turn;
+
     public MissionRules(Economy economy)
     {
         Campaigns =
@@ -79,6 +82,13 @@ public sealed class MissionRules
         ];
         Titles = economy.Rows("titles").ToLookup(row => row.Text("counter"), row => (row.Int("itemId"), row.Int("count")));
         Counting = Missions.ToLookup(mission => mission.Counter);
+        m_in_turn =
+        [
+            .. economy
+                .Value("missions.inTurn")
+                .EnumerateArray()
+                .Select(group => group.EnumerateArray().Select(mission => mission.GetInt32()).ToArray()),
+        ];
         m_campaigns = Campaigns.ToDictionary(campaign => campaign.Id);
         m_missions = Missions.ToLookup(mission => mission.CampaignId);
         foreach ((MissionRule before, MissionRule mission) in Missions.Zip(Missions.Skip(1)))
@@ -104,5 +114,8 @@ public sealed class MissionRules
 
     /// <summary>A mission that follows another one appears when the other's reward was taken.</summary>
     public bool IsOpen(Tally tally, MissionRule mission, string period) =>
-        !m_before.TryGetValue(mission.Id, out MissionRule? before) || tally.IsReceived(before, period);
+        IsOf(tally.Day, mission) && (!m_before.TryGetValue(mission.Id, out MissionRule? before) || tally.IsReceived(before, period));
+
+    public bool IsOf(long day, MissionRule mission) =>
+        Array.FindIndex(m_in_turn, group => group.Contains(mission.Id)) is var turn && (turn < 0 || turn == day % m_in_turn.Length);
 }

@@ -15,6 +15,8 @@ public sealed class Tally(Request request)
     private readonly MissionRules m_rules = request.Server.Missions;
     private bool m_knows_received;
 
+    public long Day => request.Calendar.Day(request.Now);
+
     public long Count(string counter, string period) => request.Counters.Used("did:" + counter, period);
 
     public void Add(string counter, long amount = 1)
@@ -91,6 +93,7 @@ public sealed class Tally(Request request)
     private IEnumerable<string> Periods(string counter) =>
         m_rules
             .Counting[counter]
+            .Where(mission => m_rules.IsOf(Day, mission))
             .Select(mission => m_rules.CampaignOf(mission).PeriodAt(request, request.Happenings.At))
             .Append(Counters.Ever)
             .Distinct()

@@ -81,4 +81,28 @@ public class FirstDayTests
                         and <= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3
             );
     }
+
+    [Fact]
+    public async Task No_day_has_the_missions_of_the_day_before()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        List<int> before = [];
+        for (int day = 0; day < 5; day++)
+        {
+            MissionCampaign today = (await player.DoAsync<ApiTavrinResponseMissionCampaignList>("mission/campaignList")).campaignList.Find(
+                static campaign => campaign.endTime > 0
+            )!;
+            ApiTavrinResponseMissionMissionList list = await player.DoAsync<ApiTavrinResponseMissionMissionList>(
+                "mission/missionList",
+                new ApiTavrinRequestMissionMissionList { campaignId = today.campaignId }
+            );
+            List<int> missions = list.missionList.ConvertAll(static mission => mission.missionId);
+            Assert.Equal(6, missions.Count);
+            Assert.NotEqual(before, missions);
+            before = missions;
+            server.Wait(TimeSpan.FromDays(1));
+            await player.LoginAsync();
+        }
+    }
 }

@@ -2,27 +2,53 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server;
 
-/// <summary>Which bodies and motors the holder of a cup or of a station's race may ask for. Rule 0 allows everything.</summary>
+/// <summary>What the holder of a cup or of a station's race may ask for: cups know rules for bodies and motors only. Rule 0 allows
+/// everything.</summary>
 public static class PartRules
 {
+    /// <summary>Rules for parts; the other kind is about effects.</summary>
+    public const int Category = 1;
+
     private const int OnlyThese = 1;
+
+    private static readonly int[] s_rollers =
+    [
+        .. Enumerable.Range(
+            Definitions.PositionId.FRONT_ROLLER_TOP,
+            Definitions.PositionId.HIGHMOUNT_ROLLER - Definitions.PositionId.FRONT_ROLLER_TOP + 1
+        ),
+    ];
 
     public static IReadOnlyList<RaceRegulationDetail> Bodies { get; } =
     [
-        Make(101, Definitions.PositionId.BODY, "Starter bodies", "Body", "Starter bodies only", 1),
-        Make(102, Definitions.PositionId.BODY, "Common bodies", "Body", "Common bodies only", 2),
+        Make(101, [Definitions.PositionId.BODY], "Starter bodies", "Body", "Starter bodies only", 1),
+        Make(102, [Definitions.PositionId.BODY], "Common bodies", "Body", "Common bodies only", 2),
     ];
 
     public static IReadOnlyList<RaceRegulationDetail> Motors { get; } =
     [
-        Make(201, Definitions.PositionId.MOTOR, "Starter motors", "Motor", "Starter motors only", 1),
-        Make(202, Definitions.PositionId.MOTOR, "Common motors", "Motor", "Common motors only", 2),
-        Make(203, Definitions.PositionId.MOTOR, "No rare motors", "Motor", "No rare motors", 3),
+        Make(201, [Definitions.PositionId.MOTOR], "Starter motors", "Motor", "Starter motors only", 1),
+        Make(202, [Definitions.PositionId.MOTOR], "Common motors", "Motor", "Common motors only", 2),
+        Make(203, [Definitions.PositionId.MOTOR], "No rare motors", "Motor", "No rare motors", 3),
     ];
+
+    public static IReadOnlyList<RaceRegulationDetail> Chassis { get; } =
+    [
+        Make(301, [Definitions.PositionId.CHASSIS], "Starter chassis", "Chassis", "Starter chassis only", 1),
+        Make(302, [Definitions.PositionId.CHASSIS], "Common chassis", "Chassis", "Common chassis only", 2),
+    ];
+
+    public static IReadOnlyList<RaceRegulationDetail> Rollers { get; } =
+    [
+        Make(401, s_rollers, "Starter rollers", "Rollers", "Starter rollers only", 1),
+        Make(402, s_rollers, "Common rollers", "Rollers", "Common rollers only", 2),
+    ];
+
+    private static IEnumerable<RaceRegulationDetail> All => [.. Bodies, .. Motors, .. Chassis, .. Rollers];
 
     /// <summary>The rule with a number; one that allows everything for 0 or an unknown one.</summary>
     public static RaceRegulationDetail Find(int id) =>
-        Bodies.Concat(Motors).FirstOrDefault(rule => rule.raceRegulationGroupId == id) ?? new RaceRegulationDetail();
+        All.FirstOrDefault(rule => rule.raceRegulationGroupId == id) ?? new RaceRegulationDetail();
 
     public static bool IsKnown(IReadOnlyList<RaceRegulationDetail> rules, int id) =>
         id == 0 || rules.Any(rule => rule.raceRegulationGroupId == id);
@@ -58,7 +84,7 @@ public static class PartRules
     private static bool Allows(RaceRegulationDetail rule, int position, int item) =>
         !rule.partsPositionId.Contains(position) || rule.regulationItemIdList.Contains(item);
 
-    private static RaceRegulationDetail Make(int id, int position, string name, string type, string state, int mostRarity) =>
+    private static RaceRegulationDetail Make(int id, int[] positions, string name, string type, string state, int mostRarity) =>
         new()
         {
             raceRegulationGroupId = id,
@@ -69,11 +95,11 @@ public static class PartRules
             regulationItemIdList =
             [
                 .. RaceCatalogue
-                    .Default.Parts.Values.Where(part => part.Positions.Contains(position) && part.Rarity <= mostRarity)
+                    .Default.Parts.Values.Where(part => part.Positions.Intersect(positions).Any() && part.Rarity <= mostRarity)
                     .Select(part => part.ItemId)
                     .Order(),
             ],
-            partsPositionId = [position],
+            partsPositionId = [.. positions],
             regulationStateFlg = OnlyThese,
         };
 }

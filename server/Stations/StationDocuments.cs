@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Tavrin.Server.Garage;
 
 namespace Tavrin.Server.Stations;
@@ -55,6 +56,15 @@ public sealed class StationRace
 
     public int BodyRule { get; set; }
     public int MotorRule { get; set; }
+    public int ChassisRule { get; set; }
+    public int RollerRule { get; set; }
+
+    [JsonIgnore]
+    public PartRuleSet Rules
+    {
+        get => new(BodyRule, MotorRule, ChassisRule, RollerRule);
+        set => (BodyRule, MotorRule, ChassisRule, RollerRule) = value;
+    }
 
     /// <summary>The keeper's machine; people drive their own.</summary>
     public MachineCopy? Machine { get; set; }
@@ -174,15 +184,21 @@ public sealed class TravellerDocument : Document
 
 public sealed record StationTicket(long RaceId, long Start, long CountingEnd);
 
-public sealed record StationTest(
-    long EntryId,
-    int RaceCourseId,
-    int OwnCourseId,
-    int BodyRule,
-    int MotorRule,
-    long MachineId,
-    string Track = ""
-);
+public sealed record StationTest(long EntryId, int RaceCourseId, int OwnCourseId, PartRuleSet Rules, long MachineId, string Track = "");
+
+/// <summary>What a race asks of the machines, by the numbers of the rules.</summary>
+public readonly record struct PartRuleSet(int Body, int Motor, int Chassis, int Roller)
+{
+    [JsonIgnore]
+    public bool IsKnown =>
+        PartRules.IsKnown(PartRules.Bodies, Body)
+        && PartRules.IsKnown(PartRules.Motors, Motor)
+        && PartRules.IsKnown(PartRules.Chassis, Chassis)
+        && PartRules.IsKnown(PartRules.Rollers, Roller);
+
+    [JsonIgnore]
+    public IEnumerable<int> Ids => ((int[])[Body, Motor, Chassis, Roller]).Where(static rule => rule != 0);
+}
 
 /// <summary>Today's stations to visit.</summary>
 public sealed class ChallengeDocument : Document

@@ -49,7 +49,13 @@ public sealed class StationRaceCommands : CommandGroup
         );
         request.Require(!station.Races.Exists(race => race.Slot == body.slot), ErrorCode.GAME_UGC_RACE_INFO_EXIST);
         CheckTexts(request, body.name, body.description);
-        StationRaces.CheckRules(request, body.machineId, body.regulationGroupIdBody, body.regulationGroupIdMotor);
+        PartRuleSet rules = new(
+            body.regulationGroupIdBody,
+            body.regulationGroupIdMotor,
+            body.regulationGroupIdChassis,
+            body.regulationGroupIdRoller
+        );
+        StationRaces.CheckRules(request, body.machineId, rules);
         // The test run must have been the same race, and the course must not have changed since.
         (Course course, int laps, bool isOwn) = StationRaces.CourseOf(request, body.raceCourseId, body.myCourseId);
         TravellerDocument traveller = stations.Traveller;
@@ -57,8 +63,7 @@ public sealed class StationRaceCommands : CommandGroup
             traveller.Test?.EntryId ?? 0,
             body.raceCourseId,
             body.myCourseId,
-            body.regulationGroupIdBody,
-            body.regulationGroupIdMotor,
+            rules,
             body.machineId,
             Courses.TrackOf(course)
         );
@@ -78,8 +83,7 @@ public sealed class StationRaceCommands : CommandGroup
             Course = course,
             Laps = laps,
             IsOwnCourse = isOwn,
-            BodyRule = body.regulationGroupIdBody,
-            MotorRule = body.regulationGroupIdMotor,
+            Rules = rules,
             Machine = request.Service<Machines>().Copy(StationRaces.MachineOf(request, body.machineId)),
         };
         station.Races.Add(race);
@@ -139,32 +143,39 @@ public sealed class StationRaceCommands : CommandGroup
 
     [Command("ugc/regulationList")]
     public ApiTavrinResponseUgcRegulationList Rules(Request request, ApiTavrinRequestUgcRegulationList body) =>
-        new() { regulationBodyList = Groups(PartRules.Bodies), regulationMotorList = Groups(PartRules.Motors) };
-
-    [Command("ugc/confirmRegulation")]
-    public ApiTavrinResponseUgcConfirmRegulation Explain(Request request, ApiTavrinRequestUgcConfirmRegulation body) =>
         new()
         {
-            partsRegulationList = Details(body.regulationGroupIdBody, body.regulationGroupIdMotor),
+            regulationBodyList = Groups(PartRules.Bodies),
+            regulationMotorList = Groups(PartRules.Motors),
+            regulationChassisList = Groups(PartRules.Chassis),
+            regulationRollerList = Groups(PartRules.Rollers),
+        };
+
+    [Command("ugc/confirmRegulation")]
+    public ApiTavrinResponseUgcConfirmRegulation Explain(Request request, ApiTavrinRequestUgcConfirmRegulation body)
+    {
+        PartRuleSet rules = new(
+            body.regulationGroupIdBody,
+            body.regulationGroupIdMotor,
+            body.regulationGroupIdChassis,
+            body.regulationGroupIdRoller
+        );
+        return new ApiTavrinResponseUgcConfirmRegulation
+        {
+            partsRegulationList = Details(rules),
             // Without a machine only the texts are wanted.
             checkResult =
                 body.machineId == 0
                     ? []
-                    :
-                    [
-                        PartRules.Check(
-                            request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)),
-                            body.regulationGroupIdBody,
-                            body.regulationGroupIdMotor
-                        ),
-                    ],
+                    : [PartRules.Check(request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)), rules.Ids)],
         };
+    }
 
     [Command("ugc/detailInfo")]
     public ApiTavrinResponseUgcDetailInfo Detail(Request request, ApiTavrinRequestUgcDetailInfo body)
     {
         StationRace race = request.Service<Stations>().Race(body.ugcId).Race;
-        return new ApiTavrinResponseUgcDetailInfo { partsRegulationList = Details(race.BodyRule, race.MotorRule) };
+        return new ApiTavrinResponseUgcDetailInfo { partsRegulationList = Details(race.Rules) };
     }
 
     [Command("ugc/checkMachine")]
@@ -175,8 +186,7 @@ public sealed class StationRaceCommands : CommandGroup
         {
             checkResult = PartRules.Check(
                 request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)),
-                race.BodyRule,
-                race.MotorRule
+                race.Rules.Ids
             ),
         };
     }
@@ -312,5 +322,5 @@ public sealed class StationRaceCommands : CommandGroup
     private static List<RaceRegulationGroup> Groups(IReadOnlyList<RaceRegulationDetail> rules) =>
         [.. rules.Select(rule => new RaceRegulationGroup { raceRegulationGroupId = rule.raceRegulationGroupId, name = rule.name })];
 
-    private static List<RaceRegulationDetail> Details(params int[] rules) => [.. rules.Where(rule => rule != 0).Select(PartRules.Find)];
+    private static List<RaceRegulationDetail> Details(PartRuleSet rules) => [.. rules.Ids.Select(PartRules.Find)];
 }

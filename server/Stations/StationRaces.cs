@@ -77,7 +77,13 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseRaceUgcTestEntryRace EnterTest(Request request, ApiTavrinRequestRaceUgcTestEntryRace body)
     {
         (Course course, int laps, _) = CourseOf(request, body.raceCourseId, body.myCourseId);
-        CheckRules(request, body.machineId, body.regulationGroupIdBody, body.regulationGroupIdMotor);
+        PartRuleSet rules = new(
+            body.regulationGroupIdBody,
+            body.regulationGroupIdMotor,
+            body.regulationGroupIdChassis,
+            body.regulationGroupIdRoller
+        );
+        CheckRules(request, body.machineId, rules);
         EntryDocument entry = request
             .Service<RaceEntries>()
             .Enter(
@@ -92,15 +98,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                 }
             );
         TravellerDocument traveller = request.Service<Stations>().Traveller;
-        traveller.Test = new StationTest(
-            entry.Id,
-            body.raceCourseId,
-            body.myCourseId,
-            body.regulationGroupIdBody,
-            body.regulationGroupIdMotor,
-            body.machineId,
-            Courses.TrackOf(course)
-        );
+        traveller.Test = new StationTest(entry.Id, body.raceCourseId, body.myCourseId, rules, body.machineId, Courses.TrackOf(course));
         request.Store.Save(traveller);
         return new ApiTavrinResponseRaceUgcTestEntryRace { raceEntry = entry.Record() };
     }
@@ -221,14 +219,11 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, Courses.Sections(own.Course), out _)!.UsualLaps, true);
     }
 
-    public static void CheckRules(Request request, long machineId, int bodyRule, int motorRule)
+    public static void CheckRules(Request request, long machineId, PartRuleSet rules)
     {
+        request.Require(rules.IsKnown, ErrorCode.GAME_UGC_INVALID_REGULATION_GROUP_ID);
         request.Require(
-            PartRules.IsKnown(PartRules.Bodies, bodyRule) && PartRules.IsKnown(PartRules.Motors, motorRule),
-            ErrorCode.GAME_UGC_INVALID_REGULATION_GROUP_ID
-        );
-        request.Require(
-            !PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), bodyRule, motorRule).isViolateRegulation,
+            !PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), rules.Ids).isViolateRegulation,
             ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION
         );
     }
@@ -246,11 +241,11 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         int stamina
     )
     {
-        CheckRules(request, machineId, race.BodyRule, race.MotorRule);
+        CheckRules(request, machineId, race.Rules);
         Starter keeper = race.Machine is { } machine
             ? machine.Starter(request.Service<Stations>().HostName(station))
             : Server.People.Starter(Server.People.All[station.Person], race.Course, race.Laps, allowed: sheet =>
-                PartRules.Keeps(sheet, race.BodyRule, race.MotorRule)
+                PartRules.Keeps(sheet, race.Rules.Ids)
             );
         return request
             .Service<RaceEntries>()

@@ -16,7 +16,7 @@ public sealed class StationRecords(Request request)
             ugcId = race.Id,
             name = race.Name,
             description = race.Text,
-            regulationCategoryList = [.. new[] { race.BodyRule, race.MotorRule }.Where(rule => rule != 0)],
+            regulationCategoryList = race.Rules.Ids.Any() ? [PartRules.Category] : [],
             niceCount = likes,
             playCount = plays,
             completeRate = plays == 0 ? 0 : finishes * 100 / plays,

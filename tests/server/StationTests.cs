@@ -262,6 +262,46 @@ public class StationTests
     }
 
     [Fact]
+    public async Task A_race_tells_of_its_rules_and_keeps_them()
+    {
+        const int StarterChassis = 301,
+            WrappedCommonChassis = 22000200,
+            Chassis = Protocol.Definitions.PositionId.CHASSIS;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient guest = await server.RacerAsync();
+        StationRace race = new()
+        {
+            Id = 5_000_001,
+            Slot = 1,
+            Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(),
+            Laps = 3,
+            ChassisRule = StarterChassis,
+        };
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(new StationDocument { Id = 5000, Races = [race] });
+            return 0;
+        });
+        Protocol.Records.Machine machine = (await guest.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        UgcRaceInfo told = (
+            await guest.DoAsync<ApiTavrinResponseUgcRaceSlotList>(
+                "ugc/raceSlotList",
+                new ApiTavrinRequestUgcRaceSlotList { stationId = 5000 }
+            )
+        )
+            .raceSlotList[0]
+            .raceInfo[0];
+        Assert.Equal([1], told.regulationCategoryList); // the screens look for the kind of rule, not for its number
+
+        ApiTavrinRequestRaceUgcBattleEntryRace order = new() { machineId = (int)machine.machineId, ugcId = race.Id };
+        await guest.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", order);
+        await server.GiveAsync(guest, WrappedCommonChassis, 1);
+        await guest.FitAsync(machine, Chassis, (await guest.UnwrapAsync(WrappedCommonChassis)).instanceItemId);
+        await guest.CallAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", order);
+        Assert.Equal(Protocol.Definitions.ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION, guest.Code);
+    }
+
+    [Fact]
     public async Task Players_see_each_other_at_a_station()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -55,8 +55,11 @@ public sealed partial class MenuUserCupCreateDetailSetting
         Add(RegulationType.BodySkill, rules.regulationBodySkillList, race.RegulationGroupIdBodySkill);
         Add(RegulationType.AwakeningSkill, rules.regulationAwakeningSkillList, race.RegulationGroupIdAwakeningSkill);
 
-        void Add(RegulationType type, List<RaceRegulationGroup> groups, int chosen_id) =>
-            OfferRules(type, CreatetRegulationList(groups, type), chosen_id);
+        void Add(RegulationType type, List<RaceRegulationGroup> groups, int chosen_id)
+        {
+            if (groups.Count > 0)
+                OfferRules(type, CreatetRegulationList(groups, type), chosen_id);
+        }
     }
 
     private void KeepRaceChoices(CreateRaceInfo race)

@@ -144,31 +144,42 @@ public sealed partial class SoundMixer : IDisposable
 
     private double m_owed;
 
-    /// <summary>The oldest of the same cue or category gives way, and beyond all limits the least important of all.</summary>
+    /// <summary>The oldest of the same cue or category gives way, and beyond all limits the least important of all. A loop stays while
+    /// something short can go: nobody would start it again.</summary>
     private void MakeRoom(SoundCue cue, CategoryState category)
     {
         int of_cue = 0,
             of_category = 0,
             all = 0;
-        SoundPlaying? least = null;
+        SoundPlaying? least = null,
+            oldest = null;
         for (int i = m_playing.Count - 1; i >= 0; i--)
         {
             SoundPlaying old = m_playing[i];
-            if (old.IsStopping)
+            if (old.IsStopping || old.Status == SoundStatus.Paused)
                 continue;
-            if (
-                old.Cue == cue && ++of_cue >= cue.Limit && cue.Limit > 0
-                || old.Category == category && ++of_category >= category.Data.Voices && category.Data.Voices > 0
-            )
-                old.Stop(0.01f);
-            else
+            if (old.Cue == cue && ++of_cue >= cue.Limit && cue.Limit > 0)
             {
-                all++;
-                if (least is null || old.Category.Data.Rank <= least.Category.Data.Rank)
-                    least = old;
+                old.Stop(0.01f);
+                continue;
             }
+            all++;
+            if (old.Category == category)
+            {
+                of_category++;
+                if (oldest is null || !old.Cue.IsLoop || oldest.Cue.IsLoop)
+                    oldest = old;
+            }
+            if (
+                least is null
+                || old.Category.Data.Rank < least.Category.Data.Rank
+                || old.Category.Data.Rank == least.Category.Data.Rank && (!old.Cue.IsLoop || least.Cue.IsLoop)
+            )
+                least = old;
         }
-        if (all >= MostVoices)
+        if (category.Data.Voices > 0 && of_category >= category.Data.Voices)
+            oldest!.Stop(0.01f);
+        else if (all >= MostVoices)
             least!.Stop(0.01f);
     }
 

@@ -100,6 +100,8 @@ public sealed class MachineSEController : Component
 
     public void RaiseEvent(EventType type)
     {
+        if (!m_is_running)
+            return; // it is put away, or shown under the result
         if (type == EventType.COURSE_OUT)
             PlayOnce(Machine_SE.CourseOut_Impact_Sound);
         else if (!m_has_crashed)

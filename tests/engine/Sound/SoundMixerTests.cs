@@ -88,6 +88,20 @@ public sealed class SoundMixerTests : EngineTest
     }
 
     [Fact]
+    public void A_loop_outlives_the_short_sounds_of_its_category()
+    {
+        SoundBank bank = Bank(Cue(1, 0.5f, loop: true, "machine"), Cue(2, 0.5f, category: "machine"));
+        bank.Categories = [new SoundCategory { Name = "machine", Voices = 3 }];
+        App.Sound.IsRecorded = true;
+        App.Sound.AddSheet("S", bank.ToArray());
+        SoundPlaying motor = App.Sound.Play("S", 1);
+        SoundPlaying[] knocks = [.. Enumerable.Range(0, 4).Select(_ => App.Sound.Play("S", 2))];
+        Level(0.1);
+        Assert.False(motor.IsEnded);
+        Assert.Equal([true, true, false, false], knocks.Select(static knock => knock.IsEnded));
+    }
+
+    [Fact]
     public void A_sound_that_is_decoded_while_it_plays_is_the_same_when_its_playing_is_used_again()
     {
         App.Sound.IsRecorded = true;

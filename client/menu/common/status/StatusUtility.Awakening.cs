@@ -74,6 +74,11 @@ public static partial class StatusUtility
             .Append(getAwakeningTriggerString(group[0]))
             .Append('\n')
             .Append(getAwakeningStringTriggerEndWidthTitle(group));
+        // Few triggers need a remark.
+        string id = "TEXT_ID_AWAKENING_TRIGGER_TYPE_" + group[0].triggerType.ToUpperInvariant(),
+            remark = TextTable.GetText(id);
+        if (remark != id)
+            text.Append(remark).Append('\n');
     }
 
     private static string EffectLine(AwakeningStatusType type, AwakeningSkillEffectMaster effect, int level, int level_cmp)

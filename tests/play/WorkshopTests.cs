@@ -1,0 +1,72 @@
+using Tavrin.Client.Menu;
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>What the workshop does with parts, by touches from its door to the changed part.</summary>
+public sealed class WorkshopTests : IDisposable
+{
+    private const string PART = "m_obj_icon";
+    private readonly RunningGame m_game = new();
+
+    public WorkshopTests()
+    {
+        ContactSheets.Prepare(m_game, "rich");
+        m_game.SkipLessons();
+    }
+
+    public void Dispose() => m_game.Dispose();
+
+    private void Tap(params string[] road) => Array.ForEach(road, m_game.Tap);
+
+    private void Enter()
+    {
+        Footer.ChangeScene("workshop");
+        m_game.Come(SceneID.WorkshopTop);
+    }
+
+    private void Await(SceneID scene) => m_game.FramesUntil(() => SceneStock.IsActiveScene(scene) && !SceneStock.IsLoadingScene);
+
+    [Fact]
+    public void A_skill_is_passed_on_a_build_transplanted_and_a_skill_woken()
+    {
+        int faults = Log.Errors;
+        Enter();
+        Tap("Pass on a skill", PART, "Select body", "m_item_rate", "Select slot");
+        Tap(PART, "Pass on");
+        m_game.See("The old main skill will be lost.");
+        Tap("Pass on");
+        m_game.See("The skill is passed on");
+        Tap("OK");
+        Await(SceneID.WorkshopTraditionMain);
+        m_game.See("Passed on");
+
+        Enter();
+        Tap("Transplant", "Select", PART, "Select part");
+        m_game.See("Body skills were passed on to it.");
+        Tap("OK");
+        Await(SceneID.WorkshopTransplantMain);
+        m_game.Scene.GetComponentInChildren<MenuWorkshopTransplantMain>()!.OnClickedButtonSelectConsumeItem();
+        Await(SceneID.WorkshopSelectItem);
+        Tap(PART, "Select source", "Transplant");
+        m_game.See("The source body will be used up.");
+        Tap("Transplant", "OK");
+        m_game.See("The transplant is done.");
+        Tap("OK");
+        Await(SceneID.WorkshopTransplantMain);
+
+        Enter();
+        Tap("Awakening", PART, "Select part", "m_image_plate", "Awaken", "Open sail", "Select skill");
+        m_game.See("Awaken this skill?");
+        Tap("OK");
+        m_game.See("AWAKENED");
+        Tap("OK");
+        Await(SceneID.WorkshopAwakeningMain);
+        Tap("Open sail", "Strengthen", PART, "Strengthen");
+        m_game.See("Strengthen this skill with");
+        Tap("OK");
+        m_game.See("Skill level 1 to 2");
+        Tap("OK");
+        Assert.Equal(faults, Log.Errors);
+    }
+}

@@ -101,7 +101,8 @@ public sealed class Builder
     /// <param name="handOut">Gets the step's name and what the piece made.</param>
     internal async Task RunLate(Func<Task<FileStream>> takeTurn, Action<string, Stored> handOut)
     {
-        foreach (Step step in m_steps.Where(step => step.Late))
+        // The announcers, the last by name, speak in a new player's first race.
+        foreach (Step step in m_steps.Where(static step => step.Late).Reverse())
         {
             string code = m_sources.CodeStamp(step.Code);
             var listing = new Inputs(m_sources, m_outputs);

@@ -96,11 +96,13 @@ public sealed partial class SoundMixer : IDisposable
             long gap = (long)cue.GapMilliseconds * SoundWave.Rate / 1000;
             if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap)
                 return playing;
+            if (cue.Limit > 0 && !MakeRoomAmongKin(cue, start.Priority))
+                return playing;
             sheet.LastStarts[cue.Id] = m_now;
             CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known)
                 ? known
                 : m_categories[cue.Category] = new CategoryState(new SoundCategory { Name = cue.Category });
-            MakeRoom(cue, category);
+            MakeRoom(category);
             float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
             playing.Begin(sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
             m_playing.Add(playing);
@@ -144,12 +146,33 @@ public sealed partial class SoundMixer : IDisposable
 
     private double m_owed;
 
-    /// <summary>The oldest of the same cue or category gives way, and beyond all limits the least important of all. A loop stays while
-    /// something short can go: nobody would start it again.</summary>
-    private void MakeRoom(SoundCue cue, CategoryState category)
+    /// <summary>Of the same cue the least important gives way, the oldest of several. False when the new one would be that.</summary>
+    private bool MakeRoomAmongKin(SoundCue cue, float priority)
     {
-        int of_cue = 0,
-            of_category = 0,
+        int count = 0;
+        SoundPlaying? least = null;
+        for (int i = m_playing.Count - 1; i >= 0; i--)
+        {
+            SoundPlaying old = m_playing[i];
+            if (old.Cue != cue || old.IsStopping || old.Status == SoundStatus.Paused)
+                continue;
+            count++;
+            if (least is null || old.Priority <= least.Priority)
+                least = old;
+        }
+        if (count < cue.Limit)
+            return true;
+        if (least!.Priority > priority)
+            return false;
+        least.Stop(0.01f);
+        return true;
+    }
+
+    /// <summary>The oldest of the same category gives way, and beyond all limits the least important of all. A loop stays while something
+    /// short can go: nobody would start it again.</summary>
+    private void MakeRoom(CategoryState category)
+    {
+        int of_category = 0,
             all = 0;
         SoundPlaying? least = null,
             oldest = null;
@@ -158,11 +181,6 @@ public sealed partial class SoundMixer : IDisposable
             SoundPlaying old = m_playing[i];
             if (old.IsStopping || old.Status == SoundStatus.Paused)
                 continue;
-            if (old.Cue == cue && ++of_cue >= cue.Limit && cue.Limit > 0)
-            {
-                old.Stop(0.01f);
-                continue;
-            }
             all++;
             if (old.Category == category)
             {
@@ -248,6 +266,7 @@ public sealed partial class SoundMixer : IDisposable
     }
 }
 
+/// <param name="Priority">Among sounds of one cue that are too many, the one with the least goes, or doesn't begin.</param>
 /// <param name="Labels">For each selector the label whose layers are heard.</param>
 public readonly record struct SoundStart(
     float Volume = 1,
@@ -255,5 +274,6 @@ public readonly record struct SoundStart(
     float StartSeconds = 0,
     int Block = 0,
     float PitchCents = 0,
+    float Priority = 0,
     IReadOnlyDictionary<string, string>? Labels = null
 );

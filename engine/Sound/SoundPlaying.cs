@@ -41,6 +41,7 @@ public sealed class SoundPlaying
         (m_fade, m_fade_step, m_gain, PitchCents, Pan) = (1, 0, 0, 0, 0);
         m_controls.Clear();
         Volume = start.Volume == 0 && start == default ? 1 : start.Volume;
+        Priority = start.Priority;
         m_source = cue.Blocks.Count > 0 ? new MusicSource(sheet.Bank, cue, start.Block, isHeard) : m_layers.Begin(sheet, cue, start, pitch);
         float fade = Math.Max(start.FadeInSeconds, cue.IsLoop ? LoopFadeIn : 0);
         if (fade > 0)
@@ -50,6 +51,7 @@ public sealed class SoundPlaying
     internal SoundCue Cue { get; private set; } = null!;
     internal SoundMixer.CategoryState Category { get; private set; } = null!;
     internal bool IsStopping { get; private set; }
+    internal float Priority { get; private set; }
 
     public SoundStatus Status =>
         m_is_ended ? SoundStatus.Ended

@@ -50,7 +50,7 @@ public sealed class MachineOneShotSEManager : Component
         }
         free ??= AddPlayer();
         (free.Target, free.PlayedID, free.Place) = (target_object, id, target_object.Transform.Position);
-        SoundControlParamUtility.Locate(free.Player, free.Place);
+        free.Player.Priority = 1 - SoundControlParamUtility.Locate(free.Player, free.Place);
         free.Player.PlaySound(ResourceUtility.MachineSECueSheetName, id);
     }
 
@@ -77,14 +77,17 @@ public sealed class MachineOneShotSEManager : Component
 
 public static class SoundControlParamUtility
 {
-    /// <summary>Tells a player how far from the race's camera its sounds are, and in which direction.</summary>
-    public static void Locate(SoundPlayer player, Vector3 place)
+    /// <summary>Tells a player how far from the race's camera its sounds are, and in which direction. Answers the distance, 1 where nothing
+    /// is heard any more.</summary>
+    public static float Locate(SoundPlayer player, Vector3 place)
     {
         if (RaceUtility.RaceMainCamera is not { } camera)
-            return;
+            return 1;
         var way = Vector3.Transform(place - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
-        player.SetControl("Distance", Math.Min(way.Length() / ResourceUtility.GetSoundControlRatioData().MaxDistance, 1));
+        float distance = Math.Min(way.Length() / ResourceUtility.GetSoundControlRatioData().MaxDistance, 1);
+        player.SetControl("Distance", distance);
         player.SetControl("Pan_H", 0.5f + MathF.Atan2(way.X, way.Z) / MathF.Tau); // 0.5 ahead, 0.25 left, 0.75 right
         player.SetControl("Pan_V", 0.5f + MathF.Atan2(way.Y, (way with { Y = 0 }).Length()) / MathF.PI); // 0 below, 1 above
+        return distance;
     }
 }

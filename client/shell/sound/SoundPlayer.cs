@@ -24,6 +24,9 @@ public sealed class SoundPlayer : Component
     [SceneData]
     private int PLAYBACK_LIST_SIZE = 8;
 
+    /// <summary>Of the sounds that it starts, when there are too many of a kind.</summary>
+    public float Priority { get; set; }
+
     private readonly Dictionary<string, float> m_controls = [];
     private readonly Dictionary<string, string> m_labels = [];
     private Playback[]? m_playbacks;
@@ -61,7 +64,7 @@ public sealed class SoundPlayer : Component
         slot.Playing = App.Current.Sound.Play(
             sheet_name,
             cue_id,
-            new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index, Labels: m_labels),
+            new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index, Priority: Priority, Labels: m_labels),
             slot.Playing
         );
         foreach ((string control, float value) in m_controls)

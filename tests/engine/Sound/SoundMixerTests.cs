@@ -102,6 +102,21 @@ public sealed class SoundMixerTests : EngineTest
     }
 
     [Fact]
+    public void Of_too_many_alike_the_most_important_are_heard()
+    {
+        SoundCue knock = Cue(1, 0.5f);
+        knock.Limit = 2;
+        App.Sound.IsRecorded = true;
+        App.Sound.AddSheet("S", Bank(knock).ToArray());
+        SoundPlaying[] knocks =
+        [
+            .. new[] { 0.8f, 0.3f, 0.5f, 0.1f }.Select(near => App.Sound.Play("S", 1, new SoundStart(Priority: near))),
+        ];
+        Level(0.1);
+        Assert.Equal([false, true, false, true], knocks.Select(static one => one.IsEnded));
+    }
+
+    [Fact]
     public void A_sound_that_is_decoded_while_it_plays_is_the_same_when_its_playing_is_used_again()
     {
         App.Sound.IsRecorded = true;

@@ -153,6 +153,8 @@ public sealed class SideSelect : Component
         }
         if (m_select_new_icon_parent.IsAlive())
             FitCopies(m_select_new_icon_parent, m_select_icon_new, several);
+        m_select_icon_parent.OrNull()?.GameObject.SetActive(several);
+        m_select_new_icon_parent.OrNull()?.GameObject.SetActive(several);
         m_obj_arrow_l.OrNull()?.SetActive(several);
         m_obj_arrow_r.OrNull()?.SetActive(several);
     }

@@ -118,6 +118,8 @@ public sealed class RaceHubTests : IDisposable
         int faults = Log.Errors;
         EnterSeason(m_game);
         m_game.Time.Skip(TimeSpan.FromDays(8));
+        m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "The season is over") || SceneStock.Contains(SceneID.Race));
+        Assert.False(SceneStock.Contains(SceneID.Race)); // the first race of the next one has run already
         foreach (string told in (string[])["The season is over", " class ", "Place by points", "Time ranking", "A new season starts"])
             RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
         m_game.Come(SceneID.SeasonCupTop);

@@ -157,17 +157,25 @@ public sealed partial class MenuRaceSelectManageScene
         requestRacePreResult(m_manager.ConfirmedRaceEntryList[0], 0, StartType.Replay);
     }
 
+    private bool HasRacesToSee => m_manager.UnconfirmedRaceEntryList is { Count: > 0 };
+
+    /// <summary>Before races that have run since: they belong to the next one.</summary>
+    private bool TellEndOfSeason()
+    {
+        if (m_manager.SeasonInfo is not { requiredConfirmSeasonIdList: [> 0 and var ended, ..] } season)
+            return false;
+        season.requiredConfirmSeasonIdList = [];
+        MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, !m_manager.FlagBoot, ended);
+        return true;
+    }
+
     /// <summary>True when a season has ended or begun that the player hasn't been shown.</summary>
     private bool executeSeasonResult()
     {
         if (m_manager is not { SelectRaceType: RaceType.SeasonCup, SeasonInfo: { } season })
             return false;
-        if (season.requiredConfirmSeasonIdList.FirstOrDefault() is > 0 and var finished)
-        {
-            season.requiredConfirmSeasonIdList = [];
-            MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, !m_manager.FlagBoot, finished);
+        if (TellEndOfSeason())
             return true;
-        }
         if (m_manager.FlagBoot || (LocalData.GetInstance()?.SeasonNo ?? 0) >= season.seasonDisplayNumber)
             return false;
         MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, true, 0);

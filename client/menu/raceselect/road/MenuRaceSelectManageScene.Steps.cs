@@ -10,7 +10,7 @@ public sealed partial class MenuRaceSelectManageScene
 {
     internal void requestSeasonInfo(Action on_finished)
     {
-        if (m_manager.UnconfirmedRaceEntryList is { Count: > 0 } || m_manager.ConfirmedRaceEntryList is { Count: > 0 })
+        if (m_manager.ConfirmedRaceEntryList is { Count: > 0 })
             on_finished();
         else
             m_manager.RequestSeasonInfo(_ => on_finished());
@@ -53,7 +53,7 @@ public sealed partial class MenuRaceSelectManageScene
     {
         if (m_manager.EntryCutinFlag)
             startEntryCutin();
-        else if (!executeRaceResult() && !executeAutoEntoryResult())
+        else if (!executeRaceResult() && !(HasRacesToSee && TellEndOfSeason()) && !executeAutoEntoryResult())
         {
             m_manager.ClearRaceLists();
             if (!executeSeasonResult())

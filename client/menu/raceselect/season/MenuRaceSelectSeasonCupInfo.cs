@@ -301,7 +301,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
 
     private void Finish()
     {
-        if (m_flag_start_next_season)
+        if (m_flag_start_next_season && m_manager.UnconfirmedRaceEntryList is not { Count: > 0 })
             MenuRaceSelectSeasonCupTop.ChangeScene(m_manager, true, false);
         else
             MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.SeasonCup);

@@ -136,7 +136,8 @@ public sealed class PvpCard(Request request)
         );
     }
 
-    public int Place(PvpCardDocument card) => card.Place > 0 ? card.Place : Board(card.Id).Place(card.RunFast);
+    /// <summary>From 1; 0 for who hasn't raced.</summary>
+    public int Place(PvpCardDocument card) => card.Place > 0 || card.Battles == 0 ? card.Place : Board(card.Id).Place(card.RunFast);
 
     /// <summary>Rankings before the last one go, a part at a time. Who can still ask for his place keeps it.</summary>
     public void Forget()

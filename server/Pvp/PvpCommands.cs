@@ -107,7 +107,7 @@ public sealed class PvpCommands : CommandGroup
         PvpCardDocument card = Card(request, season.Id);
         PvpCard standing = request.Service<PvpCard>();
         Board board = standing.Board(card.Id);
-        if (card == standing.Now)
+        if (card == standing.Now && card.Battles > 0)
             board.Enter(card.RunFast);
         int own = standing.Place(card);
         // Nobody stands near him any more on a ranking that is forgotten.

@@ -90,6 +90,19 @@ public sealed class PvpTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
+    [Fact]
+    public void A_season_whose_courses_are_refused_isnt_announced_again_and_again()
+    {
+        m_game.LogInWithMachine();
+        m_game.Refuse(static path => path == "race/pvp/courseList");
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        m_game.Tap("OK"); // the server's refusal
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Pitbox) && !SceneStock.IsLoadingScene);
+        m_game.Refuse(null);
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
+    }
+
     private void Choose(SceneID scene, string choice)
     {
         RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(scene) && ScreenSearch.FindTouchable(m_game.App, choice) is not null);

@@ -27,7 +27,9 @@ public sealed class MenuPvpDetectScene(MenuPvpManager pvp_manager)
         {
             if (season.pvpStatus == PvpStatus.Start)
                 yield return MenuUtility.Until(AskForCourses);
-            found = SceneID.PvpSeason;
+            // While the courses are refused the season can't be opened, and would be announced again and again.
+            if (course.responseCourseList is not null || season.responsePvpResult is not null)
+                found = SceneID.PvpSeason;
         }
         else if (season.responsePvpInfo is { pvpStatus: (int)PvpStatus.None }) // a refused answer has been told already
             yield return MenuUtility.Until(ShowNoneDialog);

@@ -185,7 +185,7 @@ public sealed partial class UgcStationMain
         }
         else
             m_image_course_bg.GameObject.SetActive(false);
-        m_obj_no_race.SetActive(course is null);
+        m_obj_no_race.SetActive(course is null && m_stock.RaceSlotList.IsSynchronized()); // a refused list says nothing
         foreach (GameObject arrow in m_obj_change_race_button)
             arrow.SetActive(is_open && getActiveRaceCount() > 1);
         m_obj_button_course_preview.SetActive(course is not null);

@@ -59,6 +59,8 @@ public sealed partial class UgcStationMain
                 return;
             if (answer is not null)
                 TakePoll(answer);
+            if (answer is not null && polling_time > 0 && !m_stock.RaceSlotList.IsSynchronized())
+                FetchRacesAgain();
             if (result == PollingResult.StationNotExist)
             {
                 m_stock.CurrentStationIsNotFound = true;
@@ -80,6 +82,16 @@ public sealed partial class UgcStationMain
                         : PollingResult.Failed
                 ))
             .IsUnawaited = true;
+
+    /// <summary>They were refused when the player came.</summary>
+    private void FetchRacesAgain() =>
+        m_stock.RaceSlotList.Synchronize(_ =>
+        {
+            if (IsDestroyed)
+                return;
+            setupHomeRace();
+            updateView();
+        });
 
     private void TakePoll(ApiTavrinResponseUgcStationPolling answer)
     {

@@ -419,7 +419,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             raceEntryClosedAt = now.AttackEnd,
             rankingAggregateClosedAt = now.CountingEnd,
             resultConfirmationClosedAt = end,
-            roundClosedAt = end,
+            roundClosedAt = now.End,
             status =
                 !hasEntered ? 0
                 : request.Now < now.EntryEnd ? 1

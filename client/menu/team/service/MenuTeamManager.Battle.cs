@@ -71,7 +71,10 @@ public sealed partial class MenuTeamManager
             : TeamBattlePhaseType.Finish;
     }
 
-    public bool CheckTeamBattle() => TeamBattleTop is { } round && TimeUtility.IsValidTime(round.roundOpenedAt, round.roundClosedAt);
+    /// <summary>A round also stands while its result waits for the player.</summary>
+    public bool CheckTeamBattle() =>
+        TeamBattleTop is { } round
+        && TimeUtility.IsValidTime(round.roundOpenedAt, Math.Max(round.roundClosedAt, round.resultConfirmationClosedAt));
 
     public bool CheckTeamBattleEntry() => TeamBattleTop?.status is (int)TeamBatteStatusType.Entry or (int)TeamBatteStatusType.Match;
 

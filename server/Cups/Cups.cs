@@ -56,7 +56,7 @@ public sealed class Cups(Request request)
         UserCupPlan plan = Plan(cup);
         return cup.Entrants.Count >= plan.capacity || request.Now < Limit(cup, 0) && cup.Rounds.Count == 0
             ? plan
-            : CupRules.Share(plan, cup.Entrants.Count);
+            : CupRules.Share(plan, cup.Entrants.Count > 1 ? cup.Entrants.Count : 0); // alone, nobody is beaten
     }
 
     public CupStatus Status(CupDocument cup) =>

@@ -170,7 +170,7 @@ public sealed class UgcStationPlate : Component
             m_station_tag_text[i].Text = i < tags.Length && int.TryParse(tags[i], out int tag) ? UgcUtility.GetTagText(tag) : "";
         m_nice_count_text.Text = station.niceCount.ToCommaString();
         m_play_count_text.Text = station.playCount.ToCommaString();
-        (m_user_icon ??= UgcUserIcon.Instantiate(m_icon)).SetUserIconId(station.userIconId);
+        (m_user_icon ??= UgcUserIcon.Instantiate(m_icon)).SetUserIconId(UgcUtility.FaceOf(station.userIconId));
         m_owner_name_text.Text = station.userName;
         m_place_text.Text = GeoCodeUtility.GetSymbolAddress(station.symbolId);
         m_player_count_text.Text = TextTable.GetText("TEXT_ID_UGC_STATION_CURRENT_PLAYER_COUNT", station.activeCount);

@@ -146,7 +146,7 @@ public sealed partial class UgcStationMain
         for (int i = 0; i < newest.Count; i++)
         {
             UgcUserTrack guest = newest[i];
-            m_staying_icons[i].SetUserIconId(guest.userIconId);
+            m_staying_icons[i].SetUserIconId(UgcUtility.FaceOf(guest.userIconId));
             m_staying_icons[i].GetComponent<ButtonEx>()!.Clicked.SetListener(() => UgcUtility.OpenProfileCard(guest.profileId));
         }
     }

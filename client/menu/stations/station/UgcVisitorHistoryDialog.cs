@@ -114,7 +114,7 @@ public sealed class UgcVisitorPlateLayout : Component
         if (arg is null || Widget.Make<UgcVisitorPlateLayout>(TEMPLATE_PATH) is not { } made)
             return null;
         (made.m_arg, made.m_name_text.Text, made.m_time_text.Text) = (arg, arg.VisitorName, arg.VisitTime);
-        UgcUserIcon.Instantiate(made.m_icon_obj).SetUserIconId(arg.IconNo);
+        UgcUserIcon.Instantiate(made.m_icon_obj).SetUserIconId(UgcUtility.FaceOf(arg.IconNo));
         return made;
     }
 

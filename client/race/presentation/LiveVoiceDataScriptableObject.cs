@@ -161,11 +161,16 @@ public sealed class LiveVoiceBodyDataScriptableObject : EngineObject
     [SceneData]
     private List<BodyData> m_body_datas = [];
 
-    public short GetBodyCharacterID(int model, int variation, short max_character) =>
-        m_body_datas.Find(body => body.ModelID == model && (body.Variation == variation || body.Variation == 0)) is { } body
-        && body.CharacterID <= max_character
-            ? body.CharacterID
-            : LiveBodyData.InvalidID;
+    /// <summary>A variant that has no name of its own, or none that the announcer knows, is called like the first one.</summary>
+    public short GetBodyCharacterID(int model, int variation, short max_character)
+    {
+        short usual = m_body_datas.Find(body => body.ModelID == model)?.CharacterID ?? LiveBodyData.InvalidID;
+        if (usual > max_character)
+            return LiveBodyData.InvalidID;
+        return m_body_datas.Find(body => body.ModelID == model && body.Variation == variation && body.CharacterID <= max_character)
+            ?.CharacterID
+            ?? usual;
+    }
 }
 
 public static class LiveBodyData

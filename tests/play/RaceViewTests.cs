@@ -45,6 +45,17 @@ public sealed class RaceViewTests : IDisposable
         Assert.True(shown > near * 0.5f, $"a near rival is seen in {shown} of {near} pictures");
     }
 
+    /// <summary>Five equal machines, and one that doesn't get over the hill behind its goal.</summary>
+    [Theory]
+    [InlineData(1010, 2ul, "A A A A A")]
+    [InlineData(1008, 4ul, "A B D E F")]
+    public void Behind_the_own_goal_the_picture_shows_whoever_comes_home(int course, ulong seed, string machines)
+    {
+        RaceWatch seen = Watch(ExampleRace.Run(course, seed, machines.Split(' ')));
+        Assert.Equal(0, seen.Missed);
+        Assert.All(seen.After.OfType<RaceSight>(), static after => Assert.InRange(after.WorstShot, 0, 0.1f));
+    }
+
     [Fact]
     public void Announcers_hear_of_the_climax_and_wait_for_the_line()
     {

@@ -167,7 +167,8 @@ public sealed class LiveVoiceBodyDataScriptableObject : EngineObject
         short usual = m_body_datas.Find(body => body.ModelID == model)?.CharacterID ?? LiveBodyData.InvalidID;
         if (usual > max_character)
             return LiveBodyData.InvalidID;
-        return m_body_datas.Find(body => body.ModelID == model && body.Variation == variation && body.CharacterID <= max_character)
+        return m_body_datas
+            .Find(body => body.ModelID == model && body.Variation == variation && body.CharacterID <= max_character)
             ?.CharacterID
             ?? usual;
     }

@@ -121,10 +121,10 @@ public sealed class CustomizeRules
                 }),
         ];
 
-    /// <summary>The highest level that the tables know a price for.</summary>
+    /// <summary>The last row of an effect's levels stands for the one from which nothing goes on.</summary>
     public int HighestLevel(int customizeId) =>
         m_masters.Find<CustomizeStrengthenMaster>(customizeId) is { } row
-            ? m_masters.All<CustomizeStrengthenLevelMaster>(row.customizeLevelId).Max(level => level.customizeLevel) + 1
+            ? m_masters.All<CustomizeStrengthenLevelMaster>(row.customizeLevelId).Max(level => level.customizeLevel)
             : 1;
 
     private int Extra(int curve, int level) =>

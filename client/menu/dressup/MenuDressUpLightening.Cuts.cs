@@ -110,18 +110,6 @@ public sealed partial class MenuDressUpLightening
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    /// <summary>What is opened over a closing dialog would go with it.</summary>
-    private void WhenInFront(Action then)
-    {
-        Fetch(needs => needs.Then(Wait()), then);
-
-        IEnumerator Wait()
-        {
-            do yield return null;
-            while (SceneStock.GetActiveSceneObject() != m_scene_object);
-        }
-    }
-
     private void executeLightening(DressUp cut)
     {
         if (Body is not { } body)

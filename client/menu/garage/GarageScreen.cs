@@ -1,3 +1,4 @@
+using System.Collections;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
@@ -51,6 +52,18 @@ public abstract class GarageScreen : MenuScreen
             needs.Until(() => Panel is not { FlagSetup: false } && Panel?.Manager?.IsEnterVisualBody() != true && !IsBuilding);
         });
         needs.Then(() => m_manager.QivInfoManager?.SetupQivInfo());
+    }
+
+    /// <summary>What is opened over a closing dialog would go with it.</summary>
+    private protected void WhenInFront(Action then)
+    {
+        Fetch(needs => needs.Then(Wait()), then);
+
+        IEnumerator Wait()
+        {
+            do yield return null;
+            while (SceneStock.GetActiveSceneObject() != m_scene_object);
+        }
     }
 
     /// <summary>Puts another build on the table; none leaves it as it stands.</summary>

@@ -117,7 +117,7 @@ public sealed partial class MenuPresetQiv
                             return;
                         Presets.Remove(preset);
                         updateView();
-                        Select(0);
+                        m_plates[slot - 1].IsSelect = false;
                         MenuUtility.InstantiateMessageBoxOk(
                             TextTable.GetText("TEXT_ID_FINISH_DELETE_PRESET", preset.presetName),
                             title: "TEXT_ID_PRESET_DELETE"

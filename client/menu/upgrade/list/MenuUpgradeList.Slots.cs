@@ -244,7 +244,7 @@ public sealed partial class MenuUpgradeList
                 if (is_remodel)
                     OnClickedButtonCustomizeReset();
                 else
-                    GoOnWithLesson();
+                    WhenInFront(() => executeTutorial()); // the next lesson begins with the filled slot
             }
         );
     }

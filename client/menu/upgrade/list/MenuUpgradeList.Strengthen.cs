@@ -101,7 +101,7 @@ public sealed partial class MenuUpgradeList
         {
             List<SimpleItem> costs = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, target);
             if (flag_tutorial)
-                m_manager.RequestTutorialCustomizeStrengthen(m_select_qiv_id, slot.slot, answered => onStrengthen(slot, costs, answered));
+                m_manager.RequestTutorialCustomizeStrengthen(m_select_qiv_id, slot.slot, answered => onStrengthen(slot, [], answered)); // it pays
             else if (!CanPay(costs))
                 OfferShop(costs, OnClickedButtonShop);
             else
@@ -128,7 +128,7 @@ public sealed partial class MenuUpgradeList
             if (IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear())
                 return;
             OnClickedButtonSelectSlot(m_select_slot, true);
-            GoOnWithLesson();
+            WhenInFront(() => GoOnWithLesson());
         });
     }
 

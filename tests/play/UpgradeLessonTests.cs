@@ -1,0 +1,107 @@
+using System.Numerics;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Server.Garage;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>A motor's first slot is filled and strengthened under Bruna's eyes. She pays for both.</summary>
+public sealed class UpgradeLessonTests : IDisposable
+{
+    private const int HOME_STREET = 1010,
+        GRAVEL_PIT = 190101,
+        LONG_ATTIC = 190102,
+        MOTORS = 131;
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void The_first_slot_is_filled_and_then_strengthened_for_free()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(100000);
+        m_game.ClearMaps(HOME_STREET);
+        m_game.OnServer(static request =>
+        {
+            PlayerDocument player = request.Player;
+            player.Lessons = [Tutorial.CUSTOMIZE, Tutorial.CUSTOMIZE_INDUCTION];
+            request.Store.Save(player);
+            request.Store.Save(
+                new StageDocument
+                {
+                    Owner = request.UserId,
+                    Id = GRAVEL_PIT,
+                    Won = [1],
+                    Raced = true,
+                }
+            );
+            PartDocument motor = Motor(request);
+            motor.ItemId = Tutorial.TUTORIAL_CUSTOMIZE_ITEM_ID;
+            request.Store.Save(motor);
+        });
+        UserDataHolder.SetDirtyAll();
+        int faults = Log.Errors;
+
+        MenuWorldSelectMap.ChangeScene(null, null, World.WORLD_TYPE_NORMAL);
+        m_game.Tap("Old Town Evenings");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
+        m_game.Wait(200);
+        MenuWorldSelectStage.GetFacade()!.OnSelectStage(LONG_ATTIC, 0);
+        m_game.Tap("To the race");
+        Follow(static () => MenuTutorialManager.CheckClear(Tutorial.CUSTOMIZE));
+        m_game.Tap("OK"); // what came of it
+        m_game.OnServer(static request => Assert.Equal(1, Motor(request).Customize.Single().customizeLevel));
+
+        m_game.OnServer(static request => request.Happenings.Raise($"world.stage.{LONG_ATTIC}"));
+        UserDataHolder.SetDirtyAll();
+        PitBoxScene.ChangeScene();
+        Follow(static () => SceneStock.Contains(SceneID.UpgradeResult));
+        m_game.See("Level 1 to level 50");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Used up"));
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => MenuTutorialManager.GetActiveTutorialId() == 0);
+        m_game.OnServer(static request => Assert.Equal(50, Motor(request).Customize.Single().customizeLevel));
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    private static PartDocument Motor(Request request)
+    {
+        PartBox parts = request.Service<PartBox>();
+        return request
+            .Service<Machines>()
+            .All.Single()
+            .Positions.Values.Where(static id => id > 0)
+            .Select(parts.Get)
+            .Single(static part => part.ItemId / 100000 == MOTORS);
+    }
+
+    /// <summary>Taps where the arrow points, and through whatever is said.</summary>
+    private void Follow(Func<bool> is_done)
+    {
+        Vector2 beside = new(0, 40);
+        for (int round = 0; round < 100 && !is_done(); round++)
+        {
+            m_game.Wait(60);
+            if (MenuTutorialManager.GetInstance().ArrowObj is { RectTransform: { } arrow } shown && shown.IsAlive())
+            {
+                Vector2 point = m_game.App.Interface.ScreenPlace(arrow).Center;
+                m_game.Touch(point - beside);
+                if (shown.IsAlive())
+                    m_game.Touch(point + beside);
+            }
+            else if ((ScreenSearch.FindTouchable(m_game.App, "OK") ?? ScreenSearch.FindTouchable(m_game.App, "Close")) is { } key)
+                m_game.Touch(key.point);
+            else
+                m_game.Touch(new Vector2(450, 350));
+        }
+        Assert.True(is_done(), ScreenSearch.Dump(m_game.App));
+    }
+}

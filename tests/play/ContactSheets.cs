@@ -81,7 +81,7 @@ public sealed class ContactSheets
         "pitbox|Gifts|Take",
         "pitbox|Gifts|Take all",
         "shop|m_obj_price",
-        "exchange_shop|Draw stamps|100",
+        "exchange_shop|m_list_item_original|m_obj_price",
         "setting|Rename",
         "setting|Auto build",
         "setting|Machine info",

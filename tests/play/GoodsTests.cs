@@ -1,0 +1,129 @@
+using Tavrin.Client.Menu;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Server;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>What a player is given, and what it can be changed into.</summary>
+public sealed class GoodsTests : IDisposable
+{
+    private const int SEASON_MEDAL = 51202400,
+        SEASON_MEDALS = 308,
+        MOTOR = 13100600;
+
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    private IEnumerable<MenuShopPlate> Offers => m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>();
+
+    [Fact]
+    public void An_offer_of_the_exchange_is_gone_when_it_is_used_up()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((SEASON_MEDAL, 50));
+        MenuExchangeShopLineup.ChangeScene(null, SEASON_MEDALS);
+        m_game.Tap("Gold ticket"); // one for 45
+        m_game.See("Buy this?");
+        m_game.Tap("m_image_main");
+        m_game.See("Now yours");
+        m_game.FramesUntil(static () => UserDataHolder.ItemList.GetItemQuantity(SEASON_MEDAL) == 5);
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Gold ticket"));
+        m_game.Tap("Advanced material"); // 60
+        m_game.Tap("m_image_main");
+        m_game.Tap("OK"); // not enough
+        Assert.Equal(5, UserDataHolder.ItemList.GetItemQuantity(SEASON_MEDAL));
+    }
+
+    [Fact]
+    public void Gifts_are_taken_one_by_one_or_all_at_once()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            foreach (int coins in (int[])[100, 20, 3])
+                request.Presents.Send(
+                    "Found",
+                    [
+                        new()
+                        {
+                            itemId = Item.MONEY_COIN,
+                            quantity = coins,
+                            rarity = 1,
+                        },
+                    ]
+                );
+        });
+        int waiting = 0;
+        m_game.OnServer(request => waiting = request.Presents.Waiting.Count());
+        MenuPresentTop.ChangeScene();
+        m_game.Tap("Take");
+        m_game.Tap("OK");
+        m_game.OnServer(request => Assert.Equal(waiting - 1, request.Presents.Waiting.Count()));
+        m_game.Tap("Take all");
+        m_game.Tap("OK");
+        m_game.OnServer(static request => Assert.Empty(request.Presents.Waiting));
+    }
+
+    [Fact]
+    public void What_was_changed_on_a_card_is_saved_when_it_closes()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        string other = "";
+        m_game.OnServer(request => other = request.Server.People.All[0].ProfileId);
+        MenuProfileCard.OpenSceneAnotherProfile(null, other);
+        m_game.Tap("m_objFavoriteRoot");
+        Assert.Equal(0, Follows());
+        m_game.App.Input.Press("Escape");
+        m_game.Wait(1);
+        m_game.App.Input.Release("Escape");
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.ProfileCard));
+        Assert.Equal(1, Follows());
+
+        int Follows() => m_game.Ask(Api.FriendFollowList, new()).currentFollowCount;
+    }
+
+    [Fact]
+    public void A_part_goes_into_a_storage_and_comes_back()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request => request.Service<PartBox>().Make(MOTOR, 3));
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Parts");
+        m_game.Tap("Motor");
+        m_game.Tap("To storage");
+        m_game.Tap("m_obj_icon");
+        m_game.Tap("m_back_mode_button_execute");
+        Move();
+        Assert.Equal(0, Loose());
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Storage");
+        m_game.Come(SceneID.InventoryGarageTop);
+        SceneStock.GetSceneObject(SceneID.InventoryGarageTop)!.FindFacade<MenuInventoryGarageTop>()!.OnClickedButtonChangeList(1);
+        m_game.Tap("m_obj_icon");
+        m_game.Tap("m_back_mode_button_execute");
+        Move();
+        Assert.Equal(1, Loose());
+
+        void Move()
+        {
+            m_game.Tap("Move");
+            m_game.Tap("OK"); // sure
+            m_game.Tap("OK"); // done
+        }
+
+        int Loose()
+        {
+            int count = 0;
+            m_game.OnServer(request => count = request.Service<PartBox>().Loose.Count(static part => part.ItemId == MOTOR));
+            return count;
+        }
+    }
+}

@@ -9,7 +9,9 @@ public sealed class Cups(Request request)
     /// <summary>Share of the places that people take before entries close. They make room for players.</summary>
     private const double Filled = 0.8;
 
-    private const int Kept = 30 * 86400;
+    /// <summary>A cup stays for so long, and up to a year as long as prizes wait in it.</summary>
+    private const int Kept = 30 * 86400,
+        KeptWithPrizes = 365 * 86400;
 
     private readonly Store m_store = request.Store;
     private readonly GameServer m_server = request.Server;
@@ -122,7 +124,7 @@ public sealed class Cups(Request request)
         m_store.SetCount(0, Seen, Counters.Ever, next.Count < AtOnce ? 0 : next[^1].Id);
         foreach (
             CupDocument cup in next.Where(cup =>
-                    request.Now > cup.Starts[^1] + Kept
+                    request.Now > cup.Starts[^1] + (HasPrizes(cup) ? KeptWithPrizes : Kept)
                     || (cup.Host == 0 && cup.IsOver && cup.Entrants.TrueForAll(entrant => entrant.UserId == 0))
                 )
                 .ToList()
@@ -142,6 +144,11 @@ public sealed class Cups(Request request)
             CupTicketDocument ticket in m_store.All<CupTicketDocument>(request.UserId).Where(ticket => Find(ticket.Id) is null).ToList()
         )
             m_store.Delete(ticket);
+
+        bool HasPrizes(CupDocument cup) =>
+            cup.Entrants.Exists(entrant => IsWaiting(entrant.UserId, cup)) || IsWaiting(cup.Host, cup);
+
+        bool IsWaiting(long user, CupDocument cup) => user != 0 && m_store.Find<CupTicketDocument>(user, cup.Id) is { IsRewarded: false };
     }
 
     private void Advance(CupDocument cup)

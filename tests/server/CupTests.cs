@@ -191,6 +191,11 @@ public class CupTests
         Assert.Equal(21003, friend.Code);
         Assert.Equal(Key, (await stranger.OpenCupAsync(Key)).roomId);
 
+        // Prizes wait for who stays away.
+        server.Wait(TimeSpan.FromDays(50));
+        await stranger.LoginAsync();
+        await Task.WhenAll(host.LoginAsync(), friend.LoginAsync());
+
         // Both may be one person: together they win less than the cup cost, and exactly what its plan says by now.
         int won = 0;
         foreach (TestClient player in new[] { host, friend })

@@ -89,6 +89,7 @@ public sealed class PlayerDocument : Document
     /// <summary>When the account was made.</summary>
     public long Since { get; set; }
 
+    /// <summary>0 until the player comes for the second time.</summary>
     public long LastLogin { get; set; }
 
     /// <summary>The login before the last one.</summary>
@@ -97,6 +98,8 @@ public sealed class PlayerDocument : Document
 
     /// <summary>All chance around this player starts here.</summary>
     public ulong Seed { get; set; }
+
+    public long LastSeen() => Math.Max(Since, LastLogin);
 }
 
 /// <summary>So much stamina at a moment; it grows from there.</summary>

@@ -145,8 +145,7 @@ public sealed class Cups(Request request)
         )
             m_store.Delete(ticket);
 
-        bool HasPrizes(CupDocument cup) =>
-            cup.Entrants.Exists(entrant => IsWaiting(entrant.UserId, cup)) || IsWaiting(cup.Host, cup);
+        bool HasPrizes(CupDocument cup) => cup.Entrants.Exists(entrant => IsWaiting(entrant.UserId, cup)) || IsWaiting(cup.Host, cup);
 
         bool IsWaiting(long user, CupDocument cup) => user != 0 && m_store.Find<CupTicketDocument>(user, cup.Id) is { IsRewarded: false };
     }

@@ -80,7 +80,7 @@ public sealed class FollowCommands : CommandGroup
                 profileId = profileId,
                 name = player.Name,
                 level = player.Level,
-                lastLoginTime = (uint)player.LastLogin,
+                lastLoginTime = (uint)player.LastSeen(),
                 userDisplayData = Shown.Display(player),
             }
             : null;

@@ -64,7 +64,7 @@ public sealed class TeamRecords(Request request)
             profileId = player.ProfileId,
             name = player.Name,
             level = player.Level,
-            lastLoggedinAt = (uint)player.LastLogin,
+            lastLoggedinAt = (uint)player.LastSeen(),
             userDisplayData = Shown.Display(player),
         };
     }

@@ -346,7 +346,7 @@ public sealed class Teams(Request request)
         Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
         Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", NameOf(next), request.Now);
 
-        bool IsAway(TeamMate member) => m_store.Find<PlayerDocument>(member.UserId)?.LastLogin < request.Now - Absence;
+        bool IsAway(TeamMate member) => m_store.Find<PlayerDocument>(member.UserId)?.LastSeen() < request.Now - Absence;
     }
 
     private void SetTeam(TeamMate who, int teamId)

@@ -105,6 +105,18 @@ public class TeamTroubleTests
         }
     }
 
+    [Fact]
+    public async Task Who_plays_for_the_first_time_counts_as_there()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.NewPlayerAsync(),
+            member = await server.RacerAsync();
+        await member.JoinTeamAsync(await leader.FoundTeamAsync());
+        Protocol.Records.Team team = (await HomeAsync(member)).team!.team!;
+        Assert.Equal(await leader.ProfileAsync(), team.leaderProfileId);
+        Assert.All(team.memberList, static mate => Assert.NotEqual(0u, mate.userProfile!.lastLoggedinAt));
+    }
+
     private static Task<ApiTavrinResponseTeamSimpleHome> HomeAsync(TestClient player) =>
         player.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome());
 }

@@ -39,9 +39,9 @@ internal static class HudAnimation
             label.Color = value > 0 ? plus : minus;
     }
 
-    /// <summary>Metres a second, shown as kilometres an hour.</summary>
+    /// <summary>Metres a second, shown as kilometres an hour. Whoever didn't finish has none.</summary>
     public static void ShowSpeed(this Label? label, float speed) =>
-        label.Show(RaceUtility.RaceSpeedToString(RaceUtility.RaceSpeedMPerSForKmPerH(speed)));
+        label.Show(speed > 0 ? RaceUtility.RaceSpeedToString(RaceUtility.RaceSpeedMPerSForKmPerH(speed)) : "--");
 
     public static void Hide(this Component? element) => element.OrNull()?.GameObject.SetActive(false);
 

@@ -116,7 +116,11 @@ public sealed class RacerCreateWindow : Component
             m_scene_object.ChangeScene(SceneID.Title);
     }
 
-    private static void StartTutorialBattle() => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.TutorialBattle);
+    private static void StartTutorialBattle()
+    {
+        StandingPicture.Instance?.TakeAgain();
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.TutorialBattle);
+    }
 
     /// <summary>Also before anything is known of the player.</summary>
     private static bool IsInFirstRaces =>

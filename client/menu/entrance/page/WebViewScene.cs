@@ -6,7 +6,7 @@ public sealed class WebViewScene : Component
 {
     public const string SceneNamePrefixToOpenWithBrowser = "browser:";
 
-    private const float LEAST_HEIGHT = 560,
+    private const float LEAST_HEIGHT = 400,
         MOST_HEIGHT = 1560,
         AROUND_THE_PAGE = 280;
 

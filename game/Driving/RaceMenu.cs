@@ -56,15 +56,15 @@ public static class RaceMenu
                 });
         foreach (CatalogueCourse? course in catalogue.Courses.Values.OrderBy(static course => course.CourseId))
             courses.AddItem($"{course.Name}, {course.Lanes} lanes", () => Show(() => Run(course.CourseId)));
-        // Winners that are a lap ahead in a race as the server computes it.
-        courses.AddItem("A rival is lapped", () => Show(() => Run(1007, 3, ["H", "Pebble", "A", "A", "A"], 1)));
-        courses.AddItem("The own machine is lapped", () => Show(() => Run(1015, 24, ["F", "C", "A", "A", "A"], 2)));
         courses.AddItem("A broken race", () => Show(() =>
             {
                 RaceResultRecord race = Run(catalogue.Courses.Keys.Min());
                 race.raceRecordList[0].machineIndex = race.machineList.Count;
                 return race;
             }));
+        // Winners that are a lap ahead in a race as the server computes it.
+        courses.AddItem("A rival is lapped", () => Show(() => Run(1007, 3, ["H", "Pebble", "A", "A", "A"], 1)));
+        courses.AddItem("The own machine is lapped", () => Show(() => Run(1015, 24, ["F", "C", "A", "A", "A"], 2)));
     }
 
     private static RaceResultRecord Run(int course) => Run(course, (ulong)Random.Shared.Next(), [s_machine], 0);

@@ -173,6 +173,7 @@ public sealed partial class MenuPitboxSelectItem
                 false
             ),
             SelectType.InventoryEvolution when m_select_category >= ItemTab.WILDCARDS => GetSubCategoryName((int)m_select_category, false),
+            SelectType.VisualBody or SelectType.VisualChassis => "", // the screen says it
             SelectType.TraditionBase => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_BASE"),
             SelectType.TraditionConsume => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_CONSUME"),
             SelectType.AwakeningConsume => m_select_category switch

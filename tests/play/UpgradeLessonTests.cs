@@ -72,6 +72,20 @@ public sealed class UpgradeLessonTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
+    [Fact]
+    public void Who_has_filled_that_motors_slot_already_needs_no_lesson()
+    {
+        m_game.LogInWithMachine();
+        m_game.OnServer(static request =>
+        {
+            request.Happenings.Raise("customized", detail: Motor(request).ItemId);
+            Assert.Contains(Tutorial.CUSTOMIZE, request.Player.Lessons);
+            request.Happenings.Raise("customized", detail: Tutorial.TUTORIAL_CUSTOMIZE_ITEM_ID);
+            Assert.DoesNotContain(Tutorial.CUSTOMIZE, request.Player.Lessons);
+            Assert.DoesNotContain(Tutorial.CUSTOMIZE_INDUCTION, request.Player.Lessons);
+        });
+    }
+
     private static PartDocument Motor(Request request)
     {
         PartBox parts = request.Service<PartBox>();

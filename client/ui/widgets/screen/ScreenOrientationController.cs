@@ -2,6 +2,16 @@ using System.Collections;
 
 namespace Tavrin.Client.Ui;
 
+/// <summary>Numbers of the platform's orientations.</summary>
+public enum ScreenOrientation
+{
+    Portrait = 1,
+    PortraitUpsideDown = 2,
+    LandscapeLeft = 3,
+    LandscapeRight = 4,
+    AutoRotation = 5,
+}
+
 /// <summary>Turns the picture between upright and lying, and tells who follows it. A desktop turns its window.</summary>
 public static class ScreenOrientationController
 {

@@ -1,14 +1,4 @@
-namespace Tavrin.Client.Ui;
-
-/// <summary>Numbers of the platform's orientations.</summary>
-public enum ScreenOrientation
-{
-    Portrait = 1,
-    PortraitUpsideDown = 2,
-    LandscapeLeft = 3,
-    LandscapeRight = 4,
-    AutoRotation = 5,
-}
+namespace Tavrin.Client.Shell;
 
 /// <summary>The screen: its resolution, the part without notches, and a handle that keeps it awake.</summary>
 public static class ScreenHelper

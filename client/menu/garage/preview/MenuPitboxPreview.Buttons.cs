@@ -134,7 +134,7 @@ public sealed partial class MenuPitboxPreview
         if (preview.IsAlive())
             preview.m_move_to_ar_scene_flag = true;
         (m_ar_to_preview_flg, m_ar_to_preview_use_visual_body_flg) = (true, preview.OrNull()?.m_visual_body_button.nowVisualBody ?? false);
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.AR, setting, open_type, param);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.AR, new ARScene.Opening(setting, open_type, param));
     }
 
     public static bool IsUsableAR(MenuPitboxPreview? preview, MachineSetting? setting, MachineSetting? machine_setting_old)

@@ -32,6 +32,9 @@ public sealed partial class ARScene : Component
         Invalid,
     }
 
+    /// <param name="Param">What the screen that the player comes from is opened with again.</param>
+    public sealed record Opening(MachineSetting? MachineSetting, OpenType OpenType, object? Param);
+
     public delegate void OnPlaneDetectedDelegate(Vector3 position, Quaternion rotation);
 
     private const float LARGE = 32,
@@ -83,8 +86,8 @@ public sealed partial class ARScene : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg is [var setting, OpenType open_type, var param, ..])
-            (m_machine_setting, m_open_type, m_param_object) = (setting as MachineSetting, open_type, param);
+        if (arg.FirstOrDefault() is Opening opening)
+            (m_machine_setting, m_open_type, m_param_object) = (opening.MachineSetting, opening.OpenType, opening.Param);
         m_controller.OnPlaneDetected = (position, rotation) =>
             (m_model_position, m_model_rotation, m_is_plane_detected) = (position, rotation, true);
         m_obj_base.SetActive(false);

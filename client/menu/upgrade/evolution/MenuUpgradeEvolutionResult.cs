@@ -9,6 +9,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUpgradeEvolutionResult : Component
 {
+    private sealed record Opening(Item Item, Action? OnFinished, int BaseLevel, int OverLimitBefore, int OverLimitAfter);
+
     private const int BEFORE_BEST = 6;
 
     [SceneData]
@@ -42,18 +44,21 @@ public sealed class MenuUpgradeEvolutionResult : Component
     public static void AddScene(Item item_info, Action? on_finished, int base_level, int over_limit_before, int over_limit_after) =>
         SceneStock
             .GetActiveSceneObject()
-            ?.AddSelfControlScene(SceneID.EvolutionResult, item_info, on_finished, base_level, over_limit_before, over_limit_after);
+            ?.AddSelfControlScene(
+                SceneID.EvolutionResult,
+                new Opening(item_info, on_finished, base_level, over_limit_before, over_limit_after)
+            );
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg is not [Item item, var finished, int base_level, int before, int after])
+        if (arg.FirstOrDefault() is not Opening(var item, var finished, var base_level, var before, var after))
         {
             scene_obj.CloseSelfScene();
             return;
         }
-        m_on_finished = finished as Action;
+        m_on_finished = finished;
         MenuUtility.LoadIconSprite(m_image_icon, item.itemId, IconSpriteType.Large);
         bool is_best = item.rarity > BEFORE_BEST,
             is_evolution = after < 1;

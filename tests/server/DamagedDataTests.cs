@@ -69,11 +69,7 @@ public class DamagedDataTests
                 foreach (string file in Directory.GetFiles(folder, "tavrin.db*"))
                     File.Copy(file, Path.Combine(crashed, Path.GetFileName(file)));
             }
-            using (FileStream journal = File.OpenWrite(Path.Combine(crashed, "tavrin.db-wal")))
-            {
-                journal.Position = journal.Length * 3 / 4;
-                journal.Write(new byte[5000]);
-            }
+            Damage(Path.Combine(crashed, "tavrin.db-wal"));
             await using (TestServer server = await TestServer.StartAsync(crashed))
             {
                 using TestClient back = player.OnAnotherDevice(server.Server.Address);
@@ -87,6 +83,19 @@ public class DamagedDataTests
         {
             Directory.Delete(folder, recursive: true);
         }
+    }
+
+    /// <summary>Among the last changes. On a slow machine older ones, which are in the database already, stand behind them.</summary>
+    private static void Damage(string file)
+    {
+        const int Header = 32,
+            Frame = 24 + 4096;
+        byte[] journal = File.ReadAllBytes(file);
+        int end = Header;
+        while (end + Frame <= journal.Length && journal.AsSpan(end + 8, 8).SequenceEqual(journal.AsSpan(16, 8)))
+            end += Frame;
+        journal[end - 1] ^= 0xff;
+        File.WriteAllBytes(file, journal);
     }
 
     /// <summary>A server that crashes on its first day has a copy with players in it.</summary>

@@ -33,7 +33,7 @@ public sealed class ApiResponseCacheDictionary
             return;
         policy.Prepare?.Invoke(copy);
         long now = TimeUtility.GetNowUnixTime(),
-            until = now + policy.Seconds;
+            until = Math.Min(now + policy.Seconds, policy.End?.Invoke(copy) ?? long.MaxValue);
         foreach (long change in policy.Changes?.Invoke(copy) ?? [])
         {
             if (change > now)

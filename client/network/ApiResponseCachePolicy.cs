@@ -6,10 +6,12 @@ namespace Tavrin.Client.Network;
 /// <summary>How long an answer may be used again. Answers without a policy belong to commands that may change the server's state.</summary>
 /// <param name="Seconds">0 = read only, but always asked anew.</param>
 /// <param name="Changes">Times at which the answer becomes wrong, in unix seconds.</param>
+/// <param name="End">Where an answer isn't kept unless it says until when it stands.</param>
 /// <param name="Prepare">Takes out what counts only once.</param>
 internal sealed record ApiResponseCachePolicy(
     int Seconds,
     Func<ApiTavrinResponse, IEnumerable<long>>? Changes = null,
+    Func<ApiTavrinResponse, long>? End = null,
     Action<ApiTavrinResponse>? Prepare = null
 )
 {
@@ -24,9 +26,12 @@ internal sealed record ApiResponseCachePolicy(
     static ApiResponseCachePolicy()
     {
         Keep<ApiTavrinResponseDressUpDressUpList>();
+        Keep<ApiTavrinResponseCustomizeUserCustomizeSlotList>();
         Keep<ApiTavrinResponseCustomizeCustomizeList>();
         Keep<ApiTavrinResponseRaceResultInfo>();
+        Keep<ApiTavrinResponseRaceTestRun>();
         Keep<ApiTavrinResponseRaceCourseInfo>();
+        Keep<ApiTavrinResponseMyCourseGet>();
         Keep<ApiTavrinResponseBadgeBadgeList>();
         Keep<ApiTavrinResponseMissionMissionList>();
         Keep<ApiTavrinResponseUserInfo>();
@@ -34,12 +39,15 @@ internal sealed record ApiResponseCachePolicy(
         Keep<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>();
         Keep<ApiTavrinResponseLotteryLogList>();
         Keep<ApiTavrinResponseMachineMachineList>();
+        Keep<ApiTavrinResponseRaceUdemaeRaceInfo>();
         Keep<ApiTavrinResponseAuthOauthStatus>();
         Keep<ApiTavrinResponseRaceResultHistory>();
+        Keep<ApiTavrinResponseCourseEditCourseList>();
         Keep<ApiTavrinResponseCourseEditPresetList>();
         Keep<ApiTavrinResponseRaceCourseFavoriteList>();
         Keep<ApiTavrinResponseStaminaLineup>();
         Keep<ApiTavrinResponseMyCourseList>();
+        Keep<ApiTavrinResponseTeamHome>(SHORT_TIME_OUT_SECOND);
         Keep<ApiTavrinResponseTeamSimpleHome>(SHORT_TIME_OUT_SECOND, prepare: response =>
             (response.getTeamPoint, response.isReceivableTeamPointReward) = (0, false)
         );
@@ -48,6 +56,9 @@ internal sealed record ApiResponseCachePolicy(
 
         Keep<ApiTavrinResponseLotteryLotteryList>(changes: response => response.lotteryList.Select(lottery => (long)lottery.endTime));
         Keep<ApiTavrinResponseShopLineup>(changes: response => [response.autoUpdateTime]);
+        Keep<ApiTavrinResponseRaceSingleRaceList>(end: response =>
+            ParseEndTime.TryParseFromTermString(response.displayTerm, out long end) ? end : 0
+        );
         Keep<ApiTavrinResponseSeasonInfo>(
             changes: response => [response.lastAt],
             prepare: response => response.requiredConfirmSeasonIdList.Clear()
@@ -71,13 +82,16 @@ internal sealed record ApiResponseCachePolicy(
         AskAnew<ApiTavrinResponsePresentPresentList>();
         AskAnew<ApiTavrinResponsePresentFilterList>();
         AskAnew<ApiTavrinResponseRaceUnconfirmed>();
+        AskAnew<ApiTavrinResponseRaceUserCupRaceList>();
         AskAnew<ApiTavrinResponseRaceDetailInfo>();
         AskAnew<ApiTavrinResponseSeasonResult>();
         AskAnew<ApiTavrinResponseUserUpdateNoticeToken>();
         AskAnew<ApiTavrinResponseRaceOfficialRaceList>();
+        AskAnew<ApiTavrinResponseUserCupEntryList>();
         AskAnew<ApiTavrinResponseUserCupGet>();
         AskAnew<ApiTavrinResponseUserCupGetByUserId>();
         AskAnew<ApiTavrinResponseUserCupGetByRoomId>();
+        AskAnew<ApiTavrinResponseUserCupSearch>();
         AskAnew<ApiTavrinResponseUserProfileInfo>();
         AskAnew<ApiTavrinResponseUserProfileRaceHistory>();
         AskAnew<ApiTavrinResponseUserProfileUpdateProfileMachineId>();
@@ -85,8 +99,10 @@ internal sealed record ApiResponseCachePolicy(
         AskAnew<ApiTavrinResponseCourseEditIsNgWord>();
         AskAnew<ApiTavrinResponseRaceUserCupResultInfo>();
         AskAnew<ApiTavrinResponseRaceUserCupResult>();
+        AskAnew<ApiTavrinResponseTeamGet>();
         AskAnew<ApiTavrinResponseTeamIsNgWord>();
         AskAnew<ApiTavrinResponseTeamSearch>();
+        AskAnew<ApiTavrinResponseTeamSearchConditions>();
         AskAnew<ApiTavrinResponseChatUserCupFetch>();
         AskAnew<ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>();
         AskAnew<ApiTavrinResponseChatTeamFetch>();
@@ -106,6 +122,7 @@ internal sealed record ApiResponseCachePolicy(
         AskAnew<ApiTavrinResponseUgcStationHome>();
         AskAnew<ApiTavrinResponseUgcStationListByIds>();
         AskAnew<ApiTavrinResponseUgcStationListByKind>();
+        AskAnew<ApiTavrinResponseUgcStationListByProfile>();
         AskAnew<ApiTavrinResponseUgcStationListByTagIds>();
         AskAnew<ApiTavrinResponseUgcStationPolling>();
         AskAnew<ApiTavrinResponseUgcStationProfile>();
@@ -118,12 +135,14 @@ internal sealed record ApiResponseCachePolicy(
     private static void Keep<T>(
         int seconds = DEFAULT_TIME_OUT_SECOND,
         Func<T, IEnumerable<long>>? changes = null,
+        Func<T, long>? end = null,
         Action<T>? prepare = null
     )
         where T : ApiTavrinResponse =>
         s_policies[typeof(T)] = new(
             seconds,
             changes is null ? null : response => changes((T)response),
+            end is null ? null : response => end((T)response),
             prepare is null ? null : response => prepare((T)response)
         );
 

@@ -19,17 +19,16 @@ public class JsonTests
     }
 
     [Fact]
-    public void Every_command_can_be_written_and_read()
+    public void Every_record_of_a_command_can_be_written_and_read()
     {
-        foreach (Command command in Api.All)
+        foreach (Type type in typeof(Api).Assembly.GetTypes())
         {
-            ApiTavrinRequest request = command.NewRequest();
-            ApiTavrinResponse response = command.NewResponse();
-            string sent = Json.Write(request),
-                answered = Json.Write(response);
-            Assert.True(Json.Overwrite(sent, request), command.Path);
-            Assert.True(Json.Overwrite(answered, response), command.Path);
-            Assert.Equal(answered, Json.Write(response));
+            if (!type.IsAssignableTo(typeof(ApiTavrinRequest)) && !type.IsAssignableTo(typeof(ApiTavrinResponse)))
+                continue;
+            object record = Activator.CreateInstance(type)!;
+            string text = Json.Write(record);
+            Assert.True(Json.Overwrite(text, record), type.Name);
+            Assert.Equal(text, Json.Write(record));
         }
         Assert.Equal(Api.All.Count, Api.All.DistinctBy(command => command.Path).Count());
         Assert.Equal(12, Api.All.Count(command => command.Session == Session.NotNeeded));

@@ -125,18 +125,34 @@ public static class FileIO
         });
     }
 
+    /// <summary>Packs the file as it stands into a gzip file.</summary>
+    public static Result ZipFilePath(string source, string target) => Convert(source, target, (plain, packed) =>
+        {
+            using var packing = new GZipStream(packed, CompressionLevel.Optimal);
+            plain.CopyTo(packing);
+        });
+
     /// <summary>Expands a gzip file.</summary>
-    public static Result UnzipFilePath(string source, string target) =>
+    public static Result UnzipFilePath(string source, string target) => Convert(source, target, (packed, plain) =>
+        {
+            using var expanding = new GZipStream(packed, CompressionMode.Decompress);
+            expanding.CopyTo(plain);
+        });
+
+    /// <summary>Phones list pictures and films only after they were told of the file; a desktop looks for itself.</summary>
+    public static void ScanFile(string path, string? mime_type) { }
+
+    private static Result Convert(string source, string target, Action<Stream, Stream> copy) =>
         Attempt(() =>
         {
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             string beside = $"{target}.{Guid.NewGuid():N}";
             try
             {
-                using (var packed = new GZipStream(File.OpenRead(source), CompressionMode.Decompress))
-                using (FileStream expanded = File.Create(beside))
+                using (FileStream from = File.OpenRead(source))
+                using (FileStream to = File.Create(beside))
                 {
-                    packed.CopyTo(expanded);
+                    copy(from, to);
                 }
                 File.Move(beside, target, true);
             }

@@ -1,5 +1,3 @@
-using System.IO.Compression;
-
 namespace Tavrin.Tests.Client.Core;
 
 public class FileIOTests : ClientTest
@@ -55,8 +53,10 @@ public class FileIOTests : ClientTest
         Assert.Equal("new", FileIO.ReadFileStringPath(target));
         Assert.Single(Directory.GetFiles(Path.GetDirectoryName(target)!));
 
-        using (var packed = new GZipStream(File.Create(source), CompressionMode.Compress))
-            packed.Write(new byte[5000]);
+        string plain = FileIO.CreateTempPath("plain");
+        File.WriteAllBytes(plain, new byte[5000]);
+        Assert.True(FileIO.ZipFilePath(plain, source).IsSucceeded());
+        Assert.InRange(new FileInfo(source).Length, 10, 100);
         byte[] half = File.ReadAllBytes(source)[..^12];
         Assert.True(FileIO.UnzipFilePath(source, target).IsSucceeded());
         Assert.Equal(5000, new FileInfo(target).Length);

@@ -414,4 +414,21 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         FramesUntil(() => again.IsComplete);
         Assert.False(again.UseCachedResponse);
     }
+
+    [Theory]
+    [InlineData("2027/01/15(Fri) 07:00～2027/01/15(Fri) 08:01", true)]
+    [InlineData("2027/01/15(Fri) 07:00～2027/01/15(Fri) 07:59", false)]
+    [InlineData("all week", false)]
+    public void A_list_of_races_is_kept_until_its_term_ends(string term, bool is_kept)
+    {
+        m_server.Answer = (_, response) =>
+        {
+            if (response is ApiTavrinResponseRaceSingleRaceList list)
+                list.displayTerm = term;
+        };
+        Call(Api.RaceSingleRaceList);
+        HTTPConnection again = Call(Api.RaceSingleRaceList);
+        FramesUntil(() => again.IsComplete);
+        Assert.Equal(is_kept, again.UseCachedResponse);
+    }
 }

@@ -39,8 +39,12 @@ public sealed class OptionTop : Component
 
     public void OnAccount() => Open(SceneID.OptionAccount).WithHTTPRequest(Api.AuthOauthStatus);
 
-    public void OnUser() =>
-        Open(SceneID.OptionUser).WithHTTPRequest(Api.UserAchievement, new() { targetUserId = HTTPQueue.GetAccountRecord()?.ID ?? 0 });
+    public void OnUser()
+    {
+        ApiTavrinRequestUserAchievement request = ApiRequestCache.Get<ApiTavrinRequestUserAchievement>();
+        request.targetUserId = HTTPQueue.GetAccountRecord()?.ID ?? 0;
+        Open(SceneID.OptionUser).WithHTTPRequest(Api.UserAchievement, request);
+    }
 
     public void OnContact()
     {

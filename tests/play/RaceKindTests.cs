@@ -151,6 +151,37 @@ public sealed class RaceKindTests : IDisposable
         Assert.Equal((2, errors), (moves, Log.Errors));
     }
 
+    [Fact]
+    public void The_analysis_steps_through_the_racers_in_each_view_that_names_one()
+    {
+        m_game.Scene.FadeScene(
+            SceneID.Race,
+            Color.Black,
+            [new RaceSceneManager.SceneArgs { RaceType = Type.WORLD_RACE, RaceResult = Race() }]
+        );
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceInRaceHUD));
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.RaceResultHUD));
+        m_game.Tap("Analysis");
+        foreach (string view in (string[])["Top speed", "Average", "Race time", "Skills"])
+        {
+            m_game.See(view);
+            string before = Rival();
+            m_game.Tap("m_button_next");
+            Assert.NotEqual(before, Rival());
+            m_game.Tap("m_button_view");
+        }
+        Assert.Null(ScreenSearch.FindTouchable(m_game.App, "m_button_next")); // damage is the own machine's alone
+
+        static string Rival() =>
+            SceneStock
+                .GetSceneObject(SceneID.RaceSpeedMapHUD)!
+                .GetComponentsInChildren<SpeedMapRow>()
+                .Single(static row => row.GameObject.Name == "m_target_row")
+                .GetComponentsInChildren<Label>()
+                .First(static label => label.GameObject.Name == "m_text_name")
+                .Text;
+    }
+
     [Theory]
     [InlineData(Type.WORLD_RACE, RaceCategory.OFFICIAL)] // the start signal's request fails
     [

@@ -45,10 +45,6 @@ public sealed partial class RaceSpeedMapHUD
 
         m_base_row.Show(analysis.BaseData);
         m_target_row.Show(analysis.TargetData);
-        if (m_current_view_index >= SKILLS)
-            m_target_row.GameObject.SetActive(false);
-        if (m_current_view_index == DAMAGE)
-            m_base_row.GameObject.SetActive(false);
         ShowRows();
     }
 

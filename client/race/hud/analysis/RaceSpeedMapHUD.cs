@@ -134,14 +134,6 @@ public sealed partial class RaceSpeedMapHUD : Component
     private void OnClickViewSpeed()
     {
         int view = m_current_view_index = NextView(m_args.DispContent, m_current_view_index);
-        if (m_args.DispContent != AnalyzeDispContent.Awake_Only)
-        {
-            m_target_row.GameObject.SetActive(
-                m_args.SpeedMapData?.TargetData is not null
-                    && (m_args.DispContent == AnalyzeDispContent.All ? view <= SKILLS : view < SKILLS)
-            );
-            m_base_row.GameObject.SetActive(view < DAMAGE);
-        }
         bool has_skills = m_args.ActivatedAwakeningSkills is { Count: > 0 };
         m_obj_log.SetActive(view == SKILLS);
         m_log_content.GameObject.SetActive(view == SKILLS && has_skills);
@@ -161,6 +153,9 @@ public sealed partial class RaceSpeedMapHUD : Component
 
     private void ShowRows()
     {
+        int last_with_target = m_args.DispContent is AnalyzeDispContent.All or AnalyzeDispContent.Awake_Only ? SKILLS : TIME;
+        m_base_row.GameObject.SetActive(m_current_view_index < DAMAGE);
+        m_target_row.GameObject.SetActive(m_args.SpeedMapData?.TargetData is not null && m_current_view_index <= last_with_target);
         m_base_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.BaseData));
         m_target_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.TargetData));
         bool has_choice = m_args.TargetLaneNoList.Length > 1 && m_target_row.GameObject.ActiveSelf;

@@ -24,7 +24,6 @@ public sealed class SpeedMapRow : Component
     {
         if (run is null)
             return;
-        GameObject.SetActive(true);
         m_image_lane.Index = run.LaneNo - 1;
         m_text_name.Text = run.RacerName;
         m_text_time.Text = RaceUtility.RaceTimeToString(run.RaceTime);

@@ -117,7 +117,8 @@ public sealed partial class HTTPQueue
         call.Raise(call.OnComplete);
         call.CurrentState = HTTPConnection.State.ERROR;
         call.Raise(call.OnError);
-        Log.Info($"F: {call.Command} {call.Result} {call.RetryCount}{how}");
+        using (new StackTraceTypeNoneLogScope())
+            Log.Info($"F: {call.Command} {call.Result} {call.RetryCount}{how}");
         call.Continue();
     }
 

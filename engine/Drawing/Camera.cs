@@ -75,6 +75,9 @@ public sealed partial class Camera : Component
     [SceneData]
     public RenderTexture? Target;
 
+    /// <summary>The first that draws into the window.</summary>
+    public static Camera? Main => App.Current.Drawing.Cameras.Where(camera => camera.Target == null).MinBy(camera => camera.Depth);
+
     public float Aspect =>
         Target.OrNull() is { } t ? (float)t.Width / t.Height : (float)App.Current.Window.Width / App.Current.Window.Height;
     private Vector2 PixelSize => Target.OrNull() is { } t ? new Vector2(t.Width, t.Height) : App.Current.Window.Size;

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tavrin.Engine;
 
 public enum LogLevel
@@ -18,9 +20,12 @@ public static class Log
     public static int Errors { get; private set; }
     public static event Action<LogLevel, string>? Written;
 
+    /// <summary>Whether each message that only informs says where it comes from.</summary>
+    public static bool HasTraces { get; set; }
+
     public static void Debug(string text) => Write(LogLevel.Debug, text);
 
-    public static void Info(string text) => Write(LogLevel.Info, text);
+    public static void Info(string text) => Write(LogLevel.Info, HasTraces ? $"{text}\n{new StackTrace(1, true)}" : text);
 
     public static void Warning(string text) => Write(LogLevel.Warning, text);
 

@@ -18,6 +18,11 @@ public sealed class DebugScenes : Component
                 account.AddItem("Log in", () => Run(DebugAccount.LogIn()));
                 account.AddItem("New account", () => Run(DebugAccount.StartAnew()));
             }
+            if (DebugLauncher.AddGroup("Watch") is { } watch)
+            {
+                watch.AddItem("Marked fields", () => FieldWatcher.IsWatch = !FieldWatcher.IsWatch);
+                watch.AddItem("Where messages come from", () => Log.HasTraces = !Log.HasTraces);
+            }
             foreach (IGrouping<string, SceneID> group in SceneStock.SCENE_IDS.Where(IsOffered).GroupBy(KindOf).OrderBy(g => g.Key))
             {
                 if (DebugLauncher.AddGroup(group.Key) is not { } buttons)

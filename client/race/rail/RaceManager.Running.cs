@@ -39,6 +39,7 @@ public sealed partial class RaceManager
     {
         m_is_pre_race = true;
         m_live_sequencer?.LockRequest();
+        m_course.PropManageList.StartSignal?.SetToBlueSignal();
         foreach (RailController rail in m_lane_rail)
             if (rail.StartLaneNo != delay_lane_no)
                 rail.StartRailChase(true, false);

@@ -65,6 +65,20 @@ public static class RaceMenu
         // Winners that are a lap ahead in a race as the server computes it.
         courses.AddItem("A rival is lapped", () => Show(() => Run(1007, 3, ["H", "Pebble", "A", "A", "A"], 1)));
         courses.AddItem("The own machine is lapped", () => Show(() => Run(1015, 24, ["F", "C", "A", "A", "A"], 2)));
+        if (DebugLauncher.AddGroup("Race: shown now") is { } shown)
+        {
+            shown.AddItem("Save its record", () =>
+                DebugPreRaceAdapter.SaveRaceData(
+                    DebugPreRaceAdapter.OnRequestRaceData?.Invoke(),
+                    $"{TimeUtility.FormatDate(TimeUtility.GetNowUnixTime())}.json"
+                )
+            );
+            shown.AddItem("Hide or show the displays", () =>
+            {
+                DebugPreRaceAdapter.IsVisibleInRaceHUD = !DebugPreRaceAdapter.IsVisibleInRaceHUD;
+                return true;
+            });
+        }
     }
 
     private static RaceResultRecord Run(int course) => Run(course, (ulong)Random.Shared.Next(), [s_machine], 0);

@@ -22,6 +22,9 @@ public static class EngineObjectExtensionUtility
         }
     }
 
+    /// <summary>Destroys all direct children; they leave the parent at once.</summary>
+    public static void RemoveChildren(this GameObject target) => target.RemoveChildrenHasComponent<Transform>();
+
     /// <summary>
     /// By name or path: among the children first, then below each child in turn, so that a grandchild below the first child comes
     /// before one below the second.

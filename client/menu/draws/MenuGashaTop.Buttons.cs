@@ -33,11 +33,7 @@ public sealed partial class MenuGashaTop
 
     private void ResetButtons()
     {
-        foreach (Transform old in m_obj_button_normal.OrNull()?.Children.ToArray() ?? [])
-        {
-            old.SetParent(null, false);
-            Destroy(old.GameObject);
-        }
+        m_obj_button_normal.OrNull()?.GameObject.RemoveChildren();
         m_select_stepup_button_index = Selected is { stepType: not 0 } campaign ? campaign.currentStepCount : 0;
         foreach (MenuGashaButton? button in m_button_list)
             if (button.IsAlive())

@@ -48,6 +48,7 @@ public sealed partial class RaceSceneManager : Component
         m_scene_object = scene;
         m_args = args.ElementAtOrDefault(0) as SceneArgs ?? new SceneArgs();
         m_on_finished = args.ElementAtOrDefault(1) as Action;
+        DebugPreRaceAdapter.OnRequestRaceData = () => m_record;
         m_restore_settings = ApplicationSettings.Capture();
         ApplicationSettings.ApplyFPS(FRAME_RATE);
         RaceRehearsal.End();
@@ -62,6 +63,7 @@ public sealed partial class RaceSceneManager : Component
     private void OnFinalized_Main(object? result)
     {
         m_loading?.Dispose();
+        DebugPreRaceAdapter.OnRequestRaceData = null;
         if (m_race_manager != null)
             Destroy(m_race_manager.GameObject);
         RaceAssetBundleAdapter.IsDirectResources = false;

@@ -125,8 +125,7 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
     public void GetViewRankingList(int position)
     {
         RectTransform content = m_scroll_rect_ranking.Content!;
-        for (int i = content.ChildCount - 1; i >= 0; i--)
-            Destroy(content.GetChild(i).GameObject);
+        content.GameObject.RemoveChildren();
         if (position > 0)
             foreach (
                 SeasonPartsTrendPositionRankingDetail one in m_arg

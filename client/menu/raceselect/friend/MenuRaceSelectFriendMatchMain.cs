@@ -141,8 +141,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     {
         CourseRecord? course = m_manager?.SelectRaceInfo?.course;
         m_text_course_name.Text = course?.name ?? "";
-        for (int i = m_obj_attribute.ChildCount - 1; i >= 0; i--)
-            Destroy(m_obj_attribute.GetChild(i).GameObject);
+        m_obj_attribute.GameObject.RemoveChildren();
         foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute));
         if (course?.effect > 0 && m_obj_condition.ChildCount == 0)
@@ -184,8 +183,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         m_obj_friend_invitation_button.SetActive(IsOpen);
         if (Room is not { } room)
             return;
-        for (int i = m_obj_parent_match.ChildCount - 1; i >= 0; i--)
-            Destroy(m_obj_parent_match.GetChild(i).GameObject);
+        m_obj_parent_match.GameObject.RemoveChildren();
         MenuRaceSelectMatchId.Instantiate(new MenuRaceSelectMatchId.Arg(room.ownerName, room.roomCode, m_obj_parent_match));
     }
 

@@ -163,8 +163,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
 
     private void UpdateView()
     {
-        for (int i = m_parent_obj.ChildCount - 1; i >= 0; i--)
-            Destroy(m_parent_obj.GetChild(i).GameObject);
+        m_parent_obj.GameObject.RemoveChildren();
         List<(CoursePlate Plate, CourseRecord Course)> wanted = [];
         for (int i = 0; i < Races.Count; i++)
         {

@@ -136,12 +136,10 @@ public sealed class MenuRaceSelectMachinePlate : Component
         int cost = m_arg.BuffList is { Count: > 0 }
             ? MenuWorldManager.CalcConsumeCost(m_arg.StaminaItemId, m_arg.UseStamina, m_arg.BuffList)
             : m_arg.UseStamina;
-        for (int i = m_obj_buff.ChildCount - 1; i >= 0; i--)
-            Destroy(m_obj_buff.GetChild(i).GameObject);
+        m_obj_buff.GameObject.RemoveChildren();
         if (m_arg.BuffList is { Count: > 0 } buffs)
             Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
-        for (int i = m_obj_gats_layout.ChildCount - 1; i >= 0; i--)
-            Destroy(m_obj_gats_layout.GetChild(i).GameObject);
+        m_obj_gats_layout.GameObject.RemoveChildren();
         m_obj_gats_layout.GameObject.SetActive(m_arg.UseStamina > 0);
         if (m_arg.UseStamina > 0)
             GatsLayout.Instantiate(new GatsLayout.Arg(m_arg.StaminaItemId, m_arg.UseStamina, cost, true, m_obj_gats_layout));

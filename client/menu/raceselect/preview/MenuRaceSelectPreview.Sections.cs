@@ -53,8 +53,7 @@ public sealed partial class MenuRaceSelectPreview
     {
         (int item, int advice) = PiecesOf(m_course).ElementAtOrDefault(index);
         m_text_course_name.Text = item == 0 ? "" : NameOf(item);
-        for (int i = m_strategy_info_panel_parent.ChildCount - 1; i >= 0; i--)
-            Destroy(m_strategy_info_panel_parent.GetChild(i).GameObject);
+        m_strategy_info_panel_parent.GameObject.RemoveChildren();
         string text = advice == 0 ? "" : MenuUtility.GetTextSectionAdvice(advice);
         if (text.Length > 0)
             TextLayout.Instantiate(new TextLayout.Arg(text, false, m_strategy_info_panel_parent));

@@ -59,7 +59,11 @@ public sealed partial class RaceInRaceHUD : Component
         m_animator.Enabled = false;
         m_cursor_self.Hide();
         ShowCameraType(CameraType.TYPE_AUTO, true);
+        DebugPreRaceAdapter.OnChangeVisibleInRaceHUD += ShowOrHide;
+        ShowOrHide();
     }
+
+    private void ShowOrHide() => GameObject.GetOrAddComponent<CanvasGroup>().Alpha = DebugPreRaceAdapter.IsVisibleInRaceHUD ? 1 : 0;
 
     protected override void OnUpdate() => m_update_action();
 
@@ -315,6 +319,7 @@ public sealed partial class RaceInRaceHUD : Component
 
     protected override void OnDestroyed()
     {
+        DebugPreRaceAdapter.OnChangeVisibleInRaceHUD -= ShowOrHide;
         if (Manager is { } manager)
             Unsubscribe(manager);
     }

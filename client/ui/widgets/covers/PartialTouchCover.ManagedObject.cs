@@ -85,11 +85,7 @@ public sealed partial class PartialTouchCover
             (copy.Transform.LocalScale, copy.Transform.Position) = (source.Transform.LocalScale, source.Transform.Position);
             if (is_truncate_children)
             {
-                foreach (Transform child in copy.Transform.Children.ToArray())
-                {
-                    child.SetParent(null, false);
-                    Destroy(child.GameObject);
-                }
+                copy.RemoveChildren();
                 MoveChildren(source.Transform, copy.Transform);
             }
             // One list for both: a click on the copy runs what the source's owner has added.

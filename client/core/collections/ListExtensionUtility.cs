@@ -13,6 +13,9 @@ public static class ListExtensionUtility
         }
     }
 
+    /// <summary>For what happens while a lazy sequence is walked.</summary>
+    public static void ForEach<T>(this IEnumerable<T> sequence) => sequence.ForEach(static _ => { });
+
     public static void ForEach<T>(this IEnumerable<T> sequence, Action<T> action)
     {
         foreach (T? item in sequence)

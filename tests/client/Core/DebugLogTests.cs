@@ -1,9 +1,26 @@
+#define DEVELOP_ROM
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Core;
 
-public sealed class TraceTests : ClientTest
+public sealed class DebugLogTests : ClientTest
 {
+    [Fact]
+    public void Notes_are_filled_in_and_tagged()
+    {
+        List<string> written = [];
+        Log.Written += Note;
+        DebugLog.Log("A", "x {0}", 1);
+        DebugLog.Log("x {0}", "y");
+        DebugLog.Warning("", "{0} {1}", 1);
+        DebugLog.RaceLogIf(false, "never");
+        DebugLog.RaceLogIf(true, "lane {0}", 2);
+        Log.Written -= Note;
+        Assert.Equal(["Info [A]x 1", "Info x y", "Warning {0} {1}", "Info [Race]lane 2"], written);
+
+        void Note(LogLevel level, string text) => written.Add($"{level} {text}");
+    }
+
     [Fact]
     public void Messages_say_where_they_come_from_except_in_a_scope()
     {

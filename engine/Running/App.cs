@@ -178,7 +178,6 @@ public sealed class App : IDisposable
         Sound.Dispose();
         Drawing.Dispose();
         Window.Dispose();
-        Background.Dispose();
         MainThread.Dispose();
     }
 }

@@ -79,11 +79,10 @@ public class Operation<T> : Operation
 /// Work on other threads whose results arrive on the main thread, in a later frame at the earliest.
 /// In headless runs each result arrives a fixed number of frames after its request and the run waits for it, so runs repeat.
 /// </summary>
-public sealed class Background(bool isFixed) : IDisposable
+public sealed class Background(bool isFixed)
 {
     private const int HeadlessFrames = 2;
     private readonly List<(Task task, int frame, Action finish)> m_running = [];
-    private readonly CancellationTokenSource m_stopping = new();
 
     public Operation<T> Run<T>(Func<T> work) => Follow(Workers.Run(work));
 
@@ -147,6 +146,4 @@ public sealed class Background(bool isFixed) : IDisposable
     }
 
     private static Exception? Problem(Task task) => task.IsCanceled ? new OperationCanceledException() : task.Exception?.InnerException;
-
-    public void Dispose() => m_stopping.Cancel();
 }

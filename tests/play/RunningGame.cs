@@ -147,11 +147,25 @@ public sealed partial class RunningGame : IDisposable
         Assert.True(condition());
     }
 
+    private bool IsFolderGone()
+    {
+        try
+        {
+            Directory.Delete(m_folder, true);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
+    }
+
     public void Dispose()
     {
         App.Dispose();
         DataAsset.ReleaseAll();
         m_server.DisposeAsync().AsTask().GetAwaiter().GetResult();
-        Directory.Delete(m_folder, true);
+        // A file that was being written when the game ended may still come.
+        Assert.True(SpinWait.SpinUntil(IsFolderGone, TimeSpan.FromSeconds(10)));
     }
 }

@@ -68,8 +68,10 @@ public sealed class SeasonPlan
                         )
                 ),
         ];
-        RacerPoints = Numbers(economy.Value("season.racerPoint"));
-        RetiredPoints = economy.Int("season.retired");
+        JoinPoints = economy.Int("season.racerPoint.join");
+        FinishPoints = economy.Int("season.racerPoint.finish");
+        PlacePoints = Numbers(economy.Value("season.racerPoint.place"));
+        StreakPoints = economy.Int("season.racerPoint.streak");
         MilesFinish = economy.Int("season.miles.finish");
         MilesRetired = economy.Int("season.miles.retired");
         MilesPlace = Numbers(economy.Value("season.miles.place"));
@@ -91,10 +93,13 @@ public sealed class SeasonPlan
 
     public IReadOnlyList<SeasonClass> Classes { get; }
 
-    /// <summary>Racer points by place.</summary>
-    public int[] RacerPoints { get; }
+    // Racer points
+    public int JoinPoints { get; }
+    public int FinishPoints { get; }
+    public int[] PlacePoints { get; }
 
-    public int RetiredPoints { get; }
+    /// <summary>For each race by which the season's longest run on the podium grows.</summary>
+    public int StreakPoints { get; }
     public int MilesFinish { get; }
     public int MilesRetired { get; }
     public int[] MilesPlace { get; }

@@ -35,7 +35,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             return new RacePayment();
 
         int streak = card.BestStreak;
-        (AddLevelUpPointInfo? racer, AddLevelUpPointInfo? season, int points, bool onPodium, List<SimpleItem>? prizes) = Count(
+        (AddLevelUpPointInfo? racer, AddLevelUpPointInfo? season, SeasonPoints points, bool onPodium, List<SimpleItem>? prizes) = Count(
             plan,
             card,
             entry.OwnRow,
@@ -57,7 +57,10 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             Racer = racer,
             Season = season,
             Exp = request.Service<Experience>().Add(Server.Economy.Int("player.expOther.seasonCup")),
-            RacerPointPosition = points,
+            RacerPointPosition = points.Place,
+            RacerPointJoin = points.Join,
+            RacerPointCompletion = points.Finish,
+            RacerPointStreak = points.Streak,
             StreakBefore = streak,
             StreakAfter = card.BestStreak,
         };
@@ -65,26 +68,33 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
 
     /// <summary>Adds a race to a season.</summary>
     /// <param name="own">The player's line in the result.</param>
-    internal static (AddLevelUpPointInfo Racer, AddLevelUpPointInfo Season, int Points, bool OnPodium, List<SimpleItem> Prizes) Count(
-        SeasonPlan plan,
-        SeasonCardDocument card,
-        RaceResultMachine own,
-        int racers
-    )
+    internal static (
+        AddLevelUpPointInfo Racer,
+        AddLevelUpPointInfo Season,
+        SeasonPoints Points,
+        bool OnPodium,
+        List<SimpleItem> Prizes
+    ) Count(SeasonPlan plan, SeasonCardDocument card, RaceResultMachine own, int racers)
     {
         (int place, bool hasFinished) = (own.position - 1, own.time > 0);
-        int points = hasFinished ? plan.RacerPoints[Math.Min(place, plan.RacerPoints.Length - 1)] : plan.RetiredPoints;
         int miles = hasFinished ? plan.MilesFinish + plan.MilesPlace[Math.Min(place, plan.MilesPlace.Length - 1)] : plan.MilesRetired;
         // Nobody stands on a podium without having left somebody behind.
         bool onPodium = hasFinished && own.position <= Podium && own.position < racers;
-        AddLevelUpPointInfo racer = Gain(card.RacerPoint, points, plan.Classes[card.Class].Image);
+        int longest = card.BestStreak;
+        card.Streak = onPodium ? card.Streak + 1 : 0;
+        card.BestStreak = Math.Max(longest, card.Streak);
+        var points = new SeasonPoints(
+            plan.JoinPoints,
+            hasFinished ? plan.FinishPoints : 0,
+            hasFinished ? plan.PlacePoints[Math.Min(place, plan.PlacePoints.Length - 1)] : 0,
+            card.BestStreak > Math.Max(longest, 1) ? plan.StreakPoints : 0 // one race is no streak
+        );
+        AddLevelUpPointInfo racer = Gain(card.RacerPoint, points.Total, plan.Classes[card.Class].Image);
         AddLevelUpPointInfo season = Miles(plan, card.Miles, miles);
         card.Runs++;
-        card.RacerPoint += points;
+        card.RacerPoint += points.Total;
         card.Miles += miles;
         card.Wins += hasFinished && place == 0 ? 1 : 0;
-        card.Streak = onPodium ? card.Streak + 1 : 0;
-        card.BestStreak = Math.Max(card.BestStreak, card.Streak);
         if (hasFinished && (card.BestTime == 0 || own.time < card.BestTime))
             card.BestTime = own.time;
         return (racer, season, points, onPodium, [.. season.levelUpList.SkipLast(1).SelectMany(level => level.addItemList)]);
@@ -166,4 +176,10 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             ],
         };
     }
+}
+
+/// <summary>The racer points of one race, by what they are for.</summary>
+internal readonly record struct SeasonPoints(int Join, int Finish, int Place, int Streak)
+{
+    public int Total => Join + Finish + Place + Streak;
 }

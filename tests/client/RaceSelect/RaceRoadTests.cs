@@ -30,7 +30,7 @@ public sealed class RaceRoadTests
         var result = new MenuRaceSelectManager.RaceConfirmedResult([new RaceEntry { raceEntryId = 1 }], Answer(10, 1, 2, 3));
         result.Marge([new RaceEntry { raceEntryId = 2 }], Answer(5, 2, 4, 4));
         Assert.Equal([1L, 2L], result.RaceEntryList!.Select(static entry => entry.raceEntryId));
-        Assert.Equal(15, result.AddExpPointInfo!.addPoint);
+        Assert.Equal((15, 15), (result.AddExpPointInfo!.addPoint, result.AddRacerPointJoin));
         Assert.Equal((1, 4), (result.AddExpPointInfo.oldLevel, result.AddExpPointInfo.level));
         Assert.Equal((1, 4), (result.BeforeMaxContinuousPrizeCount, result.AfterMaxContinuousPrizeCount));
     }
@@ -40,6 +40,7 @@ public sealed class RaceRoadTests
         {
             beforeMaxContinuousPrizeCount = old_level,
             afterMaxContinuousPrizeCount = level,
+            addRacerPointJoin = points,
             addExpPointInfo = new AddLevelUpPointInfo
             {
                 addPoint = points,

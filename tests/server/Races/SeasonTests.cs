@@ -34,6 +34,14 @@ public class SeasonTests
         ApiTavrinResponseRaceConfirmed paid = await Confirm(player, entry);
         Assert.Equal(paid.addRacerPointInfo!.addPoint, (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).racerPoint);
         Assert.Equal("Class_101", paid.addRacerPointInfo.levelUpList[0].image);
+        Assert.True(paid.addRacerPointJoin > 0);
+        Assert.Equal(
+            paid.addRacerPointInfo.addPoint,
+            paid.raceResultList.Sum(race => race.addRacerPointPosition)
+                + paid.addRacerPointJoin
+                + paid.addRacerPointCompletion
+                + paid.addRacerPointMaxContinuousPrizeCount
+        );
         await Confirm(player, entry);
         Assert.Equal(paid.addRacerPointInfo!.totalPoint, (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).racerPoint);
 

@@ -36,9 +36,9 @@ public sealed partial class MenuRaceSelectManager
             AddRacerPointInfo = Add(AddRacerPointInfo, response.addRacerPointInfo);
             AddSeasonPointInfo = Add(AddSeasonPointInfo, response.addSeasonPointInfo);
             AddExpPointInfo = Add(AddExpPointInfo, response.addExpPointInfo);
-            AddRacerPointJoin = response.addRacerPointJoin;
-            AddRacerPointCompletion = response.addRacerPointCompletion;
-            AddRacerPointMaxContinuousPrizeCount = response.addRacerPointMaxContinuousPrizeCount;
+            AddRacerPointJoin += response.addRacerPointJoin;
+            AddRacerPointCompletion += response.addRacerPointCompletion;
+            AddRacerPointMaxContinuousPrizeCount += response.addRacerPointMaxContinuousPrizeCount;
             AfterMaxContinuousPrizeCount = response.afterMaxContinuousPrizeCount;
         }
 

@@ -70,6 +70,7 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.FaderScene,
         SceneID.RaceSelectMachine,
         SceneID.RaceManageScene,
+        SceneID.RaceSeasonCupResultHUD, // its first row lies where the banner comes
         SceneID.LotterySwitchHUD,
         SceneID.LotteryMovie,
         SceneID.LotteryMovieHUD,

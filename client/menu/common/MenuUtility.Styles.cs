@@ -178,7 +178,7 @@ public static partial class MenuUtility
             effects.Select(effect =>
             {
                 ItemRaceParamUnitsMaster? unit = MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(effect.targetParam);
-                string name = unit is null ? "" : TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + unit.paramUnitsId);
+                string name = unit is null ? "" : TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + unit.paramUnitsId) + " ";
                 return name + StatusUtility.ChangeText(unit, effect.raceParamCalcType, effect.value);
             })
         );

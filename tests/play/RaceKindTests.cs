@@ -136,7 +136,10 @@ public sealed class RaceKindTests : IDisposable
     public void A_race_with_a_special_move_and_a_crash_can_be_watched_again(Type type, SceneID result)
     {
         RaceResultRecord race = Race();
-        RaceRun.Mark(race.raceRecordList.Find(static run => run.machineIndex == 0)!, "140000@4,200000@5,800000@8-13,1@17");
+        RaceRecord own = race.raceRecordList.Find(static run => run.machineIndex == 0)!;
+        RaceRun.Mark(own, "140000@4,200000@5,800000@8-13,1@17");
+        if (type == Type.TEST_RUN)
+            race.raceRecordList.RemoveAll(run => run != own);
         int errors = Log.Errors,
             moves = 0,
             ends = 0;
@@ -146,6 +149,8 @@ public sealed class RaceKindTests : IDisposable
         director.OnSpecialMoveStarted += () => moves++;
         director.OnEndRace += _ => ends++;
         m_game.FramesUntil(() => SceneStock.Contains(result));
+        m_game.Wait(180);
+        Assert.True(director.GetMachineObject(own.startLane)!.ActiveInHierarchy, "the result shows no machine");
         m_game.Tap("Replay");
         m_game.FramesUntil(() => ends == 2 && SceneStock.Contains(result));
         Assert.Equal((2, errors), (moves, Log.Errors));

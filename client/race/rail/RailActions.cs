@@ -79,12 +79,13 @@ public sealed partial class RailController
     {
         private const float WITHIN_TIME = 2;
         private float m_wait_time;
+        private bool m_is_over;
 
         public override ActionType Type => ActionType.PowerOff;
 
-        public override void Initialize() => m_wait_time = 0;
+        public override void Initialize() => (m_wait_time, m_is_over) = (0, false);
 
-        public override bool IsEnd() => m_wait_time > WITHIN_TIME * App.Current.Clock.TimeScale;
+        public override bool IsEnd() => m_is_over;
 
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
             Adjust(animation_time);
@@ -92,7 +93,9 @@ public sealed partial class RailController
         public override void Adjust(float animation_time)
         {
             m_wait_time += App.Current.Clock.Delta;
-            if (!IsEnd() || Rail.m_machine is not { } machine)
+            // Over once and for all: when slow motion ends, it would wait again, and hide a machine that is shown with its result.
+            m_is_over |= m_wait_time > WITHIN_TIME * App.Current.Clock.TimeScale;
+            if (!m_is_over || Rail.m_machine is not { } machine)
                 return;
             machine.PowerOff();
             if (machine.IsGoalRace)

@@ -12,6 +12,9 @@ public sealed partial class RaceInOrderPlate : Component
         public Transform? Parent;
         public OrderPlateController? Controller;
         public int Index;
+
+        /// <summary>Against the clock nobody is behind anybody.</summary>
+        public bool ShowsDistance = true;
     }
 
     [SceneData]
@@ -52,6 +55,7 @@ public sealed partial class RaceInOrderPlate : Component
         plate.ResetToAwakeningNone();
         plate.m_rank_data = setup.Data.DeepClone()!;
         plate.m_goal_flag.SetActive(false);
+        plate.m_text_distance.OrNull()?.GameObject.SetActive(setup.ShowsDistance);
         (plate.m_controller, plate.m_index) = (setup.Controller, setup.Index);
         plate.ApplyNameColor();
         plate.ApplyRankData();

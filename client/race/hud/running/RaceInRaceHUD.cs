@@ -171,6 +171,7 @@ public sealed partial class RaceInRaceHUD : Component
                         Parent = m_content,
                         Controller = m_plate_controller,
                         Index = i,
+                        ShowsDistance = !m_args.IsTimeAttack,
                     }
                 ) is
                 { } plate

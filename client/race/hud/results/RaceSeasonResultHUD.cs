@@ -191,31 +191,28 @@ public sealed partial class RaceSeasonResultHUD : Component
         gauge.OnMaxGauge += static _ => SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Effect);
         gauge.OnEndMaxGauge += running =>
         {
-            if (!running.Resume())
-                WaitForPlayer();
             m_season_mile_info_index++;
+            if (!running.Resume())
+                TellRewards(running); // the last step of all
         };
-        gauge.OnEnd += running =>
-        {
-            List<SimpleItem> rewards = [.. miles.levelUpList.Take(m_season_mile_info_index).SelectMany(static level => level.addItemList)];
-            if (
-                !IResultWindows.Current.OpenRewards(
-                    rewards,
-                    () =>
-                    {
-                        if (!running.Resume())
-                            WaitForPlayer();
-                    },
-                    "TEXT_ID_UI_REWARD_SEASON",
-                    "TEXT_ID_UI_REWARD_SEASON_STEP"
-                )
-            )
-                WaitForPlayer();
-        };
+        gauge.OnEnd += TellRewards;
         m_season_mile.SetActive(true);
         gauge.IsWaitInvokeEvnet = false;
         gauge.SetEnableFullSkip(_ => m_season_mile_info_index = miles.levelUpList.Count - 1);
         gauge.StartGaugeAnimationWithWindowIn(miles.oldTotalPoint, miles.totalPoint, SECONDS_A_RANGE, ranges);
+
+        void TellRewards(GaugeComponent running)
+        {
+            List<SimpleItem> rewards = [.. miles.levelUpList.Take(m_season_mile_info_index).SelectMany(static level => level.addItemList)];
+            if (!IResultWindows.Current.OpenRewards(rewards, GoOn, "TEXT_ID_UI_REWARD_SEASON", "TEXT_ID_UI_REWARD_SEASON_STEP"))
+                WaitForPlayer();
+
+            void GoOn()
+            {
+                if (!running.Resume())
+                    WaitForPlayer();
+            }
+        }
     }
 
     private void WaitForPlayer()

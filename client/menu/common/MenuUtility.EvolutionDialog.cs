@@ -165,6 +165,7 @@ public static partial class MenuUtility
         foreach ((int item_id, _) in used)
             UserDataHolder.ItemListEvolution.SetDirty(item_id);
         UserDataHolder.MachineList.SetDirty();
+        TrackingWrapper.Evolution(part.rarity);
         MenuUpgradeEvolutionResult.AddScene(
             part,
             () =>

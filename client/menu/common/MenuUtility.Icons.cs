@@ -134,14 +134,14 @@ public static partial class MenuUtility
         bool is_name = icon_type == ItemIconType.Name;
         ItemIconType counted =
             instance_id < 1 && ItemID.GetCategory(item_id) != CATEGORY_KEY_ITEM ? ItemIconType.Count : ItemIconType.Rarity;
-        string caption = getIconText(is_name ? counted : icon_type, instance_id, item_id, rarity, text);
+        string caption = getIconText(is_name ? counted : icon_type, item_id, rarity, text);
         (icon.Text, icon.IsText) = (caption, caption.Length > 0);
         (icon.BgText, icon.IsBgText) = (is_name ? GetItemName(item_id) ?? "" : "", is_name);
         icon.IsUpgradeLevel = icon_type == ItemIconType.CustomizeLevel;
         (icon.IsStylePtColor, icon.StylePoint) = icon_type == ItemIconType.StylePoint ? (is_style_pt_color, style_point) : (false, "");
     }
 
-    private static string getIconText(ItemIconType icon_type, long instance_id, int item_id, int rarity, string text = "") =>
+    private static string getIconText(ItemIconType icon_type, int item_id, int rarity, string text = "") =>
         icon_type switch
         {
             ItemIconType.Name => GetItemName(item_id) ?? "",

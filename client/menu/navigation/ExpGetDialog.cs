@@ -106,6 +106,7 @@ public sealed class ExpGetDialog : Component
                     break;
                 level++;
                 m_is_dirty = true;
+                TrackingWrapper.LevelUp(level);
                 yield return PlayLevelUp();
                 if (exp.levelUpList.Find(one => one.level == level)?.addItemList is { Count: > 0 } rewards)
                     won.Add((TextTable.GetText("TEXT_ID_UI_REWARD_LEVEL", level), rewards));

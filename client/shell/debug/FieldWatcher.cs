@@ -63,9 +63,12 @@ public sealed class FieldWatcher : Component
 
     protected override void OnLateUpdate()
     {
-        if (!m_is_watch_field)
-            return;
-        Vector3 eye = TargetCamera?.Transform.Position ?? default;
+        if (m_is_watch_field)
+            ShowFields(TargetCamera?.Transform.Position ?? default);
+    }
+
+    private void ShowFields(Vector3 eye)
+    {
         string[] texts =
         [
             .. Collect().OrderBy(data => Vector3.Distance(data.FieldObject.Transform.Position, eye)).SelectMany(data => data.TextList),

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Core;
 
-/// <summary>The upright box around everything drawn below an object. Subtrees with the excluded tag don't count; the object's own place
-/// always does.</summary>
+/// <summary>The upright box around everything drawn below an object. Subtrees with the excluded tag, sparks and trails don't count; the
+/// object's own place always does.</summary>
 public sealed class HierarchicalAABB : Component
 {
     private const string DEFAULT_EXCLUDE_TAG = "ExcludeHierarchicalAABB";
@@ -43,7 +43,7 @@ public sealed class HierarchicalAABB : Component
     {
         if (!string.IsNullOrEmpty(exclude_tag) && node.Tag == exclude_tag)
             return bounds;
-        if (node.GetComponent<Renderer>() is { } renderer)
+        if (node.GetComponent<Renderer>() is { } renderer and not (ParticleEffect or TrailRenderer))
             bounds = bounds.Include(renderer.Bounds);
         foreach (Transform child in node.Transform.Children)
             bounds = Grow(bounds, child.GameObject, exclude_tag);

@@ -30,6 +30,12 @@ public sealed class ObjectSnapshotTests() : ClientTest(draws: true)
         GameObject target = Card("left", Color.Red, new Vector3(40, 5, 0));
         Card("right", Color.Blue, new Vector3(42, 5, 0), target.Transform);
         Card("in the way", Color.Green, new Vector3(41, 5, -1));
+        var trail = new GameObject("trail", typeof(TrailRenderer)); // what it leaves behind isn't the object
+        trail.GetComponent<TrailRenderer>()!.Width = 0;
+        trail.Transform.SetParent(target.Transform);
+        trail.Transform.Position = new Vector3(90, 5, 0);
+        Frames(2);
+        trail.Transform.Position = target.Transform.Position;
         Camera camera = new GameObject("camera", typeof(Camera)).GetComponent<Camera>()!;
         camera.Transform.Position = new Vector3(1, 2, 3);
 

@@ -72,7 +72,7 @@ public sealed class MenuPartsGetPlate : Component
         if (made.m_stage_name_text.IsAlive())
             made.m_stage_name_text.Text = name;
         if (made.m_text_button.IsAlive())
-            made.m_text_button.Text = TextTable.GetText(button);
+            made.m_text_button.Text = is_open ? TextTable.GetText(button) : ""; // the lock takes its place
         made.m_image_lock_obj.OrNull()?.SetActive(!is_open);
         made.m_button_plate_shadow_obj.OrNull()?.SetActive(!is_open);
         if (made.m_plate_button is { } key)

@@ -15,7 +15,12 @@ public static class PlatformToast
     private static double s_invalid_time;
 
     [BeforeFirstScene]
-    private static void Offer() => EscapeToast.ShowToast = Show;
+    private static void Begin()
+    {
+        // Each run has a clock of its own.
+        s_invalid_time = 0;
+        EscapeToast.ShowToast = Show;
+    }
 
     public static void Show(string? text) => Show(text, ShowLength.SHORT);
 
@@ -24,8 +29,7 @@ public static class PlatformToast
     private static void Show(string? text, ShowLength length)
     {
         double now = App.Current.Clock.RealTime;
-        // A clock that stands before the last note belongs to a new run.
-        if (string.IsNullOrEmpty(text) || s_invalid_time > now && s_invalid_time - now <= kLengthValue[^1])
+        if (string.IsNullOrEmpty(text) || s_invalid_time > now)
             return;
         s_invalid_time = now + kLengthValue[(int)length];
         if (DialogRoot.GetInstance is not { } root || Widget.Make<ToastPlate>(TEMPLATE_PATH, root.Transform) is not { } plate)

@@ -44,39 +44,24 @@ public static class DebugLog
     public static void LotteryLog(string format, params object?[] args) => Output(LogLevel.Info, "Lottery", format, args);
 
     [Conditional(DEVELOP)]
-    public static void RaceLogIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Info, "Race", format, args);
-    }
+    public static void RaceLogIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Info, "Race", format, args, condition);
 
     [Conditional(DEVELOP)]
-    public static void NetworkLogIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Info, "Network", format, args);
-    }
+    public static void NetworkLogIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Info, "Network", format, args, condition);
 
     [Conditional(DEVELOP)]
-    public static void SystemLogIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Info, "System", format, args);
-    }
+    public static void SystemLogIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Info, "System", format, args, condition);
 
     [Conditional(DEVELOP)]
-    public static void MenuLogIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Info, "Menu", format, args);
-    }
+    public static void MenuLogIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Info, "Menu", format, args, condition);
 
     [Conditional(DEVELOP)]
-    public static void LotteryLogIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Info, "Lottery", format, args);
-    }
+    public static void LotteryLogIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Info, "Lottery", format, args, condition);
 
     [Conditional(DEVELOP)]
     public static void RaceWarning(string format, params object?[] args) => Output(LogLevel.Warning, "Race", format, args);
@@ -94,39 +79,24 @@ public static class DebugLog
     public static void LotteryWarning(string format, params object?[] args) => Output(LogLevel.Warning, "Lottery", format, args);
 
     [Conditional(DEVELOP)]
-    public static void RaceWarningIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Warning, "Race", format, args);
-    }
+    public static void RaceWarningIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Warning, "Race", format, args, condition);
 
     [Conditional(DEVELOP)]
-    public static void NetworkWarningIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Warning, "Network", format, args);
-    }
+    public static void NetworkWarningIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Warning, "Network", format, args, condition);
 
     [Conditional(DEVELOP)]
-    public static void SystemWarningIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Warning, "System", format, args);
-    }
+    public static void SystemWarningIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Warning, "System", format, args, condition);
 
     [Conditional(DEVELOP)]
-    public static void MenuWarningIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Warning, "Menu", format, args);
-    }
+    public static void MenuWarningIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Warning, "Menu", format, args, condition);
 
     [Conditional(DEVELOP)]
-    public static void LotteryWarningIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Warning, "Lottery", format, args);
-    }
+    public static void LotteryWarningIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Warning, "Lottery", format, args, condition);
 
     [Conditional(DEVELOP)]
     public static void RaceError(string format, params object?[] args) => Output(LogLevel.Error, "Race", format, args);
@@ -135,14 +105,13 @@ public static class DebugLog
     public static void SystemError(string format, params object?[] args) => Output(LogLevel.Error, "System", format, args);
 
     [Conditional(DEVELOP)]
-    public static void SystemErrorIf(bool condition, string format, params object?[] args)
-    {
-        if (condition)
-            Output(LogLevel.Error, "System", format, args);
-    }
+    public static void SystemErrorIf(bool condition, string format, params object?[] args) =>
+        Output(LogLevel.Error, "System", format, args, condition);
 
-    private static void Output(LogLevel level, string tag, string format, object?[] args)
+    private static void Output(LogLevel level, string tag, string format, object?[] args, bool condition = true)
     {
+        if (!condition)
+            return;
         // A call with a format and one text looks like one with a tag.
         if (tag.Contains("{0", StringComparison.Ordinal))
             (tag, format, args) = ("", tag, [format]);

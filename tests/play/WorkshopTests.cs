@@ -56,7 +56,9 @@ public sealed class WorkshopTests : IDisposable
         Await(SceneID.WorkshopTransplantMain);
 
         Enter();
-        Tap("Awakening", PART, "Select part", "m_image_plate", "Awaken", "Open sail", "Select skill");
+        Tap("Awakening", PART, "Select part", "m_image_plate", "Awaken", "First light");
+        m_game.See("(max +7.9%)");
+        Tap("Open sail", "Select skill");
         m_game.See("Awaken this skill?");
         Tap("OK");
         m_game.See("AWAKENED");

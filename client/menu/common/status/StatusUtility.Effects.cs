@@ -27,8 +27,8 @@ public static partial class StatusUtility
 
     private static string AmountText(ItemRaceParamUnitsMaster? unit, int calc_type, float amount)
     {
-        // Seven digits at most: a share of 0.07 must not read 7.0000005.
-        string number = ((decimal)amount).ToString("0." + new string('#', unit is { decimalPoint: > 0 } ? unit.decimalPoint : 7));
+        // Further digits are noise: a share of 0.079 must not read 7.900001.
+        string number = amount.ToString("0." + new string('#', unit is { decimalPoint: > 0 } ? unit.decimalPoint : 4));
         return (amount > 0 ? "+" : "") + number + (IsPercent(calc_type) ? "%" : "");
     }
 

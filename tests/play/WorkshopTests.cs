@@ -1,5 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 
 namespace Tavrin.Tests.Play;
 
@@ -70,5 +71,14 @@ public sealed class WorkshopTests : IDisposable
         m_game.See("Skill level 1 to 2");
         Tap("OK");
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void Who_opens_a_body_and_thinks_again_finds_the_choice_as_it_is_now()
+    {
+        Enter();
+        Tap("Pass on a skill", PART, "Select body", "m_item_rate", "Select slot", "Wrapped", PART, "Pass on", "OK", "Cancel");
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Chance") is not null);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "x0"));
     }
 }

@@ -97,7 +97,7 @@ public sealed partial class Footer : Component
         if (m_obj_info.IsAlive())
         {
             while (m_obj_info.ChildCount > 0)
-                m_obj_info.GetChild(0).SetParent(null); // its owner still has it
+                m_obj_info.GetChild(0).SetParent(null, keepWorldPlacement: false); // its owner still has it, and may give it back
             if (info.obj_info.IsAlive())
                 info.obj_info.Transform.SetParent(m_obj_info, keepWorldPlacement: false);
         }

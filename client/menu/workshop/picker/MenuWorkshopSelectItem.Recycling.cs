@@ -95,11 +95,8 @@ public sealed partial class MenuWorkshopSelectItem
                     WaitSynchronizeAllIfNeeds(() =>
                     {
                         InstantiateMessageBoxOk("TEXT_ID_FINISH_RECYCLING", () => on_finished(false));
-                        if (IsDestroyed)
-                            return;
-                        m_select_item.OrNull()?.SetupList(null, null, null);
-                        m_select_item.OrNull()?.UpdateView();
-                        UpdateView();
+                        if (!IsDestroyed)
+                            ListAnew();
                     });
                 }), () => on_finished(false), is_storage_list: false);
 

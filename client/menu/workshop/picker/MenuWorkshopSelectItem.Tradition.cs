@@ -206,8 +206,7 @@ public sealed partial class MenuWorkshopSelectItem
                     if (parts is null || IsDestroyed || m_select_info is not { ConsumeItemInfoList: not null } info)
                         return;
                     TakeOpened(info, opened, parts);
-                    m_select_item.OrNull()?.UpdateView();
-                    UpdateView();
+                    ListAnew();
                     on_finished();
                 }), "TEXT_ID_CANCEL", null, title: "TEXT_ID_OPEN");
     }

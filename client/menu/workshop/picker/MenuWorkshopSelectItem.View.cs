@@ -63,6 +63,16 @@ public sealed partial class MenuWorkshopSelectItem
             m_footer.ExecuteButtonInteractable = has_choice;
     }
 
+    /// <summary>Things of the player's have come or gone. What is chosen stays marked.</summary>
+    private void ListAnew()
+    {
+        (List<long> ids, List<int>? rarities) = Checked();
+        m_select_item.OrNull()?.SetupList(ids, rarities, null);
+        m_select_item.OrNull()?.SetParam(ActiveParams);
+        SetupStatus(null);
+        UpdateView();
+    }
+
     private void UpdateView()
     {
         UpdateViewSelectItem();

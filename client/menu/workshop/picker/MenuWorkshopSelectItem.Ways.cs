@@ -95,10 +95,7 @@ public sealed partial class MenuWorkshopSelectItem
                 });
                 return;
             }
-            m_select_item.OrNull()?.SetupList(null, null, null);
-            m_select_item.OrNull()?.SetParam(ActiveParams);
-            SetupStatus(null);
-            UpdateView();
+            ListAnew();
         });
     }
 

@@ -77,7 +77,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
     /// <summary>An event keeps the rules of its race: they are only shown.</summary>
     private void SetupEventChoices(CreateEventInfo made)
     {
-        OfferStarts(StartTimes.OfEvent(TimeUtility.GetNowUnixTime(), made.Plan?.planType ?? 0), 0);
+        OfferEventStarts(made, 0);
         foreach (RaceRegulationDetail rule in made.RegulationDetails ?? [])
             Fix(
                 rule.name,
@@ -116,6 +116,9 @@ public sealed partial class MenuUserCupCreateDetailSetting
         if (rules is not null)
             Offer(m_dropdown_regulation[(int)type], rules.GetNameList(), rules.GetGroupIdList().ToList().IndexOf(chosen_id));
     }
+
+    private void OfferEventStarts(CreateEventInfo made, uint wanted) =>
+        OfferStarts(StartTimes.OfEvent(TimeUtility.GetNowUnixTime(), made.Plan?.planType ?? 0), wanted);
 
     /// <param name="wanted">Stays chosen when it is still on offer.</param>
     private void OfferStarts(IEnumerable<uint> starts, uint wanted)

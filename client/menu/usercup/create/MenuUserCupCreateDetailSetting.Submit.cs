@@ -162,7 +162,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
         UgcRaceInfoDialog.Instantiate(
             new UgcRaceInfoDialog.Arg(
                 UgcRaceInfoDialog.Arg.DialogType.EventRace,
-                () => AskToPay(NameOf(plan), question, fee.itemId, fee.quantity, () => HoldEvent(race, schedule, fee)),
+                () => AskToPay(NameOf(plan), question, fee.itemId, fee.quantity, () => HoldEvent(made, race, schedule, fee)),
                 static () => { }
             )
             {
@@ -177,7 +177,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
         );
     }
 
-    private static void HoldEvent(UgcRaceInfo race, UgcTimeAttack schedule, UgcTimeAttackPlanFee fee) =>
+    private void HoldEvent(CreateEventInfo made, UgcRaceInfo race, UgcTimeAttack schedule, UgcTimeAttackPlanFee fee) =>
         UgcUtility.RequestUgcSetTimeAttack(
             race.ugcId,
             schedule.timeAttackPlanId,
@@ -188,7 +188,11 @@ public sealed partial class MenuUserCupCreateDetailSetting
             is_held =>
             {
                 if (!is_held)
+                {
+                    if (this != null)
+                        OfferEventStarts(made, SelectedStart); // the start may have come too near meanwhile
                     return;
+                }
                 CacheDataHolder.UgcStationNoticeEvent.Add(
                     UgcUtility.GetCurrentSymbolId(),
                     UgcUtility.GetCurrentStationid(),

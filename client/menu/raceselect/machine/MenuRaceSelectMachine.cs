@@ -71,6 +71,9 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         {
             panel.Manager?.QivInfoManager?.SetupQivInfo();
             panel.SetTableOffset(BELOW_THE_RACE);
+            panel.SetActiveTestRace(false);
+            panel.SetActiveDetail(false);
+            panel.SetActiveNaming(false);
             panel.SetActiveArrow(true);
             panel.SetCameraPosition(PositionId.CHASSIS);
             panel.SetMachineRotation(PositionId.CHASSIS);

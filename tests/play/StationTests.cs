@@ -329,9 +329,15 @@ public sealed class StationTests : IDisposable
         m_game.Write("name", "Crumb chase");
         m_game.Write("description", "Fastest lap wins.");
         Assert.True(ScreenSearch.IsShown(m_game.App, "No rare motors"));
-        Tap("OK");
-        Tap("OK"); // what it will be
-        Tap("OK"); // the fee
+        m_game.Time.Skip(TimeSpan.FromHours(1)); // its start passes meanwhile, and the next ones are offered
+        for (int attempt = 0; attempt < 2; attempt++)
+        {
+            Tap("OK");
+            Tap("OK"); // what it will be
+            Tap("OK"); // the fee
+            if (attempt == 0)
+                Tap("OK"); // too late
+        }
         Tap("m_obj_button_create");
         Assert.Equal("Crumb chase", Race.timeAttack.Single().name);
 

@@ -59,18 +59,22 @@ public sealed class Machines(Request request)
         };
     }
 
-    public MachineCopy Copy(MachineDocument machine) =>
-        new()
+    /// <param name="skillRules">What the race silences that the copy is for.</param>
+    public MachineCopy Copy(MachineDocument machine, IEnumerable<int>? skillRules = null)
+    {
+        Machine record = Record(machine);
+        SkillRules.Silence(request.Server.Masters, record.machinePartsSettingList, skillRules ?? []);
+        return new MachineCopy
         {
-            Record = Record(machine),
-            Values = Values(machine).ToDictionary(value => value.Unit.raceParam, value => value.Total),
+            Record = record,
+            Values = Values(machine, record.machinePartsSettingList).ToDictionary(value => value.Unit.raceParam, value => value.Total),
             Customizes = Customizes(machine),
             OverLimit = OverLimit(machine),
         };
+    }
 
     /// <summary>Everything that its status panel counts, and so what it races with.</summary>
-    public List<MachineValue> Values(MachineDocument machine, int battery = MachineBuild.StandardCells, Item? lent = null) =>
-        Values(machine, Settings(machine, lent), battery, lent);
+    public List<MachineValue> Values(MachineDocument machine) => Values(machine, Settings(machine));
 
     /// <summary>What was done to the parts, for those who look at the machine.</summary>
     public List<CustomizeInstance> Customizes(MachineDocument machine) =>
@@ -121,7 +125,8 @@ public sealed class Machines(Request request)
         return settings;
     }
 
-    private List<MachineValue> Values(
+    /// <summary>The same with parts that a race has changed.</summary>
+    public List<MachineValue> Values(
         MachineDocument machine,
         List<MachinePartsSetting> settings,
         int battery = MachineBuild.StandardCells,

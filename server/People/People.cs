@@ -107,14 +107,22 @@ public sealed class People(GameServer server)
     /// <summary>A person at the start of a course.</summary>
     /// <param name="share">How strong the person is today, when it isn't the usual strength.</param>
     /// <param name="allowed">Rules of the race, if it has any.</param>
-    public Starter Starter(Person person, Course course, int laps, double? share = null, Func<MachineSheet, bool>? allowed = null)
+    /// <param name="isAwake">Its awakened skills have an effect.</param>
+    public Starter Starter(
+        Person person,
+        Course course,
+        int laps,
+        double? share = null,
+        Func<MachineSheet, bool>? allowed = null,
+        bool isAwake = true
+    )
     {
         Pace pace = m_paces.Get((Courses.TrackOf(course), course.courseId, laps), () => new Pace(course, laps));
         Starter starter = server.Rivals.Make(
             pace.Choose(share ?? person.Share, person.Seed, allowed),
             pace.HasJump,
             (0, 250),
-            awakened: RivalBook.AwakenedAt(share ?? person.Share)
+            awakened: isAwake ? RivalBook.AwakenedAt(share ?? person.Share) : 0
         );
         starter.Machine.machineId = person.MachineId;
         starter.Machine.profileId = person.ProfileId;
@@ -123,10 +131,17 @@ public sealed class People(GameServer server)
     }
 
     /// <summary>The best of some runs alone. The same seed runs the same, on the same course.</summary>
-    public PersonalBest Best(Person person, Course course, int laps, int runs, ulong seed, Func<MachineSheet, bool>? allowed = null) =>
-        m_bests.Get((person.Number, seed), () =>
+    public PersonalBest Best(
+        Person person,
+        Course course,
+        int laps,
+        int runs,
+        ulong seed,
+        Func<MachineSheet, bool>? allowed = null,
+        bool isAwake = true
+    ) => m_bests.Get((person.Number, seed), () =>
         {
-            Starter starter = Starter(person, course, laps, allowed: allowed);
+            Starter starter = Starter(person, course, laps, allowed: allowed, isAwake: isAwake);
             Track track = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!;
             int time = Enumerable
                 .Range(0, runs)

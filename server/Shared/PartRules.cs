@@ -6,9 +6,6 @@ namespace Tavrin.Server;
 /// everything.</summary>
 public static class PartRules
 {
-    /// <summary>Rules for parts; the other kind is about effects.</summary>
-    public const int Category = 1;
-
     private const int OnlyThese = 1;
 
     private static readonly int[] s_rollers =

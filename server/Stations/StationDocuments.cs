@@ -58,12 +58,14 @@ public sealed class StationRace
     public int MotorRule { get; set; }
     public int ChassisRule { get; set; }
     public int RollerRule { get; set; }
+    public int BodySkillRule { get; set; }
+    public int AwakeningRule { get; set; }
 
     [JsonIgnore]
-    public PartRuleSet Rules
+    public RuleSet Rules
     {
-        get => new(BodyRule, MotorRule, ChassisRule, RollerRule);
-        set => (BodyRule, MotorRule, ChassisRule, RollerRule) = value;
+        get => new(BodyRule, MotorRule, ChassisRule, RollerRule, BodySkillRule, AwakeningRule);
+        set => (BodyRule, MotorRule, ChassisRule, RollerRule, BodySkillRule, AwakeningRule) = value;
     }
 
     /// <summary>The keeper's machine; people drive their own.</summary>
@@ -184,20 +186,25 @@ public sealed class TravellerDocument : Document
 
 public sealed record StationTicket(long RaceId, long Start, long CountingEnd);
 
-public sealed record StationTest(long EntryId, int RaceCourseId, int OwnCourseId, PartRuleSet Rules, long MachineId, string Track = "");
+public sealed record StationTest(long EntryId, int RaceCourseId, int OwnCourseId, RuleSet Rules, long MachineId, string Track = "");
 
 /// <summary>What a race asks of the machines, by the numbers of the rules.</summary>
-public readonly record struct PartRuleSet(int Body, int Motor, int Chassis, int Roller)
+public readonly record struct RuleSet(int Body, int Motor, int Chassis, int Roller, int BodySkill, int Awakening)
 {
     [JsonIgnore]
     public bool IsKnown =>
         PartRules.IsKnown(PartRules.Bodies, Body)
         && PartRules.IsKnown(PartRules.Motors, Motor)
         && PartRules.IsKnown(PartRules.Chassis, Chassis)
-        && PartRules.IsKnown(PartRules.Rollers, Roller);
+        && PartRules.IsKnown(PartRules.Rollers, Roller)
+        && SkillRules.IsKnown(SkillRules.BodySkills, BodySkill)
+        && SkillRules.IsKnown(SkillRules.AwakeningSkills, Awakening);
 
     [JsonIgnore]
-    public IEnumerable<int> Ids => ((int[])[Body, Motor, Chassis, Roller]).Where(static rule => rule != 0);
+    public IEnumerable<int> Parts => ((int[])[Body, Motor, Chassis, Roller]).Where(static rule => rule != 0);
+
+    [JsonIgnore]
+    public IEnumerable<int> Skills => ((int[])[BodySkill, Awakening]).Where(static rule => rule != 0);
 }
 
 /// <summary>Today's stations to visit.</summary>

@@ -49,11 +49,13 @@ public sealed class StationRaceCommands : CommandGroup
         );
         request.Require(!station.Races.Exists(race => race.Slot == body.slot), ErrorCode.GAME_UGC_RACE_INFO_EXIST);
         CheckTexts(request, body.name, body.description);
-        PartRuleSet rules = new(
+        RuleSet rules = new(
             body.regulationGroupIdBody,
             body.regulationGroupIdMotor,
             body.regulationGroupIdChassis,
-            body.regulationGroupIdRoller
+            body.regulationGroupIdRoller,
+            body.regulationGroupIdBodySkill,
+            body.regulationGroupIdAwakeningSkill
         );
         StationRaces.CheckRules(request, body.machineId, rules);
         // The test run must have been the same race, and the course must not have changed since.
@@ -84,7 +86,7 @@ public sealed class StationRaceCommands : CommandGroup
             Laps = laps,
             IsOwnCourse = isOwn,
             Rules = rules,
-            Machine = request.Service<Machines>().Copy(StationRaces.MachineOf(request, body.machineId)),
+            Machine = request.Service<Machines>().Copy(StationRaces.MachineOf(request, body.machineId), rules.Skills),
         };
         station.Races.Add(race);
         station.Shown = station.Races.Count == 1 ? race.Id : station.Shown;
@@ -149,25 +151,30 @@ public sealed class StationRaceCommands : CommandGroup
             regulationMotorList = Groups(PartRules.Motors),
             regulationChassisList = Groups(PartRules.Chassis),
             regulationRollerList = Groups(PartRules.Rollers),
+            regulationBodySkillList = Groups(SkillRules.BodySkills),
+            regulationAwakeningSkillList = Groups(SkillRules.AwakeningSkills),
         };
 
     [Command("ugc/confirmRegulation")]
     public ApiTavrinResponseUgcConfirmRegulation Explain(Request request, ApiTavrinRequestUgcConfirmRegulation body)
     {
-        PartRuleSet rules = new(
+        RuleSet rules = new(
             body.regulationGroupIdBody,
             body.regulationGroupIdMotor,
             body.regulationGroupIdChassis,
-            body.regulationGroupIdRoller
+            body.regulationGroupIdRoller,
+            body.regulationGroupIdBodySkill,
+            body.regulationGroupIdAwakeningSkill
         );
         return new ApiTavrinResponseUgcConfirmRegulation
         {
             partsRegulationList = Details(rules),
+            effectRegulationList = SkillRules.Find(rules.Skills),
             // Without a machine only the texts are wanted.
             checkResult =
                 body.machineId == 0
                     ? []
-                    : [PartRules.Check(request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)), rules.Ids)],
+                    : [PartRules.Check(request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)), rules.Parts)],
         };
     }
 
@@ -175,7 +182,11 @@ public sealed class StationRaceCommands : CommandGroup
     public ApiTavrinResponseUgcDetailInfo Detail(Request request, ApiTavrinRequestUgcDetailInfo body)
     {
         StationRace race = request.Service<Stations>().Race(body.ugcId).Race;
-        return new ApiTavrinResponseUgcDetailInfo { partsRegulationList = Details(race.Rules) };
+        return new ApiTavrinResponseUgcDetailInfo
+        {
+            partsRegulationList = Details(race.Rules),
+            effectRegulationList = SkillRules.Find(race.Rules.Skills),
+        };
     }
 
     [Command("ugc/checkMachine")]
@@ -186,7 +197,7 @@ public sealed class StationRaceCommands : CommandGroup
         {
             checkResult = PartRules.Check(
                 request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)),
-                race.Rules.Ids
+                race.Rules.Parts
             ),
         };
     }
@@ -320,7 +331,12 @@ public sealed class StationRaceCommands : CommandGroup
     }
 
     private static List<RaceRegulationGroup> Groups(IReadOnlyList<RaceRegulationDetail> rules) =>
-        [.. rules.Select(rule => new RaceRegulationGroup { raceRegulationGroupId = rule.raceRegulationGroupId, name = rule.name })];
+        [.. rules.Select(static rule => Group(rule.raceRegulationGroupId, rule.name))];
 
-    private static List<RaceRegulationDetail> Details(PartRuleSet rules) => [.. rules.Ids.Select(PartRules.Find)];
+    private static List<RaceRegulationGroup> Groups(IReadOnlyList<RaceRegulationEffect> rules) =>
+        [.. rules.Select(static rule => Group(rule.raceRegulationGroupId, rule.name))];
+
+    private static RaceRegulationGroup Group(int id, string name) => new() { raceRegulationGroupId = id, name = name };
+
+    private static List<RaceRegulationDetail> Details(RuleSet rules) => [.. rules.Parts.Select(PartRules.Find)];
 }

@@ -77,11 +77,13 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseRaceUgcTestEntryRace EnterTest(Request request, ApiTavrinRequestRaceUgcTestEntryRace body)
     {
         (Course course, int laps, _) = CourseOf(request, body.raceCourseId, body.myCourseId);
-        PartRuleSet rules = new(
+        RuleSet rules = new(
             body.regulationGroupIdBody,
             body.regulationGroupIdMotor,
             body.regulationGroupIdChassis,
-            body.regulationGroupIdRoller
+            body.regulationGroupIdRoller,
+            body.regulationGroupIdBodySkill,
+            body.regulationGroupIdAwakeningSkill
         );
         CheckRules(request, body.machineId, rules);
         EntryDocument entry = request
@@ -94,7 +96,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Name = course.name,
                     Course = course,
                     Laps = laps,
-                    Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0),
+                    Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0, skillRules: rules.Skills),
                 }
             );
         TravellerDocument traveller = request.Service<Stations>().Traveller;
@@ -219,11 +221,11 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, Courses.Sections(own.Course), out _)!.UsualLaps, true);
     }
 
-    public static void CheckRules(Request request, long machineId, PartRuleSet rules)
+    public static void CheckRules(Request request, long machineId, RuleSet rules)
     {
         request.Require(rules.IsKnown, ErrorCode.GAME_UGC_INVALID_REGULATION_GROUP_ID);
         request.Require(
-            !PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), rules.Ids).isViolateRegulation,
+            !PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), rules.Parts).isViolateRegulation,
             ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION
         );
     }
@@ -245,7 +247,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Starter keeper = race.Machine is { } machine
             ? machine.Starter(request.Service<Stations>().HostName(station))
             : Server.People.Starter(Server.People.All[station.Person], race.Course, race.Laps, allowed: sheet =>
-                PartRules.Keeps(sheet, race.Rules.Ids)
+                PartRules.Keeps(sheet, race.Rules.Parts)
             );
         return request
             .Service<RaceEntries>()
@@ -257,7 +259,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Name = race.Name,
                     Course = race.Course,
                     Laps = race.Laps,
-                    Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race)),
+                    Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race), skillRules: race.Rules.Skills),
                     Rivals = [keeper],
                     StartLane = ChoiceDocument.StartLane(request, category),
                     Price =

@@ -16,7 +16,11 @@ public sealed class StationRecords(Request request)
             ugcId = race.Id,
             name = race.Name,
             description = race.Text,
-            regulationCategoryList = race.Rules.Ids.Any() ? [PartRules.Category] : [],
+            regulationCategoryList =
+            [
+                .. race.Rules.Parts.Take(1).Select(static _ => Definitions.RaceRegulation.CATEGORY_PARTS),
+                .. race.Rules.Skills.Take(1).Select(static _ => Definitions.RaceRegulation.CATEGORY_EFFECT),
+            ],
             niceCount = likes,
             playCount = plays,
             completeRate = plays == 0 ? 0 : finishes * 100 / plays,

@@ -341,8 +341,14 @@ public sealed class Stations(Request request)
 
     private int TimeOf(Person person, StationRace race, long salt) =>
         m_server
-            .People.Best(person, race.Course, race.Laps, Trials, Chance.Mix(person.Seed, "stationRun", race.Id, salt), sheet =>
-                PartRules.Keeps(sheet, race.Rules.Ids)
+            .People.Best(
+                person,
+                race.Course,
+                race.Laps,
+                Trials,
+                Chance.Mix(person.Seed, "stationRun", race.Id, salt),
+                sheet => PartRules.Keeps(sheet, race.Rules.Parts),
+                race.AwakeningRule != SkillRules.NoAwakening
             )
             .Time;
 

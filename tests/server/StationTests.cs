@@ -2,9 +2,13 @@ using System.Net;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
+using Tavrin.Racing;
 using Tavrin.Server;
+using Tavrin.Server.Garage;
+using Tavrin.Server.Races;
 using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Server;
@@ -204,7 +208,7 @@ public class StationTests
             Id = 5_000_001,
             Slot = 1,
             Name = "Race",
-            Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(),
+            Course = RaceCatalogue.Default.Courses[1002].Record(),
             Laps = 3,
             Event = over,
         };
@@ -273,7 +277,7 @@ public class StationTests
         {
             Id = 5_000_001,
             Slot = 1,
-            Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(),
+            Course = RaceCatalogue.Default.Courses[1002].Record(),
             Laps = 3,
             ChassisRule = StarterChassis,
         };
@@ -299,6 +303,94 @@ public class StationTests
         await guest.FitAsync(machine, Chassis, (await guest.UnwrapAsync(WrappedCommonChassis)).instanceItemId);
         await guest.CallAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", order);
         Assert.Equal(Protocol.Definitions.ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION, guest.Code);
+    }
+
+    [Fact]
+    public async Task A_race_silences_skills()
+    {
+        const int noBodySkills = 502,
+            noRareAwakening = 601,
+            common = 101,
+            rare = 103;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient guest = await server.RacerAsync();
+        long machine = (await guest.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        await server.Server.WithStoreAsync(store =>
+        {
+            MachineDocument document = store.Find<MachineDocument>(guest.UserId, machine)!;
+            PartDocument motor = store.Find<PartDocument>(guest.UserId, document.Positions[PositionId.MOTOR])!;
+            motor.Awakening =
+            [
+                new AwakeningSkillSlot
+                {
+                    slot = 0,
+                    skillId = common,
+                    skillLevel = 1,
+                },
+                new AwakeningSkillSlot
+                {
+                    slot = 1,
+                    skillId = rare,
+                    skillLevel = 1,
+                },
+            ];
+            store.Save(motor);
+            store.Save(
+                new StationDocument
+                {
+                    Id = 5000,
+                    Races =
+                    [
+                        new StationRace
+                        {
+                            Id = 5_000_001,
+                            Slot = 1,
+                            Course = RaceCatalogue.Default.Courses[1002].Record(),
+                            Laps = 3,
+                            BodySkillRule = noBodySkills,
+                            AwakeningRule = noRareAwakening,
+                        },
+                    ],
+                }
+            );
+            return 0;
+        });
+        ApiTavrinResponseUgcDetailInfo told = await guest.DoAsync<ApiTavrinResponseUgcDetailInfo>(
+            "ugc/detailInfo",
+            new ApiTavrinRequestUgcDetailInfo { ugcId = 5_000_001 }
+        );
+        Assert.Equal([noBodySkills, noRareAwakening], told.effectRegulationList.Select(rule => rule.raceRegulationGroupId));
+
+        RaceEntry entry = (
+            await guest.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+                "race/ugcBattle/entryRace",
+                new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = (int)machine, ugcId = 5_000_001 }
+            )
+        ).raceEntry!;
+        (List<int> raced, List<int> kept) = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, guest.UserId, "");
+            RaceResultRecord film = request.Service<RaceEntries>().Film(store.Find<EntryDocument>(guest.UserId, entry.raceEntryId)!);
+            return (
+                SkillsOf(film.machineList.First(one => one.machineId == machine)),
+                SkillsOf(request.Service<Machines>().Record(store.Find<MachineDocument>(guest.UserId, machine)!))
+            );
+        });
+        Assert.Equal([common], raced);
+        Assert.Equal([common, rare], kept[..2]);
+        Assert.Equal(3, kept.Count); // with the body's own
+
+        static List<int> SkillsOf(Protocol.Records.Machine machine) =>
+            [
+                .. machine.machinePartsSettingList.SelectMany(setting => setting.parts!.awakeningSkillList).Select(skill => skill.skillId),
+                .. MachineValues
+                    .BodySkillSlots(
+                        RaceTables.Default,
+                        machine.machinePartsSettingList.First(setting => setting.positionId == PositionId.BODY).parts!
+                    )
+                    .Select(skill => skill.bodySkillId)
+                    .Where(skill => skill != 0),
+            ];
     }
 
     [Fact]
@@ -360,7 +452,7 @@ public class StationTests
                         Id = station * 1000 + 1,
                         Slot = 1,
                         Name = "Race",
-                        Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(),
+                        Course = RaceCatalogue.Default.Courses[1002].Record(),
                         Laps = 3,
                         Machine = request.Service<Tavrin.Server.Garage.Machines>().Copy(store.All<MachineDocument>(keeper.UserId)[0]),
                     },

@@ -10,7 +10,8 @@ public sealed class RaceMachines(Request request)
 
     /// <summary>The machine with the battery it was given; refused when it can't drive.</summary>
     /// <param name="lent">A team mate's body for this race.</param>
-    public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null)
+    /// <param name="skillRules">What the race silences.</param>
+    public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null, IEnumerable<int>? skillRules = null)
     {
         MachineDocument document = request.Store.Find<MachineDocument>(request.UserId, machineId)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
@@ -21,10 +22,15 @@ public sealed class RaceMachines(Request request)
             ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION
         );
         machine.addParamItemIdList = [battery];
+        SkillRules.Silence(request.Server.Masters, machine.machinePartsSettingList, skillRules ?? []);
         return new Starter(
             machine,
             request.Player.Name,
-            MachineBuild.OfPlayer(RaceCatalogue.Default, m_machines.Values(document, battery, lent), machine.machinePartsSettingList)
+            MachineBuild.OfPlayer(
+                RaceCatalogue.Default,
+                m_machines.Values(document, machine.machinePartsSettingList, battery, lent),
+                machine.machinePartsSettingList
+            )
         )
         {
             OldBest = Best(bestOf)?.Time ?? -1,

@@ -112,11 +112,9 @@ public sealed class MenuRaceSelectRegulationLayout : Component
                     )
                     ?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_BODY_SKILL, RaceRegulation.BODY_SKILL_TYPE_CATEGORY):
-                return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_SKILL_KIND", value.ToString()))?.GameObject;
+                return EffectRegulation.Instantiate(new EffectRegulation.Arg(EffectRegulation.EffectType.BodySkill, value))?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, RaceRegulation.AWAKENING_SKILL_TYPE_SKILL_RANK):
-                return MenuUtility
-                    .InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_AWAKENING_RANK", value.ToString()))
-                    ?.GameObject;
+                return EffectRegulation.Instantiate(new EffectRegulation.Arg(EffectRegulation.EffectType.Awakening, value))?.GameObject;
             default:
                 return null;
         }

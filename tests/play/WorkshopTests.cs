@@ -70,6 +70,21 @@ public sealed class WorkshopTests : IDisposable
         Tap("OK");
         m_game.See("Skill level 1 to 2");
         Tap("OK");
+
+        const int foil = 89900200;
+        m_game.OnServer(static owner => owner.Ledger.Pay(foil, owner.Ledger.Held(foil)));
+        MenuUtility.SetDirty(foil);
+        UserDataHolder.ItemListCustomizeItem.Synchronize();
+        m_game.FramesUntil(UserDataHolder.ItemListCustomizeItem.IsSynchronized);
+        for (int visit = 0; visit < 2; visit++) // what was chosen is still there afterwards
+        {
+            if (visit == 0)
+                Tap(PART);
+            Tap("Strengthen", "OK");
+            Await(SceneID.Shop);
+            Tap("m_obj_back_mode_button_back");
+            Await(SceneID.WorkshopSelectItem);
+        }
         Assert.Equal(faults, Log.Errors);
     }
 

@@ -126,7 +126,7 @@ public sealed partial class MenuWorkshopSelectItem
             ClearSelectInfo();
         if (m_select_type == SelectType.AwakeningConsume)
             m_footer.OrNull()?.ChangeSelect(FooterInfo);
-        (List<long> ids, List<int>? rarities) = Checked();
+        (List<long> ids, List<int> rarities) = Checked();
         m_select_item.OrNull()?.ChangeCategory(GridCategory, ids, rarities, ActiveParams, null, text_no_item: NoItemText);
         UpdateView();
     }

@@ -66,7 +66,7 @@ public sealed partial class MenuWorkshopSelectItem
     /// <summary>Things of the player's have come or gone. What is chosen stays marked.</summary>
     private void ListAnew()
     {
-        (List<long> ids, List<int>? rarities) = Checked();
+        (List<long> ids, List<int> rarities) = Checked();
         m_select_item.OrNull()?.SetupList(ids, rarities, null);
         m_select_item.OrNull()?.SetParam(ActiveParams);
         SetupStatus(null);

@@ -137,7 +137,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     {
         m_manager.QivInfoManager?.SetupQivInfo();
         SetupCategory();
-        (List<long> ids, List<int>? rarities) = Checked();
+        (List<long> ids, List<int> rarities) = Checked();
         SceneRequest? grid = MenuPitboxSelectItem.AddScene(
             Now.Grid,
             GridCategory,
@@ -160,7 +160,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         m_scene_object.IsFrontOf = SceneID.PitboxSelectItem;
         if (ids.Count == 0)
             yield break;
-        ItemInfo? remembered = m_select_item.OrNull()?.GetItemInfo(ids[0], rarities?[0] ?? 0);
+        ItemInfo? remembered = m_select_item.OrNull()?.GetItemInfo(ids[0], rarities[0]);
         if (remembered is null)
             ClearSelectInfo();
         m_remembered = remembered;
@@ -221,8 +221,8 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
                 _ => "TEXT_ID_TRADITION_NO_ITEM_CONSUME_BOOK",
             };
 
-    /// <summary>What the shown tab has of the chosen things. Parts go by instance, souls by their id, the rest also by rarity.</summary>
-    private (List<long> ids, List<int>? rarities) Checked()
+    /// <summary>What the shown tab has of the chosen things: parts by instance, the rest by item and rarity.</summary>
+    private (List<long> ids, List<int> rarities) Checked()
     {
         List<SelectItemInfo> chosen = !IsConsumeStep
             ? m_select_info is { HasBase: true } info
@@ -231,11 +231,9 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
             : m_select_type == SelectType.TransplantConsume
                 ? [.. Consumed.Take(1)]
                 : [.. Consumed.Where(one => one.SimpleItem is { } item && IsOfTab(item.itemId, Tab))];
-        bool has_rarity =
-            UsesLooseItems && Tab is SUB_CATEGORY_UNOPENED_BODY or SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK or CATEGORY_UNOPENED;
         return (
             [.. chosen.Select(static one => one.InstanceId >= 1 ? one.InstanceId : one.SimpleItem?.itemId ?? 0)],
-            has_rarity ? [.. chosen.Select(static one => one.SimpleItem!.rarity)] : null
+            [.. chosen.Select(static one => one.SimpleItem?.rarity ?? 0)]
         );
     }
 

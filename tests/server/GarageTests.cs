@@ -176,6 +176,27 @@ public class GarageTests
         Assert.Equal(ErrorCode.GAME_ITEM_STORAGE_CAN_NOT_MOVE_USES_ITEM, player.Code);
     }
 
+    /// <summary>The second machine comes without a film that would fetch the garage anew.</summary>
+    [Fact]
+    public async Task A_kit_that_is_opened_with_its_purchase_is_a_machine()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.OpenKitAsync();
+        await server.TeachAsync(player, 40_000);
+        await server.GiveAsync(player, Protocol.Definitions.Item.MONEY_COIN, 2500);
+        await player.DoAsync<ApiTavrinResponseShopBuyContentsAndOpenedParts>(
+            "shop/buyContentsAndOpenedParts",
+            new ApiTavrinRequestShopBuyContentsAndOpenedParts
+            {
+                templateContentsId = 100060,
+                category = 4,
+                quantity = 1,
+            }
+        );
+        Assert.Equal(2, (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList.Count);
+    }
+
     [Fact]
     public async Task Customizing_uses_kits_and_strengthening_polish()
     {

@@ -62,6 +62,18 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void The_places_tell_the_names_of_their_parts_when_asked()
+    {
+        m_game.LogInWithMachine();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.Tap("m_obj_disp"); // how far they are customized
+        string motor = MenuUtility.GetItemName(Stored(PositionId.MOTOR)!.partsId)!;
+        Assert.False(ScreenSearch.IsShown(m_game.App, motor));
+        m_game.Tap("m_obj_disp");
+        m_game.See(motor);
+    }
+
+    [Fact]
     public void The_workshop_builds_a_machine_keeps_it_and_has_nothing_to_add()
     {
         m_game.LogInWithMachine();

@@ -75,6 +75,10 @@ public sealed partial class MenuStatusParts : Component
     [SceneData]
     private TextTableText? m_text_button;
 
+    /// <summary>Where the large key builds by itself, a small one changes what is written on the icons.</summary>
+    [SceneData]
+    private GameObject? m_obj_disp;
+
     [SceneData]
     private List<GameObject?> m_obj_area = [];
 
@@ -268,6 +272,7 @@ public sealed partial class MenuStatusParts : Component
                 InfoType.PartsTrend => "",
                 _ => "TEXT_ID_CHANGE_DISP",
             };
+        m_obj_disp.OrNull()?.SetActive(arg.InfoType == InfoType.SelectPosition);
         // elsewhere the body's own information tells them
         m_button_body_skill.OrNull()?.GameObject.SetActive(arg.InfoType == InfoType.PartsTrend);
         m_obj_button

@@ -76,7 +76,7 @@ public sealed partial class MenuPitboxSelectKit
         m_kit_inner_box.Sprite = m_kit_inner_image[m_select_index];
         m_text_kit_name.Text = "TEXT_ID_SELECT_MACHINE_NAME_" + SelectedKit;
         m_text_kit_description.Text = "TEXT_ID_SELECT_MACHINE_DESICRIPTION_" + SelectedKit;
-        m_text_caution.GameObject.SetActive(SelectedKit == LASER_KIT);
+        m_text_caution.GameObject.SetActive(SelectedKit == HEAVY_KIT);
     }
 
     protected override void OnUpdate()

@@ -23,7 +23,7 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
     private static readonly int SELECT_KIT_OUT = Animator.Hash("SelectKit_Out"),
         SELECT_KIT_OUT2 = Animator.Hash("SelectKit_Out2"),
         SELECT_KIT_OPEN = Animator.Hash("SelectKit_Open");
-    private const int LASER_KIT = 20113000,
+    private const int HEAVY_KIT = 20113000,
         MUSIC_BOXING = 33;
 
     [SceneData]

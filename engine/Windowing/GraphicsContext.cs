@@ -44,7 +44,9 @@ internal sealed unsafe class GraphicsContext : IDisposable
             );
         m_place = new WindowPlace(options);
         m_place.Choose();
-        Window = SDL_CreateWindow(options.Title, m_place.Width, m_place.Height, flags);
+        // An offscreen picture keeps its size: a square one also holds a window that is turned.
+        int side = is_offscreen ? Math.Max(m_place.Width, m_place.Height) : 0;
+        Window = SDL_CreateWindow(options.Title, Math.Max(side, m_place.Width), Math.Max(side, m_place.Height), flags);
         m_context = Window == null ? null : SDL_GL_CreateContext(Window);
         if (m_context == null)
         {

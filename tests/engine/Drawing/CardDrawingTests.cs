@@ -63,4 +63,14 @@ public sealed class CardDrawingTests() : EngineTest(draws: true, DrawingQuality.
         Frames(1);
         Assert.All(App.Drawing.ReadWindow(), c => Assert.Equal(Color.Green.Packed, c));
     }
+
+    /// <summary>Whoever looks at pictures of a run sees all of a screen that lies down.</summary>
+    [Fact]
+    public void A_turned_window_is_drawn_whole()
+    {
+        new GameObject("camera").AddComponent<Camera>().BackgroundColor = Color.Green;
+        App.Window.Resize(App.Window.Height, App.Window.Width);
+        Frames(1);
+        Assert.All(App.Drawing.ReadWindow(), c => Assert.Equal(Color.Green.Packed, c));
+    }
 }

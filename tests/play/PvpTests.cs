@@ -103,6 +103,30 @@ public sealed class PvpTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
     }
 
+    [Fact]
+    public void A_refused_second_draw_leaves_courses_and_rivals_to_choose_from()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        ChangeInVain("race/pvp/courseList", "m_button_course_change");
+        Choose(SceneID.PvpTop, "m_course_button");
+        ChangeInVain("race/pvp/rivalList", "m_rival_change_button");
+        Choose(SceneID.PvpRival, "m_machine_on_off_button");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.PvpRaceSelectMachine));
+
+        void ChangeInVain(string command, string key)
+        {
+            m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, key) is not null);
+            m_game.Refuse(path => path == command);
+            m_game.Tap(key);
+            m_game.Tap("OK");
+            m_game.See("That didn't work");
+            m_game.Tap("OK");
+            m_game.Refuse(null);
+        }
+    }
+
     private void Choose(SceneID scene, string choice)
     {
         RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(scene) && ScreenSearch.FindTouchable(m_game.App, choice) is not null);

@@ -33,15 +33,16 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
             });
     }
 
+    /// <summary>After a refusal the first draw still holds.</summary>
     public void RequestChangePvpCourseList(int pvpSeasonId, Action<bool> on_received)
     {
         if (!pvp_manager.sceneObject.IsAlive())
             return;
-        responseCourseList = null;
         MenuPvpUtility.AddOnErrorListenerToHttp(
             pvp_manager.sceneObject.Send(Api.RacePvpCourseList, new() { status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId }, answer =>
             {
-                UpdateRequestPvpCourseListResponse(answer);
+                if (answer is not null)
+                    UpdateRequestPvpCourseListResponse(answer);
                 on_received(answer is not null);
             })
         );

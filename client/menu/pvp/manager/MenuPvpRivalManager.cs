@@ -76,9 +76,8 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
             );
     }
 
-    public void RequestChangePvpRivalList(int pvpSeasonId, PvpCourseInfo? course, Action<bool> on_received)
-    {
-        responseRivalList = null;
+    /// <summary>After a refusal the first draw still holds.</summary>
+    public void RequestChangePvpRivalList(int pvpSeasonId, PvpCourseInfo? course, Action<bool> on_received) =>
         Send(
             Api.RacePvpRivalList,
             new()
@@ -89,16 +88,15 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
             },
             answer =>
             {
-                UpdateRequestPvpRivalListResponse(answer);
                 if (answer is not null)
                 {
+                    UpdateRequestPvpRivalListResponse(answer);
                     pvp_manager.pvpCourseManager.ClearPvpCourseListFromPvpRivalManager();
                     responseReadyRace = null;
                 }
                 on_received(answer is not null);
             }
         );
-    }
 
     public void UpdateRequestPvpRivalListResponse(ApiTavrinResponseRacePvpRivalList? response)
     {

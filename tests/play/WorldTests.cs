@@ -251,6 +251,11 @@ public sealed class WorldTests : IDisposable
         m_game.ClearMaps(1010, 1020);
         int faults = Log.Errors;
         Footer.ChangeScene("world_limited");
+        m_game.Refuse(static path => path == "race/world/continuousStageList");
+        m_game.Tap("The Long Run");
+        m_game.Tap("OK");
+        m_game.Refuse(null);
+        Assert.False(SceneStock.Contains(SceneID.WorldStageInfo)); // there are no races to show on it
         m_game.Tap("The Long Run");
         m_game.Tap("To the race");
         m_game.Tap("m_obj_entry");

@@ -138,10 +138,9 @@ public sealed partial class MenuWorldSelectMap
         else
             manager.RequestWorldContinuousStageList(map.raceWorldMapId, is_received =>
             {
-                if (IsDestroyed)
+                if (!is_received || IsDestroyed || manager.ContinuousStageList is not { Count: > 0 } stages)
                     return;
-                if (is_received && manager.ContinuousStageList is { } stages)
-                    m_continuous_stage_list_cache[map.raceWorldMapId] = [.. stages];
+                m_continuous_stage_list_cache[map.raceWorldMapId] = [.. stages];
                 OpenStageInfo(flag_retry);
             });
     }

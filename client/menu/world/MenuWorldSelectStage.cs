@@ -222,7 +222,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
         if (m_manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top)
             return;
         MenuUtility.WaitCount(1, () =>
-            MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, add_header_scene: true)?.AddFinishedEvent(_ => on_finished())
+            MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, false, true, true)?.AddFinishedEvent(_ => on_finished())
         );
     }
 

@@ -137,13 +137,7 @@ public sealed class MenuPvpRanking : MenuScreen
             return;
         Action? invite = m_invite.inviteModeFlg ? () => m_invite.ShowInviteFromMenuPvpBattleRankingPlate(rank, null) : null;
         row.GetComponentInChildren<MenuPvpBattleRankingPlate>()
-            ?.ChangeInfo(
-                rank,
-                IsOwn(rank),
-                static profile => MenuProfileCard.OpenSceneAnotherProfile(null, profile),
-                invite,
-                !m_invite.IsInvitable(rank.profileId)
-            );
+            ?.ChangeInfo(rank, IsOwn(rank), onClickedRacerDetail, invite, !m_invite.IsInvitable(rank.profileId));
     }
 
     private void OnClickedButtonReward()

@@ -39,7 +39,7 @@ public sealed class MenuPvpRivalShowDetail(MenuPvpManager pvp_manager, MachineIm
 
         void Open() =>
             MenuProfileCard
-                .OpenSceneAnotherProfile(null, rival.profileId)
+                .OpenSceneAnotherProfile(null, rival.profileId, invisible_user_cup_entry_button: true)
                 ?.AddFinishedEvent(_ =>
                 {
                     image_creator.OrNull()?.ResumeBuild();

@@ -23,7 +23,16 @@ public sealed class MenuPvpGradeAnnounceDialog : MenuPvpDialog
     [SceneData]
     private Label m_emblem_name = null!;
 
-    /// <summary>Higher grades sound grander.</summary>
+    /// <summary>Higher grades look grander, and sound so.</summary>
+    private static string GetAnimationStateName(int emblem_id) =>
+        emblem_id switch
+        {
+            2 or 3 => "ResultAnnounceGrade2Animation",
+            4 or 5 => "ResultAnnounceGrade3Animation",
+            6 => "ResultAnnounceGrade4Animation",
+            _ => "ResultAnnounceGrade1Animation",
+        };
+
     internal static int GetEmblemSEId(int emblem_id) =>
         emblem_id switch
         {
@@ -46,7 +55,7 @@ public sealed class MenuPvpGradeAnnounceDialog : MenuPvpDialog
         dialog.Play(
             end,
             MenuPvpUtility.CreateChainPlaySE(GetEmblemSEId(season.emblemId)),
-            new ChainAnimator(dialog.m_animator, "ResultAnnounceGradeAnimation"),
+            new ChainAnimator(dialog.m_animator, GetAnimationStateName(season.emblemId)),
             MenuPvpUtility.CreateChainOnTouch(),
             MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0)
         );

@@ -130,6 +130,12 @@ public sealed class StationTests : IDisposable
             m_game.Wait(60);
         }
 
+        m_game.Touch(Head(Nearest().ID));
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.UgcStationList) && !SceneStock.IsLoadingScene);
+        m_game.Wait(60);
+        m_game.App.Input.TurnWheel(new Vector2(450, 330), Vector2.UnitY);
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.UgcStationList));
+
         List<SymbolData> Marks()
         {
             List<SymbolData> shown = [];

@@ -221,15 +221,12 @@ public sealed class MapCameraController
             m_zoom_max
         );
         m_wheel_position = position;
-        if (is_turning)
-            return;
-        m_operation_type = OperationType.StartOperation;
         m_check_input = update_Wheel;
     }
 
     private void update_Wheel()
     {
-        m_operation_type = OperationType.Operating;
+        m_operation_type = IsOperating ? OperationType.Operating : OperationType.StartOperation;
         float way = m_wheel_zoom - m_camera_parameter.CurrentZoom;
         if (MathF.Abs(way) < LEAST_ZOOM)
             m_check_input = update_InputWait;

@@ -296,6 +296,23 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_station_that_is_home_no_longer_stays_on_the_screen()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Ask(Api.UgcStationFavoriteAdd, new() { stationId = 1 });
+        m_game.Ask(Api.UgcStationRegular, new() { stationId = 1 });
+        UserDataHolder.UserInfo.SetDirty();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
+        UgcStationMain.ChangeScene(1);
+        Tap("m_station_favorate_on_button");
+        Tap("OK");
+        m_game.FramesUntil(static () => !UgcStationDataStockHolder.GetInstance().HasHomeStation);
+        Assert.Equal("The Old Depot", UgcStationDataStockHolder.GetInstance().Home.Body?.name);
+    }
+
+    [Fact]
     public void An_own_station_is_founded_and_gets_a_race_with_an_event()
     {
         m_game.LogInWithMachine();

@@ -114,6 +114,7 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
         m_profile.ResetHomeStation();
         m_user_track.ResetHomeStation();
         m_race_slot_list.ResetHomeStation();
+        m_user_info.Body.regularStationId = 0;
     }
 
     /// <summary>A station that is gone was the player's home.</summary>

@@ -296,6 +296,20 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_noted_event_goes_with_its_station()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        int place = m_game.Ask(Api.UgcStationListIds, new() { stationIds = [1] }).symbolIdList[0];
+        long now = TimeUtility.GetNowUnixTime();
+        CacheDataHolder.UgcStationNoticeEvent.Add(place, 1001, now - 900, now - 300, now + 86400); // another one stands there by now
+        UgcMap.ChangeScene();
+        Tap("Favourites");
+        Tap("Noted events");
+        m_game.FramesUntil(static () => CacheDataHolder.UgcStationNoticeEvent.Count() == 0);
+    }
+
+    [Fact]
     public void A_station_that_is_home_no_longer_stays_on_the_screen()
     {
         m_game.LogInWithMachine();

@@ -13,7 +13,7 @@ public abstract class UgcStationDeviceList : UserDataBase, UgcStationListData, I
 
     protected UgcStationSymbolDataStock Documents => m_symbol_data_stock;
     public IReadOnlyList<int> StationInfoList => m_symbol_id_list;
-    public virtual int CurrentInfoCount => EnumerateCurrentContent().Count();
+    public int CurrentInfoCount => EnumerateCurrentContent().Count();
     public UgcS3Symbol? this[int index] => EnumerateCurrentContent().At(index);
 
     public StationRows EnumerateCurrentContent() => new(this);
@@ -96,24 +96,15 @@ public sealed class UgcStationDataListNoticeEvent : UgcStationDeviceList
             .Select(static note => note.symbol_id);
     }
 
-    public override UgcS3Symbol? RowAt(int place) =>
-        Documents.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found)
-        && CachedNoticeEvent.Find(found.symbolId)?.station_id == found.stationId
-            ? found
-            : null;
-
-    public override int CurrentInfoCount
+    /// <summary>Nobody hears of an event whose station has moved away.</summary>
+    public override UgcS3Symbol? RowAt(int place)
     {
-        get
-        {
-            foreach (int id in m_symbol_id_list)
-                if (
-                    Documents.TryGet(id, out UgcS3Symbol? found)
-                    && CachedNoticeEvent.Find(id) is { } note
-                    && note.station_id != found.stationId
-                )
-                    CachedNoticeEvent.RemoveWithSymbolId(id);
-            return base.CurrentInfoCount;
-        }
+        if (!Documents.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found) || CachedNoticeEvent.Find(found.symbolId) is not { } note)
+            return null;
+        if (note.station_id == found.stationId)
+            return found;
+        CachedNoticeEvent.RemoveWithSymbolId(found.symbolId);
+        CachedNoticeEvent.Save();
+        return null;
     }
 }

@@ -219,8 +219,7 @@ public sealed class UgcStationListContents : DataAsset
 
     public StationRows.Enumerator GetEnumerator() => GetEnumerable().GetEnumerator();
 
-    public int ItemCount =>
-        m_select_content_type == ContentType.NoticeEvent ? m_list_notice_event.CurrentInfoCount : GetEnumerable().Count();
+    public int ItemCount => GetEnumerable().Count();
 
     public UgcS3Symbol? GetCurrentContent(int index) => GetEnumerable().At(index);
 

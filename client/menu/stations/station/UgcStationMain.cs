@@ -179,19 +179,13 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_has_left = LeftBeforeArrival(station_id);
         if (m_has_left)
             return;
-        if (Home is { } body && station_id > 0)
-        {
-            CacheDataHolder.UgcVisitedStationHistory.Add(body.symbolId, station_id);
-            if (LocalData.GetInstance() is { } settings)
-            {
-                settings.LastVisitedStationSymbolId = body.symbolId;
-                LocalData.Save();
-            }
-        }
-        if (getRaceInfoTimeAttackResult() is not { } over)
+        if (Home is not { } body || station_id <= 0)
             return;
-        m_has_left = true;
-        UgcWorldRoads.ShowTimeAttackResult(over, m_stock.CurrentIsMyStation);
+        CacheDataHolder.UgcVisitedStationHistory.Add(body.symbolId, station_id);
+        if (LocalData.GetInstance() is not { } settings)
+            return;
+        settings.LastVisitedStationSymbolId = body.symbolId;
+        LocalData.Save();
     }
 
     /// <summary>The race that the player came for may have gone meanwhile.</summary>
@@ -225,7 +219,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             yield return null;
     }
 
-    /// <summary>Some visits end before they begin: a new day, a station that is gone, a tournament that the map has to tell of.</summary>
+    /// <summary>Some visits end before they begin: a new day, a station that is gone, the result of a noted event, a tournament that the map
+    /// has to tell of.</summary>
     private bool LeftBeforeArrival(long station_id)
     {
         if (!ExceptionBoardHolder.HasException && UserDataHolder.UserInfo.IsDayChanged)
@@ -238,6 +233,11 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         else if (Home is null) { } // no answer says nothing about the station; the player has read of the failure
         else if (Home.isGhost)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_GHOST_DIALOG");
+        else if (getRaceInfoTimeAttackResult() is { } over)
+        {
+            UgcWorldRoads.ShowTimeAttackResult(over, m_stock.CurrentIsMyStation);
+            return true;
+        }
         else if (
             !MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC) || !UgcUtility.IsNoticeUgcTournamentOpened()
         )

@@ -108,6 +108,23 @@ public sealed class StampRally(Request request)
         }
     }
 
+    /// <summary>The course of a station that wants to call for guests must have these.</summary>
+    private List<(int Section, int Quantity)> OwnerSections =>
+        [.. request.Server.Economy.Rows(Settings + "ownerSections").Select(row => (row.Int("section"), row.Int("quantity")))];
+
+    public bool MayCall(Course course) =>
+        OwnerSections.TrueForAll(one => course.sectionList.Count(section => section.itemId == one.Section) >= one.Quantity);
+
+    /// <summary>An own station calls for guests until it moves, or until another race stands in front.</summary>
+    public void Announce(bool isAnnounced)
+    {
+        RallyDocument rally = Own;
+        if (rally.IsAnnounced == isAnnounced)
+            return;
+        rally.IsAnnounced = isAnnounced;
+        request.Store.Save(rally);
+    }
+
     public SimpleStampRallyEvent Short()
     {
         RallyDocument rally = Own;
@@ -118,11 +135,21 @@ public sealed class StampRally(Request request)
             adFlagFinishedTime = rally.IsAnnounced ? End : 0,
             isNotEffectPlayStamp = rally.Stamps.Exists(stamp => !stamp.IsSeen),
             playedStationIds = [.. rally.Stamps.Select(stamp => stamp.StationId)],
-            currentWhere = Current(rally) is { } card ? [Where(card)] : [],
+            ownerWhere =
+            [
+                .. OwnerSections.Select(one => new StampWhere
+                {
+                    whereType = Definitions.UgcStampRally.UGC_STAMP_RALLY_WHERE_TYPE_SECTION,
+                    values = one.Section.ToString(),
+                    quantity = one.Quantity,
+                }),
+            ],
+            currentWhere = [Where(Current(rally))],
         };
     }
 
-    public StampWhere Where(Card card) =>
+    /// <param name="card">None when all are full: then no station counts any more.</param>
+    public StampWhere Where(Card? card) =>
         new()
         {
             whereType = Definitions.UgcStampRally.UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE,
@@ -130,8 +157,8 @@ public sealed class StampRally(Request request)
             quantity = 1,
         };
 
-    private IEnumerable<int> PrefecturesOf(Card card) =>
-        request.Server.Masters.Rows<UgcAreaMaster>().Where(area => area.ugcRegionId == card.Region).Select(area => area.prefectureCode);
+    private IEnumerable<int> PrefecturesOf(Card? card) =>
+        request.Server.Masters.Rows<UgcAreaMaster>().Where(area => area.ugcRegionId == card?.Region).Select(area => area.prefectureCode);
 }
 
 public sealed class StampRallyCommands : CommandGroup, IBadges
@@ -212,16 +239,19 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
         };
     }
 
-    /// <summary>An announced station counts for everybody, wherever it stands.</summary>
+    /// <summary>An announced station counts for everybody, wherever it stands. The race that guests see first stands behind the flag.</summary>
     [Command("ugc/stampRally/setUpAdFlag")]
     public ApiTavrinResponseUgcStampRallySetUpAdFlag Announce(Request request)
     {
         StampRally rally = request.Service<StampRally>();
         request.Require(rally.IsOpen, ErrorCode.GAME_UGC_STAMP_RALLY_UNOPENED_CAMPAIGN);
-        request.Require(request.Service<Stations>().Traveller.StationId != 0, ErrorCode.GAME_UGC_STAMP_RALLY_HAS_NOT_STATION);
-        RallyDocument own = rally.Own;
-        own.IsAnnounced = true;
-        request.Store.Save(own);
+        Stations stations = request.Service<Stations>();
+        StationDocument station = stations.Own(stations.Traveller.StationId, ErrorCode.GAME_UGC_STAMP_RALLY_HAS_NOT_STATION);
+        request.Require(
+            station.Races.Find(race => race.Id == station.Shown) is { } shown && rally.MayCall(shown.Course),
+            ErrorCode.GAME_UGC_STAMP_RALLY_UN_MATCH_STAMP_RALLY_REGULATION
+        );
+        rally.Announce(true);
         return new ApiTavrinResponseUgcStampRallySetUpAdFlag { result = true };
     }
 

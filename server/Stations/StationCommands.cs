@@ -188,6 +188,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         station.SymbolId = body.symbolId;
         station.Key = StationDocument.KeyOf(body.symbolId);
         request.Store.Save(station);
+        request.Service<StampRally>().Announce(false);
         return new ApiTavrinResponseUgcStationTransfer { stationId = station.Id };
     }
 
@@ -200,6 +201,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         station.Races.ForEach(race => stations.PayEvent(station, race));
         request.Store.Delete(stations.Log(station));
         request.Store.Delete(station);
+        request.Service<StampRally>().Announce(false);
         TravellerDocument traveller = stations.Traveller;
         traveller.StationId = 0;
         traveller.ClosedDay = request.Day;

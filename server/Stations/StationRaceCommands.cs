@@ -101,7 +101,11 @@ public sealed class StationRaceCommands : CommandGroup
         request.Require(race.Event is null || request.Now >= race.Event.CountingEnd, ErrorCode.GAME_UGC_DELETE_NOT_ALLOWED);
         request.Service<Stations>().PayEvent(station, race);
         station.Races.Remove(race);
-        station.Shown = station.Shown == race.Id ? station.Races.FirstOrDefault()?.Id ?? 0 : station.Shown;
+        if (station.Shown == race.Id)
+        {
+            station.Shown = station.Races.FirstOrDefault()?.Id ?? 0;
+            request.Service<StampRally>().Announce(false);
+        }
         request.Store.Save(station);
         return new ApiTavrinResponseUgcDelete();
     }
@@ -110,6 +114,8 @@ public sealed class StationRaceCommands : CommandGroup
     public ApiTavrinResponseUgcRecommendation Show(Request request, ApiTavrinRequestUgcRecommendation body)
     {
         (StationDocument station, StationRace race) = Own(request, body.ugcId);
+        if (station.Shown != race.Id)
+            request.Service<StampRally>().Announce(false);
         station.Shown = race.Id;
         request.Store.Save(station);
         return new ApiTavrinResponseUgcRecommendation();

@@ -44,44 +44,79 @@ public sealed class StationTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
+    private const long OWN_STATION = 1001,
+        OWN_RACE = OWN_STATION * 1000 + 1;
+
+    /// <summary>A station of a player, with a race on each course.</summary>
+    private void Found(long host, params int[] courses) =>
+        m_game.OnServer(player =>
+        {
+            player.Store.Save(
+                new StationDocument
+                {
+                    Id = OWN_STATION,
+                    Host = host,
+                    SymbolId = player
+                        .Server.Masters.Rows<UgcSymbolMaster>()
+                        .First(place => player.Server.Stations.On(place.symbolId) is null)
+                        .symbolId,
+                    Shown = OWN_RACE,
+                    Races =
+                    [
+                        .. courses.Select(
+                            (course, i) =>
+                                new StationRace
+                                {
+                                    Id = OWN_RACE + i,
+                                    Slot = i + 1,
+                                    Course = Racing.RaceCatalogue.Default.Courses[course].Record(),
+                                    Laps = 1,
+                                    IsOwnCourse = true,
+                                    Machine = player
+                                        .Service<Server.Garage.Machines>()
+                                        .Copy(player.Store.All<Server.MachineDocument>(player.UserId)[0]),
+                                }
+                        ),
+                    ],
+                }
+            );
+            player.Store.Save(new TravellerDocument { Owner = host, StationId = OWN_STATION });
+        });
+
+    [Fact]
+    public void Who_calls_for_the_rally_reads_which_sections_the_race_needs()
+    {
+        const int WITHOUT_WAVES = 1001;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Found(AccountRecord.Load().ID, WITHOUT_WAVES);
+        UserDataHolder.UserInfo.SetDirty();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
+        int faults = Log.Errors;
+        PitBoxScene.ChangeScene(); // the news there tell of the rally
+        m_game.Come(SceneID.Pitbox);
+        UgcStationMain.ChangeScene(OWN_STATION);
+        Tap("m_set_stamprally_ad_button_display");
+        m_game.See("At least 1 of each");
+        Tap("OK");
+        m_game.See("lacks some of these sections");
+        Assert.Equal(faults, Log.Errors);
+    }
+
     [Fact]
     public void A_like_for_a_race_that_has_gone_is_answered_once()
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        const long STATION = 1001,
-            RACE = STATION * 1000 + 1;
-        m_game.OnServer(static player =>
-        {
-            player.Store.Save(
-                new StationDocument
-                {
-                    Id = STATION,
-                    Host = AccountRecord.Load().ID + 1,
-                    Races =
-                    [
-                        new StationRace
-                        {
-                            Id = RACE,
-                            Slot = 1,
-                            Course = Racing.RaceCatalogue.Default.Courses[1002].Record(),
-                            Laps = 1,
-                            IsOwnCourse = true,
-                            Machine = player
-                                .Service<Server.Garage.Machines>()
-                                .Copy(player.Store.All<Server.MachineDocument>(player.UserId)[0]),
-                        },
-                    ],
-                }
-            );
-        });
+        Found(AccountRecord.Load().ID + 1, 1002);
         int machine = (int)m_game.Ask(Api.MachineMachineList, new()).machineList[0].machineId;
-        RaceEntry entry = m_game.Ask(Api.RaceUgcBattleEntryRace, new() { machineId = machine, ugcId = RACE }).raceEntry!;
-        UgcStationDataStockHolder.GetInstance().CurrentStationId = STATION;
-        UgcRaceNice.OpenScene(new UgcRaceInfo { ugcId = RACE, courseCreatorType = 1 }, MenuRaceSelectManager.GetInstance(), entry);
+        RaceEntry entry = m_game.Ask(Api.RaceUgcBattleEntryRace, new() { machineId = machine, ugcId = OWN_RACE }).raceEntry!;
+        UgcStationDataStockHolder.GetInstance().CurrentStationId = OWN_STATION;
+        UgcRaceNice.OpenScene(new UgcRaceInfo { ugcId = OWN_RACE, courseCreatorType = 1 }, MenuRaceSelectManager.GetInstance(), entry);
         m_game.Come(SceneID.UgcRaceNice);
         Tap("m_obj_button_nice");
-        m_game.OnServer(static player => player.Store.Delete(player.Store.Find<StationDocument>(0, STATION)!));
+        m_game.OnServer(static player => player.Store.Delete(player.Store.Find<StationDocument>(0, OWN_STATION)!));
         Tap("m_obj_button_ok");
         m_game.See("This race no longer exists.");
         m_game.Wait(60);

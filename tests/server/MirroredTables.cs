@@ -3,6 +3,7 @@ using Tavrin.Protocol;
 using Tavrin.Server;
 using Tavrin.Server.Garage;
 using Tavrin.Server.Items;
+using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Server;
 
@@ -36,6 +37,7 @@ internal sealed class MirroredTables
         {
             MachineDocument => "MachineList",
             PartDocument { Storage: 0 } => "ItemListParts",
+            RallyDocument => "UgcStationDataStampRallyEventSimple",
             StackDocument stack => ItemID.GetCategory(stack.ItemId) switch
             {
                 Definitions.Item.CATEGORY_UNOPENED => "ItemListUnopenedParts",

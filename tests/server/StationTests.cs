@@ -584,6 +584,74 @@ public class StationTests
         );
     }
 
+    /// <summary>The flag for the rally needs a course with certain sections, and comes down with its race and its place.</summary>
+    [Fact]
+    public async Task A_station_calls_for_the_rally_with_a_fitting_race()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient keeper = await server.RacerAsync();
+        StationRace[] races =
+        [
+            .. new[] { 1001, 1002 }.Select(
+                (course, i) =>
+                    new StationRace
+                    {
+                        Id = 5_000_001 + i,
+                        Slot = i + 1,
+                        Course = Tavrin.Racing.RaceCatalogue.Default.Courses[course].Record(),
+                        Laps = 3,
+                    }
+            ),
+        ];
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(
+                new StationDocument
+                {
+                    Id = 5000,
+                    Host = keeper.UserId,
+                    Races = [.. races],
+                    Shown = races[0].Id,
+                }
+            );
+            store.Save(new TravellerDocument { Owner = keeper.UserId, StationId = 5000 });
+            return 0;
+        });
+        await keeper.CallAsync<ApiTavrinResponseUgcStampRallySetUpAdFlag>("ugc/stampRally/setUpAdFlag");
+        Assert.Equal(ErrorCode.GAME_UGC_STAMP_RALLY_UN_MATCH_STAMP_RALLY_REGULATION, keeper.Code);
+        await ShowAsync(races[1]);
+        await CallAsync();
+        await ShowAsync(races[0]);
+        Assert.False(await IsCallingAsync());
+        await ShowAsync(races[1]);
+        await CallAsync();
+        await keeper.DoAsync<ApiTavrinResponseUgcStationTransfer>(
+            "ugc/station/transfer",
+            new ApiTavrinRequestUgcStationTransfer { symbolId = (await server.FreePlacesAsync())[0] }
+        );
+        Assert.False(await IsCallingAsync());
+        await CallAsync();
+        await keeper.DoAsync<ApiTavrinResponseUgcDelete>("ugc/delete", new ApiTavrinRequestUgcDelete { ugcId = races[1].Id });
+        Assert.False(await IsCallingAsync());
+
+        Task ShowAsync(StationRace race) =>
+            keeper.DoAsync<ApiTavrinResponseUgcRecommendation>(
+                "ugc/recommendation",
+                new ApiTavrinRequestUgcRecommendation { ugcId = race.Id }
+            );
+
+        async Task CallAsync()
+        {
+            await keeper.DoAsync<ApiTavrinResponseUgcStampRallySetUpAdFlag>("ugc/stampRally/setUpAdFlag");
+            Assert.True(await IsCallingAsync());
+        }
+
+        async Task<bool> IsCallingAsync() =>
+            (await keeper.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent"))
+                .stampRally!
+                .adFlagFinishedTime > 0;
+    }
+
     private static async Task<List<int>> ListAsync(TestClient player, int kind, int offset) =>
         (
             await player.DoAsync<ApiTavrinResponseUgcStationListByKind>(

@@ -171,7 +171,6 @@ public sealed partial class MenuRaceSelectManageScene
         RaceEntry? run = m_manager.ConfirmedRaceResult?.RaceEntryList?.FirstOrDefault();
         m_manager.ClearRaceLists();
         UgcStationDataStockHolder.SetDirtyRaces();
-        UgcStationDataStockHolder.GetInstance().StampRallyEventSimple.SetDirty();
         UgcRaceInfo? race = UgcUtility.GetCurrentRaceInfo();
         if (race?.timeAttack.FirstOrDefault()?.costItem.FirstOrDefault() is { } cost)
             MenuUtility.SetDirty(cost.itemId);

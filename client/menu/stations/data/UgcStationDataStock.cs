@@ -28,7 +28,6 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
     public UgcStationDataProfile Profile => m_profile;
     public UgcStationDataUserTrack UserTrack => m_user_track;
     public UgcStationDataRaceSlotList RaceSlotList => m_race_slot_list;
-    public UgcStationDataStampRallyEventSimple StampRallyEventSimple => Get<UgcStationDataStampRallyEventSimple>();
     public UgcStationDataListChallenge ListChallenge => Get<UgcStationDataListChallenge>();
 
     /// <summary>The place of the selected station, if the screen that selected it had one.</summary>

@@ -47,11 +47,7 @@ public sealed partial class UgcRaceList
             if (answer is null)
                 return;
             UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
-            if (IsCallingForRally)
-            {
-                m_station_data_home.Body!.stampRally!.adFlagFinishedTime = 0;
-                m_station_data_home.SetDirty();
-            }
+            LowerFlag();
             Slots.ForEach(slot => slot.isHome = slot == chosen);
             dialog.OrNull()?.Close();
             if (!IsDestroyed)

@@ -38,6 +38,14 @@ public sealed partial class UgcRaceList : MenuScreen
         m_station_data_home.Body?.stampRally is { adFlagFinishedTime: not 0 } rally
         && TimeUtility.GetNowUnixTime() < rally.adFlagFinishedTime;
 
+    private void LowerFlag()
+    {
+        if (!IsCallingForRally)
+            return;
+        m_station_data_home.Body!.stampRally!.adFlagFinishedTime = 0;
+        m_station_data_home.SetDirty();
+    }
+
     private sealed record Opening(
         bool IsOwner,
         List<Sprite?> Thumbnails,
@@ -146,10 +154,13 @@ public sealed partial class UgcRaceList : MenuScreen
     private void onDeleteRace(UgcRaceSlot slot)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UgcCreateRace.InstantiateDeleteDialog(slot.raceInfo.FirstOrDefault(), slot.isHome && IsCallingForRally, is_deleted =>
+        bool stands_behind_flag = slot.isHome && IsCallingForRally;
+        UgcCreateRace.InstantiateDeleteDialog(slot.raceInfo.FirstOrDefault(), stands_behind_flag, is_deleted =>
         {
             if (!is_deleted || IsDestroyed)
                 return;
+            if (stands_behind_flag)
+                LowerFlag();
             UpdateView();
             m_on_deleted?.Invoke();
         });

@@ -6,7 +6,6 @@ namespace Tavrin.Client.Menu;
 // The flag with which an owner calls the racers of a stamp rally.
 public sealed partial class UgcStationMain
 {
-    private const int ICONS_IN_ROW = 5;
     private const string FAILURE = "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_FAILURE",
         TO_RACES = "TEXT_ID_UGC_STATION_STAMPRALLY_TRANSIT_TO_RACE_CREATE";
 
@@ -78,20 +77,18 @@ public sealed partial class UgcStationMain
         if (dialog == null || needed.Count == 0)
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null)) is not { } list)
-            return;
-        dialog.AddPartsObj(list);
-        list.AddPlateObj(
-            PartitionTextLayout
-                .Instantiate(
-                    new PartitionTextLayout.Arg(
-                        TextTable.GetText("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SECTION_COUNT", needed[^1].quantity),
-                        null
-                    )
-                )!
-                .GameObject
+        dialog.AddPartsObj(
+            PartitionTextLayout.Instantiate(
+                new PartitionTextLayout.Arg(
+                    TextTable.GetText("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SECTION_COUNT", needed[^1].quantity),
+                    null
+                )
+            )
         );
-        foreach ((int id, int quantity)[] row in needed.Chunk(ICONS_IN_ROW))
-            list.AddIconList([.. row.Select(static one => new TypePlate.IconInfo { item_id = one.id })]);
+        var icons = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null));
+        icons?.AddIconList(
+            MenuUtility.GetItemIconInfoList([.. needed.Select(static one => new SimpleItem { itemId = one.id, quantity = 1 })])
+        );
+        dialog.AddPartsObj(icons);
     }
 }

@@ -88,6 +88,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             isNice = station.Races.Exists(race => request.Counters.Used(LikeOf(race), today) > 0),
             timeAttack = [.. races.SelectMany(race => race.timeAttack).Take(1)],
             course = (races.Find(race => race.ugcId == station.Shown) ?? races.FirstOrDefault())?.course,
+            bonusCount = StationRaces.BonusesLeft(request),
             stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short() : null,
             challengeStation = challenge.Contains(station)
                 ? [new UgcChallengeStation { challenge = challenge.Record(), isRunCompletion = challenge.Today.Done.Contains(station.Id) }]

@@ -15,6 +15,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     /// <summary>Own runs a day that a player's station learns from.</summary>
     private const int OwnRuns = 5;
 
+    private const string FirstBonus = "station.firstBonus";
+
     public string Word => "station";
 
     public static string IdOf(StationRace race) => $"station:{race.Id}";
@@ -146,6 +148,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
             return [];
         List<int> earned = [Definitions.RaceRewardType.JOIN];
+        bool isDoubled = BonusesLeft(request) > 0 && IsNew(request, found.Station, found.Race);
         // Nobody is paid for beating himself.
         bool isGuest = found.Station.Host != request.UserId;
         AddIf(entry.HasWon, Definitions.RaceRewardType.WIN);
@@ -160,10 +163,13 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                 .Select(row => new SimpleItem
                 {
                     itemId = row.Int("itemId"),
-                    quantity = row.Int("quantity"),
+                    quantity = row.Int("quantity") * (isDoubled && IsForPlace(row.Int("raceRewardType")) ? 2 : 1),
                     rarity = row.Int("rarity"),
                 }),
         ];
+
+        static bool IsForPlace(int type) =>
+            type is Definitions.RaceRewardType.UGC_FIRST_JOIN or Definitions.RaceRewardType.UGC_FIRST_COMPLETE;
 
         void AddIf(bool isEarned, int type)
         {
@@ -186,6 +192,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         stations.Learn(stations.PrefectureOf(station), items.Where(item => item.itemId == PrefectureExp).Sum(item => item.quantity));
         request.Service<StationChallenge>().Finish(station, entry);
         request.Service<StampRally>().Finish(station, entry);
+        if (IsNew(request, station, race))
+            request.Counters.Use(FirstBonus, request.Calendar.Window("day", request.Now).Period);
         request.Counters.Use(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever);
         request.Counters.Use("station.play", Counters.Ever);
         if (entry.HasFinished)
@@ -314,6 +322,14 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         if (station.Host != request.UserId)
             stations.Grow(station, "guestPlay");
     }
+
+    /// <summary>A day's first races at places that are new to the player bring twice as much for the place.</summary>
+    public static int BonusesLeft(Request request) =>
+        Math.Max(
+            0,
+            request.Server.Economy.Int("stations.firstBonuses")
+                - (int)request.Counters.Used(FirstBonus, request.Calendar.Window("day", request.Now).Period)
+        );
 
     /// <summary>Its first rewards are still to be had.</summary>
     public static bool IsNew(Request request, StationDocument station, StationRace race) =>

@@ -584,6 +584,46 @@ public class StationTests
         );
     }
 
+    [Fact]
+    public async Task The_days_first_races_at_new_stations_bring_more()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        for (int left = 3; left >= 0; left--)
+        {
+            long station = left + 1;
+            Assert.Equal(
+                left,
+                (
+                    await player.DoAsync<ApiTavrinResponseUgcStationHome>(
+                        "ugc/station/home",
+                        new ApiTavrinRequestUgcStationHome { stationId = station }
+                    )
+                ).bonusCount
+            );
+            RaceEntry entry = (
+                await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+                    "race/ugcBattle/entryRace",
+                    new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = station * 1000 + 1 }
+                )
+            ).raceEntry!;
+            ApiTavrinResponseRaceUgcBattleResultInfo result = await player.DoAsync<ApiTavrinResponseRaceUgcBattleResultInfo>(
+                "race/ugcBattle/resultInfo",
+                new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 11 }
+            );
+            bool hasFinished = result.raceResultInfoList[result.myPosition - 1].time > 0;
+            Assert.Equal(
+                (hasFinished ? 300 : 100) * (left > 0 ? 2 : 1) + (hasFinished && result.myPosition == 1 ? 250 : 0),
+                result.addItemList.Where(static item => item.itemId == Coins).Sum(static item => item.quantity)
+            );
+            await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+                "race/confirmed",
+                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+            );
+        }
+    }
+
     /// <summary>The flag for the rally needs a course with certain sections, and comes down with its race and its place.</summary>
     [Fact]
     public async Task A_station_calls_for_the_rally_with_a_fitting_race()

@@ -67,6 +67,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         }
         UgcStationLevel level = records.Level(station);
         List<UgcRaceInfo> races = [.. station.Races.Select(race => records.Race(station, race))];
+        StationEvent? awaited = Server.Stations.AwaitedAt(station, request.Now);
         StationChallenge challenge = request.Service<StationChallenge>();
         string today = request.Calendar.Window("day", request.Now).Period;
         return new ApiTavrinResponseUgcStationHome
@@ -86,8 +87,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             description = station.Text,
             bgmId = station.MusicId,
             isNice = station.Races.Exists(race => request.Counters.Used(LikeOf(race), today) > 0),
-            timeAttack = [.. races.SelectMany(race => race.timeAttack).Take(1)],
-            course = (races.Find(race => race.ugcId == station.Shown) ?? races.FirstOrDefault())?.course,
+            timeAttack = awaited is null
+                ? [.. races.SelectMany(race => race.timeAttack).Take(1)]
+                : [records.Event(station, station.Races[0], awaited)],
+            course = awaited is not null ? null : (races.Find(race => race.ugcId == station.Shown) ?? races.FirstOrDefault())?.course,
             bonusCount = StationRaces.BonusesLeft(request),
             stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short() : null,
             challengeStation = challenge.Contains(station)

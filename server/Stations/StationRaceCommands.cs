@@ -17,6 +17,7 @@ public sealed class StationRaceCommands : CommandGroup
     public ApiTavrinResponseUgcRaceSlotList Slots(Request request, ApiTavrinRequestUgcRaceSlotList body)
     {
         StationDocument station = request.Service<Stations>().Get(body.stationId);
+        bool isCleared = Server.Stations.AwaitedAt(station, request.Now) is not null;
         return new ApiTavrinResponseUgcRaceSlotList
         {
             raceSlotList =
@@ -31,7 +32,7 @@ public sealed class StationRaceCommands : CommandGroup
                             slot = slot,
                             releaseLevel = ReleaseLevel(slot),
                             isHome = race is not null && race.Id == station.Shown,
-                            raceInfo = race is null ? [] : [request.Service<StationRecords>().Race(station, race)],
+                            raceInfo = race is null || isCleared ? [] : [request.Service<StationRecords>().Race(station, race)],
                         };
                     }),
             ],

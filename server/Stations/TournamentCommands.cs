@@ -57,7 +57,7 @@ public sealed class TournamentCommands : CommandGroup
     public static bool Counts(Request request, StationDocument station, StationEvent timed)
     {
         WorldStations world = request.Service<Stations>().World;
-        if (world.PlanOf(timed).Type != Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT)
+        if (world.AreasOf(timed) == 0)
             return true;
         Masters masters = request.Server.Masters;
         int prefecture = masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;

@@ -25,6 +25,9 @@ public sealed class WorldStations
     private const long Beginning = 1_736_000_000,
         Year = 365 * 86400L;
 
+    /// <summary>Official stations clear their track so many seconds before the tournament begins on it.</summary>
+    private const int Clearing = 3600;
+
     private const int StartLatitude = 5,
         StartLongitude = 6;
 
@@ -98,7 +101,7 @@ public sealed class WorldStations
     /// <summary>Those that the keeper of a station can choose.</summary>
     public IReadOnlyList<EventPlan> OwnersPlans { get; }
 
-    private EventPlan TournamentPlan => Plans.First(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT);
+    private EventPlan TournamentPlan => Plans.First(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT);
 
     public EventPlan PlanOf(StationEvent timed) => Plans.First(plan => plan.Id == timed.PlanId);
 
@@ -127,8 +130,8 @@ public sealed class WorldStations
     public StationEvent? EventOf(StationDocument station, StationRace race, long now)
     {
         const int Share = 12;
-        if (m_server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL)
-            return station.Races[0] == race ? TournamentOn(now) : null;
+        if (IsOfficial(station))
+            return station.Races[0] == race && now >= Tournament(now).Start ? TournamentOf(Tournament(now)) : null;
         Window week = m_server.Calendar.Window("week", now);
         Chance chance = new(m_server.WorldSeed, "stationEvent", station.Id, week.Number);
         if (station.Races[0] != race || !chance.Percent(Share))
@@ -149,21 +152,25 @@ public sealed class WorldStations
         return now < start || now > found.ResultEnd ? null : found;
     }
 
-    private StationEvent? TournamentOn(long now)
-    {
-        Window weekend = Tournament(now);
-        return now < weekend.Start
-            ? null
-            : new StationEvent
-            {
-                PlanId = TournamentPlan.Id,
-                Name = m_texts["tournament"].First(),
-                Text = m_texts["tournamentText"].First(),
-                Start = weekend.Start,
-                Finish = weekend.End - 1,
-                ResultEnd = weekend.End - 1 + TournamentPlan.ResultHours * 3600L,
-            };
-    }
+    /// <summary>The tournament for which an official station has cleared its track.</summary>
+    public StationEvent? AwaitedAt(StationDocument station, long now) =>
+        IsOfficial(station) && Tournament(now) is var weekend && now < weekend.Start && now >= weekend.Start - Clearing
+            ? TournamentOf(weekend)
+            : null;
+
+    private bool IsOfficial(StationDocument station) =>
+        m_server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL;
+
+    private StationEvent TournamentOf(Window weekend) =>
+        new()
+        {
+            PlanId = TournamentPlan.Id,
+            Name = m_texts["tournament"].First(),
+            Text = m_texts["tournamentText"].First(),
+            Start = weekend.Start,
+            Finish = weekend.End - 1,
+            ResultEnd = weekend.End - 1 + TournamentPlan.ResultHours * 3600L,
+        };
 
     /// <summary>Names and what their keepers say about them stand in the same order.</summary>
     private string TextOf(string kind, string name) => m_texts[kind + "Text"].ElementAt(m_texts[kind].ToList().IndexOf(name));

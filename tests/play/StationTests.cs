@@ -282,6 +282,26 @@ public sealed class StationTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
+    /// <summary>An official station clears its track for the tournament, and opens it by itself.</summary>
+    [Fact]
+    public void A_station_waits_for_the_tournament()
+    {
+        const long OFFICIAL = 131;
+        m_game.OnServer(server =>
+            m_game.Time.Skip(TimeSpan.FromSeconds(server.Server.Stations.Tournament(server.Now).Start - 600 - server.Now))
+        );
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        LocalData.GetInstance()!.UgcTournamentEntryCloseAt = long.MaxValue; // he knows of it
+        int faults = Log.Errors;
+        UgcStationMain.ChangeScene(OFFICIAL);
+        m_game.See("The official tournament begins soon");
+        m_game.Time.Skip(TimeSpan.FromMinutes(11));
+        Tap("m_button_race_dialog");
+        m_game.See("Course record");
+        Assert.Equal(faults, Log.Errors);
+    }
+
     [Fact]
     public void A_noted_event_tells_its_result()
     {

@@ -323,12 +323,14 @@ public sealed partial class UgcStationMain
             if (TimeUtility.GetNowUnixTime() >= official.startAt)
             {
                 m_stock.Home.SetDirty();
-                m_stock.Home.Synchronize(_ =>
+                m_stock.Home.Synchronize(home =>
                 {
+                    if (home.IsError)
+                        return;
                     m_stock.RaceSlotList.SetDirty();
-                    m_stock.RaceSlotList.Synchronize(_ =>
+                    m_stock.RaceSlotList.Synchronize(slots =>
                     {
-                        if (!IsDestroyed)
+                        if (!slots.IsError && !IsDestroyed)
                             updateView();
                     });
                 });

@@ -7,8 +7,7 @@ namespace Tavrin.Server.Stations;
 public sealed class StationRaceCommands : CommandGroup
 {
     private const long SoonestEvent = 600,
-        LatestEvent = 14 * 86400,
-        Year = 365 * 86400;
+        LatestEvent = 14 * 86400;
 
     /// <summary>Lines of an event's ranking that are sent.</summary>
     private const int MostRanked = 200;
@@ -215,30 +214,33 @@ public sealed class StationRaceCommands : CommandGroup
         {
             timeAttackPlanList =
             [
-                .. Server.Stations.OwnersPlans.Select(plan => new UgcTimeAttackPlan
-                {
-                    timeAttackPlanId = plan.Id,
-                    planType = plan.Type,
-                    openedAt = request.Now - 1,
-                    closedAt = request.Now + Year, // none has an end
-                    timeAttackHour = plan.Hours,
-                    timeAttackResultConfirmationHour = plan.ResultHours,
-                    timeAttackPlanFeeList =
-                    [
-                        .. plan.Fees.Select(
-                            (fee, i) =>
-                                new UgcTimeAttackPlanFee
-                                {
-                                    timeAttackPlanFeeId = i + 1,
-                                    itemId = fee.itemId,
-                                    rarity = fee.rarity,
-                                    quantity = fee.quantity,
-                                }
-                        ),
-                    ],
-                    rewardItemList = plan.Rewards,
-                    holdRewardItemList = plan.HostRewards,
-                }),
+                .. Server
+                    .Stations.OwnersPlans.Where(plan => !IsUsedUp(request, plan))
+                    .Select(plan => new UgcTimeAttackPlan
+                    {
+                        timeAttackPlanId = plan.Id,
+                        planType = plan.Type,
+                        openedAt = Server.Stations.OpenFor(plan, request.Now).From,
+                        closedAt = Server.Stations.OpenFor(plan, request.Now).Until,
+                        timeAttackHour = plan.Hours,
+                        timeAttackResultConfirmationHour = plan.ResultHours,
+                        restCount = plan.PerDay == 0 ? 0 : plan.PerDay - UsesOf(request, plan),
+                        timeAttackPlanFeeList =
+                        [
+                            .. plan.Fees.Select(
+                                (fee, i) =>
+                                    new UgcTimeAttackPlanFee
+                                    {
+                                        timeAttackPlanFeeId = i + 1,
+                                        itemId = fee.itemId,
+                                        rarity = fee.rarity,
+                                        quantity = fee.quantity,
+                                    }
+                            ),
+                        ],
+                        rewardItemList = plan.Rewards,
+                        holdRewardItemList = plan.HostRewards,
+                    }),
             ],
         };
 
@@ -249,6 +251,7 @@ public sealed class StationRaceCommands : CommandGroup
         (StationDocument station, StationRace race) = Own(request, body.ugcId);
         WorldStations.EventPlan? plan = Server.Stations.OwnersPlans.FirstOrDefault(plan => plan.Id == body.timeAttackPlanId);
         request.Require(plan is not null, ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_TYPE);
+        request.Require(!IsUsedUp(request, plan), ErrorCode.GAME_UGC_TIME_ATTACK_PLAN_BUY_LIMIT);
         request.Require(
             body.timeAttackPlanFeeId >= 1 && body.timeAttackPlanFeeId <= plan.Fees.Count,
             ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_FEE
@@ -258,11 +261,16 @@ public sealed class StationRaceCommands : CommandGroup
             ErrorCode.GAME_UGC_ENABLE_TIME_ATTACK_EXIST
         );
         request.Require(
-            body.timeAttackStartAt >= request.Now - SoonestEvent && body.timeAttackStartAt <= request.Now + LatestEvent,
+            body.timeAttackStartAt >= request.Now - SoonestEvent
+                && body.timeAttackStartAt <= request.Now + LatestEvent
+                && Server.Stations.OpenFor(plan, request.Now) is var open
+                && body.timeAttackStartAt >= open.From - SoonestEvent
+                && body.timeAttackStartAt <= open.Until,
             ErrorCode.GAME_UGC_TIME_ATTACK_EXCEEDING_START_AT
         );
         CheckTexts(request, body.name, body.description);
         request.Ledger.Pay([plan.Fees[body.timeAttackPlanFeeId - 1]]);
+        request.Counters.Use(CounterOf(plan), request.Calendar.Window("day", request.Now).Period);
         stations.PayEvent(station, race);
         // The client counts the last second as its own.
         long finish = body.timeAttackStartAt - 1 + plan.Hours * 3600L;
@@ -319,6 +327,13 @@ public sealed class StationRaceCommands : CommandGroup
         (StationDocument station, StationRace race) = stations.Race(raceId);
         return (station, race, stations.EventOf(station, race) ?? throw new Refusal(ErrorCode.GAME_UGC_TIME_ATTACK_RANKING_NOT_OPEN));
     }
+
+    private static string CounterOf(WorldStations.EventPlan plan) => $"station.plan:{plan.Id}";
+
+    private static int UsesOf(Request request, WorldStations.EventPlan plan) =>
+        (int)request.Counters.Used(CounterOf(plan), request.Calendar.Window("day", request.Now).Period);
+
+    private static bool IsUsedUp(Request request, WorldStations.EventPlan plan) => plan.PerDay > 0 && UsesOf(request, plan) >= plan.PerDay;
 
     private int ReleaseLevel(int slot) => Server.Stations.Levels.First(level => level.Races >= slot).Level;
 

@@ -53,12 +53,14 @@ public sealed class TournamentCommands : CommandGroup
     private static int AreaOf(Request request, Window weekend) =>
         request.Service<Stations>().Traveller is { } traveller && traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
 
-    /// <summary>Whether a run counts: everywhere but in a tournament, and there for those who entered for the station's region.</summary>
+    /// <summary>Whether a run counts: everywhere but in a tournament, and there for guests who entered for the station's region.</summary>
     public static bool Counts(Request request, StationDocument station, StationEvent timed)
     {
         WorldStations world = request.Service<Stations>().World;
         if (world.AreasOf(timed) == 0)
             return true;
+        if (station.Host == request.UserId)
+            return false;
         Masters masters = request.Server.Masters;
         int prefecture = masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
         return masters.Find<UgcAreaMaster>(AreaOf(request, world.Tournament(timed.Start))) is { } own

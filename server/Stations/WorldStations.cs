@@ -55,6 +55,7 @@ public sealed class WorldStations
                     row.Int("planType"),
                     row.Int("timeAttackHour"),
                     row.Int("timeAttackResultConfirmationHour"),
+                    row.Int("restCount"),
                     row.Items("feeList"),
                     [
                         .. row["rewardItemList"]
@@ -70,7 +71,7 @@ public sealed class WorldStations
                     row.Items("holdRewardItemList")
                 )),
         ];
-        OwnersPlans = [.. Plans.Where(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_NORMAL)];
+        OwnersPlans = [.. Plans.Where(static plan => plan.Fees.Count > 0)];
 
         Chance chance = new(server.WorldSeed, "stations");
         List<Person> hosts =
@@ -84,11 +85,13 @@ public sealed class WorldStations
 
     public sealed record StationLevel(int Level, int TotalExp, int Races, List<SimpleItem> Rewards);
 
+    /// <param name="PerDay">How often a keeper may choose it; 0 = as often as he likes.</param>
     public sealed record EventPlan(
         int Id,
         int Type,
         int Hours,
         int ResultHours,
+        int PerDay,
         List<SimpleItem> Fees,
         List<RangeRewardItem> Rewards,
         List<SimpleItem> HostRewards
@@ -106,7 +109,16 @@ public sealed class WorldStations
     public EventPlan PlanOf(StationEvent timed) => Plans.First(plan => plan.Id == timed.PlanId);
 
     /// <summary>The areas that take part; 0 where everybody may.</summary>
-    public int AreasOf(StationEvent timed) => PlanOf(timed) == TournamentPlan ? TournamentAreas : 0;
+    public int AreasOf(StationEvent timed) =>
+        PlanOf(timed).Type is Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT or Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT
+            ? TournamentAreas
+            : 0;
+
+    /// <summary>When an event of a kind may begin: a tournament needs a weekend, since racers enter for that.</summary>
+    public (long From, long Until) OpenFor(EventPlan plan, long now) =>
+        plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT
+            ? (Tournament(now).Start, Tournament(now).End - plan.Hours * 3600L)
+            : (now - 1, now + Year);
 
     /// <summary>The weekend of the tournament whose results can still be seen, or of the next one.</summary>
     public Window Tournament(long now) => m_server.Calendar.Window("weekend", now - TournamentPlan.ResultHours * 3600L);
@@ -136,7 +148,7 @@ public sealed class WorldStations
         Chance chance = new(m_server.WorldSeed, "stationEvent", station.Id, week.Number);
         if (station.Races[0] != race || !chance.Percent(Share))
             return null;
-        EventPlan plan = chance.Pick(OwnersPlans);
+        EventPlan plan = chance.Pick([.. Plans.Where(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_NORMAL)]);
         long start = week.Start + chance.Between(0, 3) * 86400 + chance.Between(4, 16) * 3600;
         long finish = start - 1 + plan.Hours * 3600L;
         string name = chance.Pick([.. m_texts["event"]]);

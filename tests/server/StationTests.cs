@@ -624,6 +624,85 @@ public class StationTests
         }
     }
 
+    /// <summary>Some kinds can be had once a day, tournaments at the weekend; a keeper's own times don't count in his tournament.</summary>
+    [Fact]
+    public async Task Keepers_hold_events_of_several_kinds()
+    {
+        const int ONCE_A_DAY = 5,
+            TOURNAMENT = 3;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient keeper = await server.RacerAsync();
+        StationRace race = new()
+        {
+            Id = 5_000_001,
+            Slot = 1,
+            Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(),
+            Laps = 3,
+        };
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(
+                new StationDocument
+                {
+                    Id = 5000,
+                    Host = keeper.UserId,
+                    SymbolId = server.Server.Stations.All[0].SymbolId,
+                    Races = [race],
+                }
+            );
+            store.Save(new TravellerDocument { Owner = keeper.UserId, StationId = 5000 });
+            return 0;
+        });
+        await server.GiveAsync(keeper, Coins, 20_000);
+        Assert.Equal("1 2 5", await OfferedAsync());
+        await HoldAsync(TOURNAMENT);
+        Assert.Equal(ErrorCode.GAME_UGC_TIME_ATTACK_EXCEEDING_START_AT, keeper.Code);
+        await HoldAsync(ONCE_A_DAY);
+        Assert.Equal((0, "1 2"), (keeper.Code, await OfferedAsync()));
+
+        long now = server.GetUtcNow().ToUnixTimeSeconds();
+        server.Wait(TimeSpan.FromSeconds(server.Server.Stations.Tournament(now).Start + 3600 - now));
+        await keeper.LoginAsync();
+        Assert.Equal("1 2 3 5", await OfferedAsync());
+        await HoldAsync(TOURNAMENT);
+        Assert.Equal(0, keeper.Code);
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, keeper.UserId, "");
+            StationDocument station = request.Service<Stations>().Get(5000);
+            Assert.False(TournamentCommands.Counts(request, station, station.Races[0].Event!));
+            return 0;
+        });
+
+        async Task<string> OfferedAsync()
+        {
+            long at = server.GetUtcNow().ToUnixTimeSeconds();
+            ApiTavrinResponseUgcTimeAttackPlanList plans = await keeper.DoAsync<ApiTavrinResponseUgcTimeAttackPlanList>(
+                "ugc/timeAttackPlanList",
+                new ApiTavrinRequestUgcTimeAttackPlanList { stationId = 5000 }
+            );
+            return string.Join(
+                ' ',
+                plans
+                    .timeAttackPlanList.Where(plan => plan.openedAt <= at && at <= plan.closedAt)
+                    .Select(static plan => plan.timeAttackPlanId)
+            );
+        }
+
+        Task HoldAsync(int plan) =>
+            keeper.CallAsync<ApiTavrinResponseUgcSetTimeAttack>(
+                "ugc/setTimeAttack",
+                new ApiTavrinRequestUgcSetTimeAttack
+                {
+                    ugcId = race.Id,
+                    timeAttackPlanId = plan,
+                    timeAttackPlanFeeId = 1,
+                    timeAttackStartAt = server.GetUtcNow().ToUnixTimeSeconds(),
+                    name = "Event",
+                }
+            );
+    }
+
     /// <summary>The flag for the rally needs a course with certain sections, and comes down with its race and its place.</summary>
     [Fact]
     public async Task A_station_calls_for_the_rally_with_a_fitting_race()

@@ -96,6 +96,24 @@ public sealed class FooterTests : IDisposable
     }
 
     [Fact]
+    public void The_own_stations_board_is_marked_until_it_is_read()
+    {
+        Badge newest = new()
+        {
+            badgeType = TYPE_BADGE,
+            ruleId = UGC_MY_STATION_BBS_LAST_ID,
+            option = [7],
+        };
+        UserDataHolder.UserInfo.Body!.myStationId = 5;
+        Assert.True(Footer.BadgeManager.CheckBadgeFlagActive(newest, out string text));
+        Assert.Equal("", text);
+        MenuChatManager.SaveLocalDataLastUgcStationChatPostId(5, 7);
+        Assert.False(Footer.BadgeManager.CheckBadgeFlagActive(newest, out _));
+        UserDataHolder.UserInfo.Body.myStationId = 6;
+        Assert.True(Footer.BadgeManager.CheckBadgeFlagActive(newest, out _));
+    }
+
+    [Fact]
     public void A_cut_in_covers_the_screen_and_goes_by_itself()
     {
         List<string> heard = [];

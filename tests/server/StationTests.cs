@@ -184,6 +184,34 @@ public class StationTests
             ).presentList,
             present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST"
         );
+
+        // Guests have written on the board; the keeper's own line is no news to him.
+        Assert.Equal(
+            (
+                await player.DoAsync<ApiTavrinResponseChatStationFetch>(
+                    "chat/station/fetch",
+                    new ApiTavrinRequestChatStationFetch { stationId = station }
+                )
+            )
+                .newChatPostList[^1]
+                .chatPostId,
+            await NewPostAsync()
+        );
+        await player.DoAsync<ApiTavrinResponseChatStationPost>(
+            "chat/station/post",
+            new ApiTavrinRequestChatStationPost
+            {
+                stationId = station,
+                postType = 1,
+                postBody = "Welcome",
+            }
+        );
+        Assert.Null(await NewPostAsync());
+
+        async Task<long?> NewPostAsync() =>
+            (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList"))
+                .badgeList.Find(badge => badge.ruleId == Tavrin.Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID)
+                ?.option[0];
     }
 
     [Theory]

@@ -90,9 +90,9 @@ public sealed partial class Footer
                 case RULE_TEAM_CHAT_LAST_BBS:
                     return MenuChatManager.GetLocalDataLastTeamChatPostUnixtime() < value;
                 case UGC_MY_STATION_BBS_LAST_ID:
-                    return HasNewPost(LocalData.UgcStationChatStatusList.StationIndex.MyStation, value);
+                    return HasNewPost(UserDataHolder.UserInfo.Body?.myStationId, value);
                 case UGC_REGULAR_STATION_BBS_LAST_ID:
-                    return HasNewPost(LocalData.UgcStationChatStatusList.StationIndex.HomeStation, value);
+                    return HasNewPost(UserDataHolder.UserInfo.Body?.regularStationId, value);
                 case UGC_STAMP_RALLY_OPENED:
                     return !CacheDataHolder.StampRally.IsStamped((int)value, TimeUtility.GetNowUnixTime());
             }
@@ -101,12 +101,8 @@ public sealed partial class Footer
             return true;
         }
 
-        private static bool HasNewPost(LocalData.UgcStationChatStatusList.StationIndex index, long latest)
-        {
-            List<LocalData.UgcStationChatStatus> seen = LocalData.GetInstance()?.UgcStationChatStatusListData.m_ugc_status_chat_status_list
-                ?? [];
-            return latest != ((int)index < seen.Count ? seen[(int)index].m_chat_post_id : 0);
-        }
+        private static bool HasNewPost(long? station_id, long latest) =>
+            latest != MenuChatManager.GetLocalDataLastUgcStationChatPostId(station_id ?? 0);
 
         public static Balloon.BalloonInfo? CreateBalloonInfo(Badge badge)
         {

@@ -287,6 +287,7 @@ public sealed class StationTests : IDisposable
     public void A_station_waits_for_the_tournament()
     {
         const long OFFICIAL = 131;
+        const int AREA = 1; // around the station
         m_game.OnServer(server =>
             m_game.Time.Skip(TimeSpan.FromSeconds(server.Server.Stations.Tournament(server.Now).Start - 600 - server.Now))
         );
@@ -294,11 +295,13 @@ public sealed class StationTests : IDisposable
         m_game.SkipLessons();
         LocalData.GetInstance()!.UgcTournamentEntryCloseAt = long.MaxValue; // he knows of it
         int faults = Log.Errors;
+        UgcUtility.RequestUgcTournamentEntry(AREA, null);
         UgcStationMain.ChangeScene(OFFICIAL);
         m_game.See("The official tournament begins soon");
         m_game.Time.Skip(TimeSpan.FromMinutes(11));
         Tap("m_button_race_dialog");
         m_game.See("Course record");
+        m_game.See("Official tournament");
         Assert.Equal(faults, Log.Errors);
     }
 

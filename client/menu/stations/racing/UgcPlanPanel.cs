@@ -69,7 +69,7 @@ public sealed class UgcPlanPanel : Component
     {
         m_arg = arg;
         UgcTimeAttackPlan plan = arg.Plan;
-        m_plan_name_text.Text = TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_NAME_{plan.timeAttackPlanId}");
+        m_plan_name_text.Text = UgcUtility.NameOfPlan(plan.timeAttackPlanId);
         if (plan.rewardItemList.Count > 0)
             m_rank_reward_text.Text = TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_DESCRIPTION_{plan.timeAttackPlanId}");
         ShowFee(plan.timeAttackPlanFeeList.ElementAtOrDefault(1), m_cost0_button, m_cost0_num_text, m_cost0_image);

@@ -40,7 +40,7 @@ public sealed class UgcRaceInfoDialog
         if (timed is not null)
         {
             Title("TEXT_ID_UGC_EVENT_INFO_PLAN_DETAIL");
-            Row(new("TEXT_ID_UGC_EVENT_INFO_PLAN", TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_NAME_{timed.timeAttackPlanId}"), null));
+            Row(new("TEXT_ID_UGC_EVENT_INFO_PLAN", UgcUtility.NameOfPlan(timed.timeAttackPlanId), null));
             Row(
                 new(
                     "TEXT_ID_UGC_EVENT_INFO_RACE_PERIOD",

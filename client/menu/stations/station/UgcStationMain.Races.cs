@@ -50,6 +50,9 @@ public sealed partial class UgcStationMain
     private Label m_time_attack_time_texts = null!;
 
     [SceneData]
+    private Label m_time_attack_plan_text = null!;
+
+    [SceneData]
     private Label m_time_attack_period_texts = null!;
 
     [SceneData]
@@ -243,7 +246,8 @@ public sealed partial class UgcStationMain
         m_top_time_attack_objs.SetActive(is_shown);
         if (!is_shown)
             return;
-        m_time_attack_period_texts.Text = MenuUtility.GetTextPeriod(timed!.startAt, timed.finishAt, false);
+        m_time_attack_plan_text.Text = UgcUtility.NameOfPlan(timed!.timeAttackPlanId);
+        m_time_attack_period_texts.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, false);
         m_time_attack_time_texts.Text = RaceUtility.RaceTimeToString(timed.myBestRecord >= 1 ? timed.myBestRecord : -1);
         m_time_attack_phase_images.Index = UgcUtility.GetTimeAttackPhaseImageIndex(timed, now);
         string phase = UgcUtility.GetTimeAttackPhaseAnimationHash(timed, now);

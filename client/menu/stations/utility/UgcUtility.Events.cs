@@ -60,6 +60,8 @@ public static partial class UgcUtility
     public static void RequestUgcTournamentEntry(int area_id, Action<bool, ApiTavrinResponseUgcTournamentEntry?>? on_finished) =>
         Ask(Api.UgcTournamentEntry, new() { ugcAreaId = area_id }, answer => on_finished.SafeInvoke(answer is not null, answer));
 
+    internal static string NameOfPlan(int plan_id) => TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_NAME_{plan_id}");
+
     internal static bool IsTournament(int plan_type) =>
         plan_type is Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT or Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT;
 

@@ -143,8 +143,6 @@ public sealed partial class MenuUserCupCreateDetailSetting
         };
     }
 
-    private static string NameOf(UgcTimeAttackPlan plan) => TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_NAME_{plan.timeAttackPlanId}");
-
     private void ConfirmEvent(CreateEventInfo made)
     {
         if (
@@ -162,7 +160,10 @@ public sealed partial class MenuUserCupCreateDetailSetting
         UgcRaceInfoDialog.Instantiate(
             new UgcRaceInfoDialog.Arg(
                 UgcRaceInfoDialog.Arg.DialogType.EventRace,
-                () => AskToPay(NameOf(plan), question, fee.itemId, fee.quantity, () => HoldEvent(made, race, schedule, fee)),
+                () =>
+                    AskToPay(UgcUtility.NameOfPlan(plan.timeAttackPlanId), question, fee.itemId, fee.quantity, () =>
+                        HoldEvent(made, race, schedule, fee)
+                    ),
                 static () => { }
             )
             {
@@ -211,6 +212,6 @@ public sealed partial class MenuUserCupCreateDetailSetting
         if (m_event?.Plan is not { } plan)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UgcWorldRoads.ShowRewards(NameOf(plan), "", plan.rewardItemList, plan.holdRewardItemList);
+        UgcWorldRoads.ShowRewards(UgcUtility.NameOfPlan(plan.timeAttackPlanId), "", plan.rewardItemList, plan.holdRewardItemList);
     }
 }

@@ -120,6 +120,29 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
+    /// <summary>Its steps lie on two screens, which show a team that was made up for it.</summary>
+    [Fact]
+    public void The_tour_points_at_a_sub_leaders_badge_and_ends_in_the_players_own_team()
+    {
+        Join();
+        m_game.OnServer(static player =>
+        {
+            player.Player.Lessons.Add(Protocol.Definitions.Tutorial.TEAM_POSITION);
+            player.Store.Save(player.Player);
+        });
+        UserDataHolder.UserInfo.DiscardHTTPResponseCache();
+        UserDataHolder.UserInfo.SetDirty();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
+        MenuTeamTop.ChangeScene(null, false);
+        m_game.Come(SceneID.TeamMemberList);
+        m_game.See("marks a sub-leader");
+        Assert.True(MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
+        m_game.Come(SceneID.WebView);
+        m_game.Tap("Close");
+        m_game.See("Sunday Wheels");
+    }
+
     private void Race(string key)
     {
         m_game.Tap(key);

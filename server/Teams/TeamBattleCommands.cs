@@ -6,7 +6,7 @@ namespace Tavrin.Server.Teams;
 /// <summary>Team battles: bases, attacks, rankings and results.</summary>
 public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 {
-    /// <summary>Better times a day that earn points. A worse one can be saved in between, and be beaten again.</summary>
+    /// <summary>Times a day that earn points. A worse one on another course can be kept in between, and be beaten again.</summary>
     private const int PaidAttacks = 8;
 
     public string Word => "battle";
@@ -140,8 +140,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                         courseName = battles.Base(battle, now, id)?.Course.name ?? "",
                         rankingList =
                         [
-                            .. battles
-                                .Standing(battle, now, id)
+                            .. Times(request, battle, now, id)
                                 .Select(line => new TeamBattleHijackRoundRankingDetail
                                 {
                                     rank = line.Rank,
@@ -229,7 +228,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    /// <summary>A better run replaces the record at once; the player is never asked to choose.</summary>
+    /// <summary>A better run on the same course counts at once. With a time on another one, the player is asked which to keep.</summary>
     [Command("race/teamBattle/hijack/resultInfo")]
     public ApiTavrinResponseRaceTeamBattleHijackResultInfo Result(Request request, ApiTavrinRequestRaceTeamBattleHijackResultInfo body)
     {
@@ -239,9 +238,12 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         List<TeamBattleHijackRaceResultRanking> before = Ranking(request, battle, now, baseOf);
         TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id)
             ?? Keep(request, battle, now, entry, baseOf, time);
-        bool isBest = time > 0 && (run.Before == 0 || time < run.Before);
+        bool isBest = time > 0 && (run.IsChoice || run.Before == 0 || time < run.Before);
+        if (run.IsChoice)
+            Put(request, battle, now, entry, baseOf); // tells how it will stand, and isn't saved
         return new ApiTavrinResponseRaceTeamBattleHijackResultInfo
         {
+            isManualSave = run.IsChoice,
             isMyBest = isBest,
             isCourseRecord = isBest && before.TrueForAll(line => time <= line.bestTime),
             thisTimeRecord = time > 0 ? time : -1,
@@ -255,19 +257,21 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    /// <summary>Takes a run as the record although another one was better.</summary>
+    /// <summary>The player keeps this time in place of the one on another course.</summary>
     [Command("race/teamBattle/hijack/recordSave")]
     public ApiTavrinResponseRaceTeamBattleHijackRecordSave Save(Request request, ApiTavrinRequestRaceTeamBattleHijackRecordSave body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
-        request.Require(
-            request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null,
-            ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE
-        );
-        if (entry.HasFinished && request.Now < now.CountingEnd)
-            Write(request, battle, now, entry, baseOf);
-        return new ApiTavrinResponseRaceTeamBattleHijackRecordSave();
+        TeamRunDocument? run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id);
+        request.Require(run is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
+        if (run.IsChoice && request.Now < now.CountingEnd)
+        {
+            run.IsChoice = false;
+            Write(request, battle, now, entry, baseOf, run);
+            request.Store.Save(run);
+        }
+        return new ApiTavrinResponseRaceTeamBattleHijackRecordSave { getTeamPoint = run.Points };
     }
 
     [Command("teamBattle/hijack/roundResult")]
@@ -573,8 +577,26 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return (entry, BaseOf(entry.RaceId)!.Value);
     }
 
-    private static BattleRecord? OwnRecord(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf) =>
-        battle.Rounds[now.Round - 1].Records.Find(record => record.UserId == request.UserId && record.BaseOf == baseOf);
+    /// <param name="baseOf">0 = wherever it was driven.</param>
+    private static BattleRecord? OwnRecord(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf = 0) =>
+        battle.Rounds[now.Round - 1].Records.Find(record => record.UserId == request.UserId && (baseOf == 0 || record.BaseOf == baseOf));
+
+    /// <summary>Each team's best time on a base, and the player's own where a team mate was faster: it is the one that he keeps.</summary>
+    private static IEnumerable<BattleLine> Times(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
+    {
+        List<BattleLine> best = request.Service<TeamBattles>().Standing(battle, now, baseOf);
+        if (OwnRecord(request, battle, now, baseOf) is { } own && !best.Exists(line => line.Who.UserId == request.UserId))
+            best.Add(
+                new BattleLine(
+                    baseOf,
+                    battle.Teams[0],
+                    new TeamMate { UserId = own.UserId },
+                    own.Time,
+                    1 + best.Count(line => line.Time < own.Time)
+                )
+            );
+        return best.OrderBy(line => line.Time);
+    }
 
     private static TeamRunDocument Keep(
         Request request,
@@ -585,7 +607,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         int time
     )
     {
-        BattleRecord? record = OwnRecord(request, battle, now, baseOf);
+        BattleRecord? record = OwnRecord(request, battle, now);
         TeamRunDocument run = new()
         {
             Owner = request.UserId,
@@ -593,20 +615,35 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             Before = record?.Time ?? 0,
             MachineBefore = record?.Machine.name ?? "",
         };
-        if (time > 0 && request.Now < now.CountingEnd && (run.Before == 0 || time < run.Before))
+        if (time > 0 && request.Now < now.CountingEnd)
         {
-            Write(request, battle, now, entry, baseOf);
-            run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.attack", PaidAttacks);
+            run.IsChoice = record is not null && record.BaseOf != baseOf;
+            if (!run.IsChoice && (run.Before == 0 || time < run.Before))
+                Write(request, battle, now, entry, baseOf, run);
         }
         request.Store.Save(run);
         request.Service<RaceEntries>().Close(entry);
         return run;
     }
 
-    private static void Write(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf)
+    private static void Write(
+        Request request,
+        TeamBattleDocument battle,
+        BattlePhases now,
+        EntryDocument entry,
+        int baseOf,
+        TeamRunDocument run
+    )
+    {
+        Put(request, battle, now, entry, baseOf);
+        request.Store.Save(battle);
+        run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.attack", PaidAttacks);
+    }
+
+    private static void Put(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf)
     {
         List<BattleRecord> records = battle.Rounds[now.Round - 1].Records;
-        records.RemoveAll(record => record.UserId == request.UserId && record.BaseOf == baseOf);
+        records.RemoveAll(record => record.UserId == request.UserId);
         records.Add(
             new BattleRecord
             {
@@ -617,7 +654,6 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
             }
         );
-        request.Store.Save(battle);
     }
 
     private static List<TeamBattleHijackRaceResultRanking> Ranking(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)

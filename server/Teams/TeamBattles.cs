@@ -26,7 +26,7 @@ public sealed class BattleRound
     public List<BattleLine>? Result { get; set; }
 }
 
-/// <summary>A player's best time on a base.</summary>
+/// <summary>A player's time in a round, on one of the bases.</summary>
 public sealed class BattleRecord
 {
     public long UserId { get; set; }
@@ -69,8 +69,9 @@ public readonly record struct BattlePhases(int Period, int Round, long PeriodSta
 public sealed record BattleLine(int BaseOf, int Team, TeamMate Who, int Time, int Rank = 0, int Points = 0);
 
 /// <summary>
-/// Four teams race on each other's courses. Each team's best time on a base counts; places give points, points rank the
-/// round, and the rounds the week. Every team keeps what is its own; a result is written down once, for all of them.
+/// Four teams race on each other's courses. Everybody keeps one time a round, so a team shares the bases out. Its best time on each
+/// counts; places give points, points rank the round, and the rounds the week. Every team keeps what is its own; a result is written
+/// down once, for all of them.
 /// </summary>
 public sealed class TeamBattles(Request request)
 {
@@ -82,9 +83,6 @@ public sealed class TeamBattles(Request request)
 
     /// <summary>Periods that a team's history shows.</summary>
     public const int Remembered = 4;
-
-    /// <summary>Share of the people, in percent, who run on a base.</summary>
-    private const int Eagerness = 60;
 
     /// <summary>Week of the first period, from Monday 5 January 2026.</summary>
     private const int FirstWeek = 2922;
@@ -403,7 +401,7 @@ public sealed class TeamBattles(Request request)
         foreach (BattleRecord record in RecordsOf(battle, phases, teamId).Where(record => record.BaseOf == baseOf))
             yield return new BattleLine(baseOf, teamId, new TeamMate { UserId = record.UserId }, record.Time);
         int laps = TeamCourses.LapsOf(course);
-        foreach (Person person in PeopleOn(teamId, phases, baseOf))
+        foreach (Person person in PeopleOn(battle, phases, baseOf, teamId))
         {
             if (TimeOf(person, phases, baseOf, course, laps) is > 0 and var time)
                 yield return new BattleLine(baseOf, teamId, new TeamMate { Person = person.Number }, time);
@@ -421,7 +419,9 @@ public sealed class TeamBattles(Request request)
                 continue;
             int laps = TeamCourses.LapsOf(course);
             runs.AddRange(
-                Entered(battle, phases).SelectMany(id => PeopleOn(id, phases, baseOf)).Select(person => (person, baseOf, course, laps))
+                Entered(battle, phases)
+                    .SelectMany(id => PeopleOn(battle, phases, baseOf, id))
+                    .Select(person => (person, baseOf, course, laps))
             );
         }
         runs.AsParallel().ForAll(run => TimeOf(run.Person, phases, run.BaseOf, run.Course, run.Laps));
@@ -431,14 +431,15 @@ public sealed class TeamBattles(Request request)
         m_server.People.Best(person, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf)).Time;
 
     /// <summary>The people who have run on a base by now, for the team in which they were then.</summary>
-    private IEnumerable<Person> PeopleOn(int teamId, BattlePhases phases, int baseOf)
+    private IEnumerable<Person> PeopleOn(TeamBattleDocument battle, BattlePhases phases, int baseOf, int teamId)
     {
+        List<int> bases = [.. Entered(battle, phases).Order()];
         foreach (TeamMate member in m_teams.Known(teamId).Members.Where(member => member.UserId == 0))
         {
             Person person = m_server.People.All[member.Person];
-            Chance chance = new(person.Seed, "battle", phases.Id, baseOf);
+            Chance chance = new(person.Seed, "battle", phases.Id);
             long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
-            if (chance.Percent(Eagerness) && at <= request.Now && member.Since <= at)
+            if (bases[chance.Below(bases.Count)] == baseOf && at <= request.Now && member.Since <= at)
                 yield return person;
         }
     }

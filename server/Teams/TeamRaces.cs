@@ -5,8 +5,11 @@ namespace Tavrin.Server.Teams;
 /// <summary>What a time attack changed, so that asking again gives the same answer. Its number is the entry's.</summary>
 public sealed class TeamRunDocument : Document
 {
-    /// <summary>The best time before; 0 for none.</summary>
+    /// <summary>The time that counted before; 0 for none.</summary>
     public int Before { get; set; }
+
+    /// <summary>In a battle: the time before is one on another course, and the player decides which of them counts.</summary>
+    public bool IsChoice { get; set; }
 
     public string MachineBefore { get; set; } = "";
     public int Points { get; set; }

@@ -20,7 +20,6 @@ public sealed class ShownFieldTests
         "ApiTavrinResponseChatStationFetch.remainTimeMinute",
         "ApiTavrinResponseRacePreResult.retryAfter",
         "ApiTavrinResponseRacePreResult.waitPollingMilliSecond",
-        "ApiTavrinResponseRaceTeamBattleHijackResultInfo.isManualSave",
         "ApiTavrinResponseSeasonInfo.informationEventId",
         "ApiTavrinResponseUgcStationHome.bonusCount",
         "ApiTavrinResponseUgcStationHome.isGhost",

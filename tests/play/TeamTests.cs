@@ -96,6 +96,17 @@ public sealed class TeamTests : IDisposable
         m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(2).OnClickedButton();
         m_game.Tap("Visit team");
         Race("Attack");
+        m_game.Tap(BACK);
+        m_game.Come(SceneID.TeamBattleMain);
+        m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(3).OnClickedButton();
+        m_game.Tap("Visit team");
+        m_game.Tap("Attack");
+        m_game.Tap("Enter race");
+        m_game.Come(SceneID.RaceTeamCourseTimeAttackResultHUD);
+        m_game.Tap("Next");
+        m_game.Tap("New"); // one time a round counts
+        m_game.Tap("Keep new time");
+        m_game.Come(SceneID.TeamBattleTeamInfo);
         m_game.See("Attack");
         m_game.Time.Skip(TimeSpan.FromHours(24));
         m_game.Tap(BACK);

@@ -244,6 +244,63 @@ public class TeamTests
     }
 
     [Fact]
+    public async Task Everybody_keeps_one_time_a_round_and_chooses_which()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 3 });
+        int round = (await HomeAsync(player)).hijackTopList[0].roundId;
+        server.Wait(TimeSpan.FromHours(11));
+        List<int> bases = [.. (await RankingAsync(player, round)).roundRankingList.Select(line => line.userTeamId)];
+        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        string own = await player.ProfileAsync();
+
+        await AttackAsync(bases[0], isChoice: false);
+        await AttackAsync(bases[0], isChoice: false);
+        Assert.Equal([bases[0]], await KeptAsync());
+        long entry = await AttackAsync(bases[1], isChoice: true);
+        Assert.Equal([bases[0]], await KeptAsync());
+        ApiTavrinRequestRaceTeamBattleHijackRecordSave save = new() { roundId = round, raceEntryId = entry };
+        ApiTavrinResponseRaceTeamBattleHijackRecordSave saved = await SaveAsync();
+        Assert.Equal([bases[1]], await KeptAsync());
+        Assert.Equal((true, saved.getTeamPoint), (saved.getTeamPoint > 0, (await SaveAsync()).getTeamPoint));
+
+        async Task<long> AttackAsync(int baseOf, bool isChoice)
+        {
+            long id = (
+                await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
+                    "race/teamBattle/hijack/entryRace",
+                    new ApiTavrinRequestRaceTeamBattleHijackEntryRace
+                    {
+                        roundId = round,
+                        raceUniqueId = $"battle:{baseOf}",
+                        machineId = machine,
+                    }
+                )
+            ).raceEntry!.raceEntryId;
+            ApiTavrinResponseRaceTeamBattleHijackResultInfo result = await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+                "race/teamBattle/hijack/resultInfo",
+                new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+                {
+                    roundId = round,
+                    raceEntryId = id,
+                    raceCategoryId = 8,
+                }
+            );
+            Assert.Equal((true, isChoice), (result.thisTimeRecord > 0, result.isManualSave));
+            return id;
+        }
+
+        Task<ApiTavrinResponseRaceTeamBattleHijackRecordSave> SaveAsync() =>
+            player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackRecordSave>("race/teamBattle/hijack/recordSave", save);
+
+        async Task<IEnumerable<int>> KeptAsync() =>
+            (await RankingAsync(player, round))
+                .roundRankingList.Where(line => line.rankingList.Exists(time => time.profileId == own))
+                .Select(line => line.userTeamId);
+    }
+
+    [Fact]
     public async Task Nobody_speaks_as_the_game_or_fills_the_room()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -61,7 +61,7 @@ public sealed partial class RaceSceneManager
             yield return ShowResult(result => wants_replay = result is true);
             if (m_args.MenuPvpManager?.pvpResultManager is { } battle && (battle.useRevengeTicketFlg || battle.buyRevengeTicketFlg))
                 break;
-            if (RaceType == SceneArgs.Type.TEAM_BATTLE)
+            if (RaceType == SceneArgs.Type.TEAM_BATTLE && !is_replay)
                 yield return SaveBattleTime();
             if (m_result_state != ResultState.Received)
                 break;

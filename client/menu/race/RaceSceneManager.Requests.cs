@@ -223,10 +223,10 @@ public sealed partial class RaceSceneManager
             "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_TITLE"
         );
 
-    /// <summary>In a team battle the player may choose which time counts.</summary>
+    /// <summary>With a time on another course of the round, the player chooses which one counts.</summary>
     private System.Collections.IEnumerator SaveBattleTime()
     {
-        m_is_record = m_battle_result is { isMyBest: true } or { isCourseRecord: true };
+        m_is_record = m_battle_result is { isManualSave: false } and ({ isMyBest: true } or { isCourseRecord: true });
         if (m_battle_result is not { isManualSave: true } result || Team is not { } team)
             yield break;
         bool is_chosen = false;

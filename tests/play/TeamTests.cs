@@ -93,12 +93,17 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Test run"); // the time for it is over
         m_game.Come(SceneID.TeamBattleMain);
         m_game.FramesUntil(() => m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().Count() == 4, 300);
-        m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(2).OnClickedButton();
+        m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(1).OnClickedButton();
+        string course = Course();
+        m_game.Time.Skip(TimeSpan.FromHours(9)); // in which the teams change places
+        m_game.Tap("Update");
+        m_game.See("0'"); // times have come
+        Assert.Equal(course, Course());
         m_game.Tap("Visit team");
         Race("Attack");
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
-        m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(3).OnClickedButton();
+        m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(0).OnClickedButton();
         m_game.Tap("Visit team");
         m_game.Tap("Attack");
         m_game.Tap("Enter race");
@@ -108,7 +113,7 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Keep new time");
         m_game.Come(SceneID.TeamBattleTeamInfo);
         m_game.See("Attack");
-        m_game.Time.Skip(TimeSpan.FromHours(24));
+        m_game.Time.Skip(TimeSpan.FromHours(15));
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
         m_game.See("Visit team");
@@ -129,6 +134,8 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Past battles");
         m_game.See("The latest rounds");
         Assert.Equal(faults, Log.Errors);
+
+        string Course() => m_game.Scene.GameObject.FindFirstChild("m_text_course_name")!.GetComponent<Label>()!.Text;
     }
 
     /// <summary>Its steps lie on two screens, which show a team that was made up for it.</summary>

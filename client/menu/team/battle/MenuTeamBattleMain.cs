@@ -73,16 +73,16 @@ public sealed class MenuTeamBattleMain : MenuScreen
             return;
         }
         Show();
-        if (m_manager.TeamBattleTeamInfo is { } seen)
-            m_select_team_index = Math.Max(
-                0,
-                m_manager.TeamBattleRoundRankingList?.FindIndex(ranking => ranking.userTeamId == seen.userTeamId) ?? 0
-            );
+        Select(m_manager.TeamBattleTeamInfo?.userTeamId);
         m_manager.StartChat(updateView);
         updateView();
         if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Attack)
             ExecuteBattleTutorial();
     }
+
+    /// <summary>The teams change places meanwhile.</summary>
+    private void Select(int? team_id) =>
+        m_select_team_index = Math.Max(0, m_manager.TeamBattleRoundRankingList?.FindIndex(ranking => ranking.userTeamId == team_id) ?? 0);
 
     /// <summary>A lesson of the battle may end with a page.</summary>
     internal static void ExecuteBattleTutorial() =>
@@ -158,12 +158,16 @@ public sealed class MenuTeamBattleMain : MenuScreen
         )
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        int? selected = Selected?.userTeamId;
         m_manager.RequestTeamBattleRoundRankingList(round.roundId, code =>
         {
             if (CheckErrorCodeChangeTeamBattlePhase(code))
                 MenuTeamTop.ChangeScene(null, false);
             else if (code == ErrorCode.SUCCESS_RESULT)
+            {
+                Select(selected);
                 updateView();
+            }
         });
     }
 

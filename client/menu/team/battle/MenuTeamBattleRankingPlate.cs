@@ -33,7 +33,7 @@ public sealed class MenuTeamBattleRankingPlate : Component
                 _ => PlateType.Invalid,
             };
 
-        /// <summary>The last place that counts as one of the best.</summary>
+        /// <summary>The last place that counts as one of the best: so far each has a badge.</summary>
         public int HigherRank { get; set; }
         public bool FlagOwn { get; set; }
         public Action<int>? OnClickedButtonDetailTeam { get; set; }
@@ -64,6 +64,7 @@ public sealed class MenuTeamBattleRankingPlate : Component
     [SceneData]
     private Label m_text_name = null!,
         m_text_rank = null!,
+        m_text_rank_plain = null!,
         m_text_point = null!;
 
     [SceneData]
@@ -247,12 +248,15 @@ public sealed class MenuTeamBattleRankingPlate : Component
             : rank < FIRST_TEXT_RANK ? rank + 1
             : 0;
         (m_image_rank.Index, m_image_rank_ef.Index) = (picture, picture);
-        m_text_rank.ShowText(
+        string text =
             rank < 1 ? "--"
             : is_beyond ? GetArg.OutOfRangeRank + "+"
             : rank >= FIRST_TEXT_RANK ? rank.ToString()
-            : ""
-        );
+            : "";
+        bool has_badge = is_beyond || rank <= GetArg.HigherRank;
+        m_image_rank.GameObject.SetActive(has_badge);
+        m_text_rank.ShowText(has_badge ? text : "");
+        m_text_rank_plain.ShowText(has_badge ? "" : text);
     }
 
     public void StartSlideAnimation(Action? on_finished) => startAnimation("RankingSlide", on_finished);

@@ -261,6 +261,7 @@ public sealed partial class RaceSceneManager
             }
         );
         yield return saving;
+        m_is_record = saving.IsSuccess;
         if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(saving.Result))
             m_result_state = ResultState.TooLate;
         else if (saving.Response is ApiTavrinResponseRaceTeamBattleHijackRecordSave saved)

@@ -135,13 +135,17 @@ public sealed partial class MenuUpgradeDialog
             if (part.customizeList.Find(one => one.slot == answered.slot) is { } own)
                 own.result = answered.result;
         });
-        MenuUpgradeResult.ChangeScene(
-            new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs)
-            {
-                Again = new MenuUpgradeResult.ResetOffer(m_args.Customize, m_args.Events, m_args.WeightUpItems, card),
-            },
-            answer => onResultClose(answer, answered)
-        );
+        var result = new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs)
+        {
+            Again = new MenuUpgradeResult.ResetOffer(m_args.Customize, m_args.Events, m_args.WeightUpItems, card),
+        };
+        // The first result takes the dialog's place. In front of later ones is the list, which has to stay.
+        if (IsDestroyed)
+            MenuUpgradeResult.AddScene(result, Closed);
+        else
+            MenuUpgradeResult.ChangeScene(result, Closed);
+
+        void Closed(MenuUpgradeResult.Answer answer) => onResultClose(answer, answered);
     }
 
     /// <summary>Rolls again as long as the player wants to and has cards. The dialog itself has gone by now.</summary>

@@ -123,7 +123,7 @@ public sealed partial class MenuUpgradeList
         if (part.customizeList.Find(one => one.slot == answered.slot) is { } own)
             own.customizeLevel = answered.customizeLevel;
         TakeSlots();
-        MenuUpgradeResult.AddScene(new MenuUpgradeResult.StrengthenArgs(before, ValuesOf(part), old_level, answered, costs), () =>
+        MenuUpgradeResult.AddScene(new MenuUpgradeResult.StrengthenArgs(before, ValuesOf(part), old_level, answered, costs), _ =>
         {
             if (IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear())
                 return;
@@ -222,7 +222,7 @@ public sealed partial class MenuUpgradeList
             foreach (SimpleItem cost in costs)
                 MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
             UserDataHolder.ItemListParts.SetDirty(part.itemId);
-            MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs), () =>
+            MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs), _ =>
             {
                 if (!IsDestroyed && !MenuMissionTop.CheckBeginnerMissionClear())
                     OnClickedButtonSelectSlot(m_select_slot, true);

@@ -137,10 +137,9 @@ public sealed partial class MenuUpgradeResult : Component
     public static void ChangeScene(SceneArgs args, Action<Answer>? on_finished) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeResult, args with { OnFinished = on_finished });
 
-    public static void AddScene(SceneArgs args, Action? on_finished) =>
-        SceneStock
-            .GetActiveSceneObject()
-            ?.AddSelfControlScene(SceneID.UpgradeResult, args with { OnFinished = _ => on_finished?.Invoke() });
+    /// <summary>Over the scene that asks for it.</summary>
+    public static void AddScene(SceneArgs args, Action<Answer>? on_finished) =>
+        SceneStock.GetActiveSceneObject()?.AddSelfControlScene(SceneID.UpgradeResult, args with { OnFinished = on_finished });
 
     public static void OpenScene(int skill_rank, int skill_id, int next_skill_level, int prev_skill_level, Action? on_finished) =>
         SceneStock

@@ -41,6 +41,7 @@ public sealed class TableTests : IDisposable
         m_game.Tap("close");
         m_game.Tap("close");
         m_game.FramesUntil(() => MenuPitboxPreview.GetFacade() is { FlagSetup: true });
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "On the table") is not null); // nothing covers it any more
         Assert.Equal(
             (System.Numerics.Vector3.Zero, System.Numerics.Vector3.One),
             (Machine.Transform.LocalPosition, Machine.Transform.LocalScale)

@@ -72,7 +72,7 @@ public sealed partial class MenuPitboxPreview : Component
     public static MenuPitboxPreview? GetFacade(FacadeType type = FacadeType.Preview) =>
         type == FacadeType.Preview ? SceneStock.GetSceneObject(SceneID.PitboxPreview)?.FindFacade<MenuPitboxPreview>() : null;
 
-    /// <summary>Calls back when the preview shows the machine.</summary>
+    /// <summary>Calls back when the preview shows the machine, or has gone before.</summary>
     public static void WaitSetupPreview(SceneRequest? request, Action? on_finished)
     {
         if (request is not null)
@@ -81,15 +81,9 @@ public sealed partial class MenuPitboxPreview : Component
         IEnumerator Wait()
         {
             yield return request;
-            while (request!.LoadedSceneObject != null && GetFacade() is { } preview)
-            {
-                if (preview.FlagSetup)
-                {
-                    on_finished.SafeInvoke();
-                    yield break;
-                }
+            while (request!.LoadedSceneObject != null && GetFacade() is { FlagSetup: false })
                 yield return null;
-            }
+            on_finished.SafeInvoke();
         }
     }
 

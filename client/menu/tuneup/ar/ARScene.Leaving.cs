@@ -6,7 +6,8 @@ namespace Tavrin.Client.Menu;
 public sealed partial class ARScene
 {
     private Camera? m_model_camera;
-    private bool m_backup_model_camera_enabled;
+    private bool m_backup_model_camera_enabled,
+        m_is_leaving;
     private (Vector3 position, Quaternion rotation)? m_prev_machine;
 
     /// <summary>The room's camera draws the picture, not the garage's.</summary>
@@ -36,6 +37,25 @@ public sealed partial class ARScene
     }
 
     protected override void OnDestroyed() => OnFinished();
+
+    private MenuPitboxManager? Manager =>
+        m_param_object switch
+        {
+            MenuLaboTopScene.SceneArgs top => top.PitboxManager,
+            MenuLaboResultScene.SceneArgs result => result.PitboxManager,
+            VisualBodyManager look => look.pitboxManager,
+            _ => m_param_object as MenuPitboxManager,
+        };
+
+    /// <summary>The player comes from the full view. The screen stays covered until that stands again.</summary>
+    private void Leave()
+    {
+        if (m_is_leaving)
+            return;
+        m_is_leaving = true;
+        if (Manager?.OpenFader(changeScene) != true)
+            changeScene();
+    }
 
     private void changeScene()
     {

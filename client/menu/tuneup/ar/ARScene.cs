@@ -189,6 +189,6 @@ public sealed partial class ARScene : Component
             ChangeState(StateType.DetectPlane);
         }
         else
-            changeScene();
+            Leave();
     }
 }

@@ -16,7 +16,7 @@ public sealed class Fader : Component
     }
 
     [SceneData]
-    private FadeController? m_controller;
+    private FadeController m_controller = null!;
     private Arg? m_arg;
 
     public static Fader? Instantiate(Arg arg)
@@ -39,7 +39,7 @@ public sealed class Fader : Component
 
     public void OpenFader(Action? on_opened)
     {
-        if (m_arg is not { } arg || !m_controller.IsAlive())
+        if (m_arg is not { } arg)
             return;
         m_controller.OnEndFade = _ => on_opened.SafeInvoke();
         m_controller.StartFade(arg.Color.WithAlpha(0), arg.Color, arg.Time);
@@ -47,7 +47,7 @@ public sealed class Fader : Component
 
     public void CloseFader(Action? on_closed)
     {
-        if (m_arg is not { } arg || !m_controller.IsAlive())
+        if (m_arg is not { } arg)
             return;
         m_controller.OnEndFade = _ =>
         {

@@ -20,6 +20,10 @@ public sealed partial class MenuPresetQiv : GarageScreen
     [SceneData]
     private RectTransform m_obj_list = null!;
 
+    /// <summary>What the team's chat covers.</summary>
+    [SceneData]
+    private GameObject m_obj_chat_space = null!;
+
     private readonly List<MenuPresetQivPlate> m_plates = [];
     private MachineSetting? m_machine_setting_backup;
     private List<PartsPresetList> m_preset_list = [];
@@ -45,15 +49,19 @@ public sealed partial class MenuPresetQiv : GarageScreen
                 )
         );
         needs.Footer(() =>
-            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+        {
+            bool has_chat = m_manager.RestartTeamChat();
+            m_obj_chat_space.SetActive(has_chat);
+            return new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
             {
                 on_back = OnClickedButtonClose,
                 text_execute = "TEXT_ID_EQUIP_PARTS",
                 on_execute = OnClickedButtonEquip,
                 prev_clicked_change_scene_button = answer =>
                     m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
-            }
-        );
+                flag_stop_chat = !has_chat,
+            };
+        });
     }
 
     protected override void Setup()

@@ -88,7 +88,8 @@ public sealed partial class MenuDressUpSelectItem
             InstantiateMessageBoxOk(applied != 0 ? Kind.Same : Kind.SameDefault, flag_error_se: true);
         else if (checkConsumeItemCount(item_id))
             InstantiateMessageBoxYesNo(
-                TextTable.GetText(Kind.Confirm, GetItemName(item_id) ?? ""),
+                TextTable.GetText(Kind.Confirm, GetItemName(item_id) ?? "")
+                    + (item_id == Kind.Default ? "" : "\n" + TextTable.GetText("TEXT_ID_UI_DRESSUP_USES_UP")),
                 yes =>
                 {
                     if (yes)

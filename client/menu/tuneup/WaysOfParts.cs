@@ -119,7 +119,7 @@ internal static class WaysOfParts
                 MenuDressUpSelectItem.ChangeScene(items);
                 return true;
             case MenuVisualBodySelectItem.Argument looks:
-                MenuVisualBodySelectItem.ChangeScene(looks.manager, looks.visual_body_manager, looks.visualPositionId);
+                MenuVisualBodySelectItem.ChangeScene(looks);
                 return true;
             case MenuInventoryList.StyleLvOverLimitParam material:
                 return Return(material.PrebManager);

@@ -8,7 +8,13 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuVisualBodySelectItem : DressingScreen
 {
-    public sealed record Argument(VisualBodyManager visual_body_manager, MenuPitboxManager manager, int visualPositionId);
+    /// <param name="Entered">The look before the first try; none = as it is now.</param>
+    public sealed record Argument(
+        VisualBodyManager visual_body_manager,
+        MenuPitboxManager manager,
+        int visualPositionId,
+        VisualBodySettingInfo? Entered = null
+    );
 
     [SceneData]
     private TextTableText m_item_name_text = null!;
@@ -26,9 +32,10 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
     private bool settingChangedFromEntered => Choice.IsDifferent(m_entered_visual_body_setting_info);
 
     public static SceneRequest? ChangeScene(MenuPitboxManager manager, VisualBodyManager visual_body_manager, int visual_position_id) =>
-        SceneStock
-            .GetActiveSceneObject()
-            ?.ChangeScene(SceneID.VisualBodySelectItem, new Argument(visual_body_manager, manager, visual_position_id));
+        ChangeScene(new Argument(visual_body_manager, manager, visual_position_id));
+
+    public static SceneRequest? ChangeScene(Argument opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.VisualBodySelectItem, opening);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -38,7 +45,7 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
             return;
         }
         (m_visual_body_manager, m_visual_position_id) = (given.visual_body_manager, given.visualPositionId);
-        m_entered_visual_body_setting_info = new(Choice);
+        m_entered_visual_body_setting_info = given.Entered ?? new(Choice);
         AskForDressing(needs, given.manager);
         needs.Then(() =>
         {
@@ -130,7 +137,7 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
             MenuInventoryList.TabType.Open,
             MenuInventoryList.ListType.VisualBody,
             targetPositionId,
-            prev_manager: new Argument(m_visual_body_manager, m_manager, m_visual_position_id)
+            prev_manager: new Argument(m_visual_body_manager, m_manager, m_visual_position_id, m_entered_visual_body_setting_info)
         );
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }

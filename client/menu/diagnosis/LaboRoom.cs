@@ -34,6 +34,7 @@ internal static class LaboRoom
     {
         panel.SetActiveTestRace(false);
         panel.SetActiveDetail(true);
+        panel.SetActiveNaming(false);
         panel.SetTableOffset(0);
         panel.TakeCamera();
         (panel.DefaultFlagWithMachineShadow, panel.OnClickedButtonAr) = (false, on_ar);

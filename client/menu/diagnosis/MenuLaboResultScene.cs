@@ -133,7 +133,6 @@ public sealed partial class MenuLaboResultScene : MenuScreen
             return;
         LaboRoom.TakePanel(panel, beginTransitToAr);
         panel.SetActiveArrow(false);
-        panel.SetActiveNaming(false);
         panel.SetActivePitIcon(false);
         panel.StartAnimation();
         if (m_args.IsOpenPreview)

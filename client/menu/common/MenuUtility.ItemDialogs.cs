@@ -70,6 +70,8 @@ public static partial class MenuUtility
         );
         if (dialog is null)
             return null;
+        if (is_won)
+            dialog.ShowLight();
         AddPage(dialog, message, icons, is_paged, is_won);
         dialog.OnOpened.AddListener(() => dialog.OrNull()?.GetComponentInChildren<RewardLayout>()?.Play());
         return dialog;
@@ -223,6 +225,7 @@ public static partial class MenuUtility
             is not { } dialog
         )
             return null;
+        dialog.ShowLight();
         int first = 0;
         foreach ((string reason, List<TypePlate.IconInfo> icons) in shown)
         {

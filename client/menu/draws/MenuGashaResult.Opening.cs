@@ -234,7 +234,8 @@ public sealed partial class MenuGashaResult
                         MenuGashaTop.ChangeScene(m_manager);
                 },
                 "",
-                null
+                null,
+                is_won: true
             ));
     }
 }

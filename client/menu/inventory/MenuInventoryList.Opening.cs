@@ -80,7 +80,8 @@ public sealed partial class MenuInventoryList
                     executeTutorial();
                 },
                 "",
-                null
+                null,
+                is_won: true
             );
         });
 

@@ -86,7 +86,7 @@ public sealed partial class UgcRaceInfoScene
     private static void ShowList(int reward_type, string title)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateRewardList(
+        SelectDialog? dialog = MenuUtility.InstantiateRewardList(
             RewardsFor(reward_type)
                 .ConvertAll(static reward => new SimpleItem
                 {
@@ -97,5 +97,6 @@ public sealed partial class UgcRaceInfoScene
             null,
             title: title
         );
+        dialog?.ShowLight(false); // still to be won
     }
 }

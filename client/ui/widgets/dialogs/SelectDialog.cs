@@ -43,6 +43,10 @@ public sealed partial class SelectDialog : Component
     [SceneData]
     private LayoutGroup? m_frame;
 
+    /// <summary>Rays behind the frame.</summary>
+    [SceneData]
+    private GameObject? m_light;
+
     public ButtonLayout? ButtonLayout => m_button.OrNull();
     public GameObject? ObjListContent => m_obj_list_content;
     public bool IsFrameDisplay { get; private set; }
@@ -133,6 +137,9 @@ public sealed partial class SelectDialog : Component
                 m_animator.SetBool(ANIMATION_FLAG_REWARD, true);
         });
     }
+
+    /// <summary>For what the player has won.</summary>
+    public void ShowLight(bool shines = true) => m_light.OrNull()?.SetActive(shines);
 
     private void MakeButtons(Arg arg)
     {

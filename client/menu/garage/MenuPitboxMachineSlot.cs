@@ -267,7 +267,10 @@ public sealed partial class MenuPitboxMachineSlot : Component
         int slot = shown is null ? Math.Max(0, MenuUtility.GetMachineCount()) : MenuUtility.SelectMachineSlotIndex;
         m_obj_no_machine.OrNull()?.SetActive(shown is null);
         if (m_text_machine_name.IsAlive())
-            m_text_machine_name.Text = shown is null ? "" : MenuUtility.GetMachineName(shown.machinePartsSettingList);
+        {
+            string model = shown is null ? "" : MenuUtility.GetMachineName(shown.machinePartsSettingList);
+            m_text_machine_name.Text = model == shown?.name ? "" : model; // said once is enough
+        }
         if (m_text_nickname.IsAlive())
             m_text_nickname.Text = shown?.name ?? "";
         // its values count for nothing

@@ -106,6 +106,7 @@ public static partial class UgcUtility
                 () =>
                 {
                     SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_STATION_UP", "TEXT_ID_OK", null, "", null);
+                    dialog?.ShowLight();
                     AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_LV", before.level, after.level);
                     if (before.ugcCreateLimit != after.ugcCreateLimit)
                         AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_RACE_COUNT", before.ugcCreateLimit, after.ugcCreateLimit);

@@ -101,6 +101,26 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void The_best_build_for_a_course_shows_its_parts_before_it_goes_onto_the_machine()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MachinePartsSetting motor = m_game
+            .Ask(Api.MachineMachineList, new())
+            .machineList[0]
+            .machinePartsSettingList.Find(static part => part.positionId == Protocol.Definitions.PositionId.MOTOR)!;
+        int course = m_game.Ask(Api.RaceOfficialRaceList, new()).raceList[0].course!.courseId;
+        CacheDataHolder.BestMachine.Record(
+            course,
+            [new() { positionId = motor.positionId, instanceItemId = motor.parts!.instanceId }],
+            20000
+        );
+        MenuRaceSelectMachine.ChangeScene(new MenuRaceSelectManager { SelectRaceInfo = new() { course = new() { courseId = course } } });
+        m_game.Tap("m_obj_best_machine");
+        m_game.See(MenuUtility.GetItemName(motor.parts.partsId)!);
+    }
+
+    [Fact]
     public void An_entered_machine_waits_for_its_race_and_the_race_comes_to_the_player()
     {
         m_game.LogInWithMachine();

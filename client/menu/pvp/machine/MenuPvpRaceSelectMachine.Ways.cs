@@ -67,14 +67,17 @@ public sealed partial class MenuPvpRaceSelectMachine
                     else if (lost is not null)
                         Equip(course, parts);
                     else
-                        MenuUtility.InstantiateMessageBoxYesNo(
+                        MenuPresetQiv.InstantiatePresetDialog(
+                            "TEXT_ID_BEST_MACHINE_EQUIP",
                             "TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP",
+                            "",
+                            best,
+                            null,
                             yes =>
                             {
                                 if (yes)
                                     Equip(course, parts);
-                            },
-                            "TEXT_ID_BEST_MACHINE_EQUIP"
+                            }
                         );
                 });
             })

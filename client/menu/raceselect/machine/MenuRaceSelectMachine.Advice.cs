@@ -50,14 +50,17 @@ public sealed partial class MenuRaceSelectMachine
                     else if (lost is not null)
                         Equip(garage, current, parts);
                     else
-                        MenuUtility.InstantiateMessageBoxYesNo(
+                        MenuPresetQiv.InstantiatePresetDialog(
+                            "TEXT_ID_BEST_MACHINE_EQUIP",
                             "TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP",
+                            "",
+                            best,
+                            garage.QivInfoManager,
                             yes =>
                             {
                                 if (yes)
                                     Equip(garage, current, parts);
-                            },
-                            "TEXT_ID_BEST_MACHINE_EQUIP"
+                            }
                         );
                 });
         });

@@ -1,4 +1,5 @@
 using Tavrin.Client.Race;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -17,12 +18,6 @@ internal abstract class StationRace<T>(MenuRaceSelectManager road) : RaceKind<T>
 
     public override List<RaceRegulationDetail>? PartsRules => Road.RaceDetailInfo?.partsRegulationList;
     public override List<RaceRegulationEffect>? EffectRules => Road.RaceDetailInfo?.effectRegulationList;
-
-    protected void ShowRules(RaceInfo race, List<RaceRegulationDetail>? parts, List<RaceRegulationEffect>? effects)
-    {
-        Road.KeepRules(parts, effects);
-        InstatiateRaceInfoDialog(RaceType.World, race, Road.RaceDetailInfo, null, "");
-    }
 
     public override List<RaceInfo>? RacesOf(int category) => Road.FriendRaceInfoList;
 }
@@ -75,17 +70,15 @@ internal sealed class StationTestRace(MenuRaceSelectManager road) : StationRace<
             });
     }
 
-    public override void ShowRules(RaceInfo race)
-    {
-        if (Start is { } create)
-            UgcCreateRace.RequestUgcConfirmRegulation(create, 0, (parts, effects, _) => ShowRules(race, parts, effects));
-    }
+    public override void ShowRules(RaceInfo race) =>
+        UgcCreateRace.InstantiateCreateInfoDialog(Start, PartsRules, EffectRules, Road.KeepRules);
 }
 
 /// <summary>A race at a station, alone or against its owner's machine. Only the owner's machine costs and pays.</summary>
 internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free_battle) : StationRace<UgcRaceInfo>(road)
 {
     private const int STAMINA = 8;
+    private ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? m_ranking_reward;
 
     public override bool HasBackGround => false;
 
@@ -164,15 +157,24 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
             });
     }
 
-    public override void ShowRules(RaceInfo race)
-    {
-        if (Start is { } station_race)
-            UgcUtility.RequstUgcDetailInfo(station_race.ugcId, PartsRules, EffectRules, (code, parts, effects) =>
+    /// <summary>The rewards of an event come with it, and stay known.</summary>
+    public override void ShowRules(RaceInfo race) =>
+        UgcUtility.InstantiatesRaceInfoDialog(
+            UgcUtility.GetCurrentSymbolId(),
+            Start,
+            PartsRules,
+            EffectRules,
+            m_ranking_reward,
+            false,
+            (code, parts, effects, reward) =>
             {
                 if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
                     LeaveGoneRace();
                 else if (code == ErrorCode.SUCCESS_RESULT)
-                    ShowRules(race, parts, effects);
-            });
-    }
+                {
+                    Road.KeepRules(parts, effects);
+                    m_ranking_reward = reward;
+                }
+            }
+        );
 }

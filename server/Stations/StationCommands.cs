@@ -509,17 +509,19 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         int left = record.maxCompleteRewardCount - record.completeRewardCount;
         if (left > 0)
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT, left);
-        if (request.Service<Stations>().Traveller.StationId is not (> 0 and long own))
-            yield break;
-        Enter(request, own, writes: false);
-        if (request.Service<Rooms>().Read($"station:{own}", 0, 1) is [{ isMine: false } newest])
-        {
+        Rooms rooms = request.Service<Rooms>();
+        if (rooms.Last($"station:{request.Service<Stations>().Traveller.StationId}") is { } own)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION,
                 Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID,
-                newest.chatPostId
+                own.Id
             );
-        }
+        if (rooms.Last($"station:{request.Player.HomeStationId}") is { } home)
+            yield return BadgeCommands.Mark(
+                Definitions.Button.FOOTER_GREAT_PRIZE_UGC_HOME_STATION,
+                Definitions.Badge.UGC_REGULAR_STATION_BBS_LAST_ID,
+                home.Id
+            );
     }
 
     /// <summary>Level, experience in it and what it needs.</summary>

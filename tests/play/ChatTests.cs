@@ -2,6 +2,8 @@ using Tavrin.Client.Menu;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Badge = Tavrin.Protocol.Definitions.Badge;
+using Button = Tavrin.Protocol.Definitions.Button;
 
 namespace Tavrin.Tests.Play;
 
@@ -112,6 +114,53 @@ public sealed class ChatTests
             game.Tap("m_input");
             game.Scene.GetComponentInChildren<Engine.InputField>()!.Text = text;
             game.Tap("send");
+        }
+    }
+
+    [Fact]
+    public void Buttons_tell_of_posts_until_the_player_has_read_them()
+    {
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.SkipLessons();
+        game.ClearMaps(1010, 1020, 1030);
+        game.Ask(Api.TeamJoinRequest, new() { teamId = TEAM });
+        Say($"team:{TEAM}", 1);
+        Assert.True(IsMarked(Button.HOME_TEAM, Badge.RULE_TEAM_CHAT_LAST_BBS));
+        MenuTeamTop.ChangeScene(null, false);
+        game.Tap("Team home");
+        game.Wait(300); // the newest post stands there
+        Assert.False(IsMarked(Button.HOME_TEAM, Badge.RULE_TEAM_CHAT_LAST_BBS));
+
+        Settle(1, 3);
+        Assert.True(IsMarked(Button.FOOTER_GREAT_PRIZE_UGC_HOME_STATION, Badge.UGC_REGULAR_STATION_BBS_LAST_ID));
+        MenuChatManager.SaveLocalDataLastUgcStationChatPostId(1, 3);
+        Assert.False(IsMarked(Button.FOOTER_GREAT_PRIZE_UGC_HOME_STATION, Badge.UGC_REGULAR_STATION_BBS_LAST_ID));
+        Settle(2, 2); // what was read at the old one says nothing about the new one
+        Assert.True(IsMarked(Button.FOOTER_GREAT_PRIZE_UGC_HOME_STATION, Badge.UGC_REGULAR_STATION_BBS_LAST_ID));
+
+        void Say(string room, int lines) =>
+            game.OnServer(player =>
+            {
+                for (int i = 0; i < lines; i++)
+                    player.Service<Server.Rooms>().Say(room, player.Server.People.All[0], "Hello", player.Now + 60);
+            });
+
+        void Settle(long station, int lines)
+        {
+            game.Ask(Api.UgcStationFavoriteAdd, new() { stationId = station });
+            game.Ask(Api.UgcStationRegular, new() { stationId = station });
+            Say($"station:{station}", lines);
+        }
+
+        bool IsMarked(int button, int rule)
+        {
+            UserDataHolder.UserInfo.SetDirty();
+            UserDataHolder.UserInfo.Synchronize();
+            bool is_known = false;
+            Footer.BadgeManager.GetInstance().RequestBadgeList(game.Scene, null, _ => is_known = true);
+            game.FramesUntil(() => is_known && UserDataHolder.UserInfo.IsSynchronized());
+            return Footer.BadgeManager.CheckBadgeFlagActive(Footer.BadgeManager.GetInstance().GetBadgeData(button, rule, 0), out string _);
         }
     }
 }

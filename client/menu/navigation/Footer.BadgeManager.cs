@@ -101,8 +101,8 @@ public sealed partial class Footer
             return true;
         }
 
-        private static bool HasNewPost(long? station_id, long latest) =>
-            latest != MenuChatManager.GetLocalDataLastUgcStationChatPostId(station_id ?? 0);
+        private static bool HasNewPost(long? station, long latest) =>
+            MenuChatManager.GetLocalDataLastUgcStationChatPostId(station ?? 0) < latest;
 
         public static Balloon.BalloonInfo? CreateBalloonInfo(Badge badge)
         {

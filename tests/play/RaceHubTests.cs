@@ -174,7 +174,8 @@ public sealed class RaceHubTests : IDisposable
         PitBoxScene.ChangeScene();
         m_game.Come(SceneID.Pitbox);
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.ServiceError);
-        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WebView));
+        m_game.See("Racer: " + UserDataHolder.UserInfo.Body.name); // asked for past the queue, which is at rest
+        m_game.See("0 bought, 300 won");
         m_game.Tap("Close");
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Title) && !ErrorTransition.IsInProgress);
     }

@@ -138,6 +138,9 @@ public abstract class MenuScreen : Component
     /// <summary>The same for a part of a screen that takes longer than the screen, whose own lock ends with its set-up.</summary>
     internal static IDisposable LockForPart() => new TouchCoverScope(SceneID.Resident);
 
+    /// <summary>The same while an error is told, which lifts all other locks.</summary>
+    internal static IDisposable LockForError() => new TouchCoverScope(SceneID.Resident, enable_protection: true);
+
     /// <summary>Nobody can touch anything for a while; then it goes on, also when the screen has gone.</summary>
     internal static void WaitLocked(SceneID screen, int milliseconds, Action go_on)
     {

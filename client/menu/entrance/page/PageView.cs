@@ -72,6 +72,13 @@ public sealed class PageView : Component
             m_waiting = address;
     }
 
+    /// <summary>Writes into the page what it leaves to the game.</summary>
+    public void Replace(string keyword, string text)
+    {
+        foreach (Label label in m_shown.SelectMany(static block => block.GetComponentsInChildren<Label>()))
+            label.Text = label.Text.Replace(keyword, text);
+    }
+
     protected override void OnEnabled()
     {
         if (m_waiting is { } address)

@@ -33,6 +33,8 @@ public static class StampIDList
             "TEXT_ID_CANCEL",
             null
         );
+        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TEAM_BBS_STAMP_SELECT", true)));
+        dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog?.AddPartsObj(choice);
         return dialog;
     }

@@ -41,8 +41,14 @@ public sealed class CustomizeCommands : CommandGroup
         };
     }
 
-    /// <summary>What the client shows of the work.</summary>
-    private static ExecuteCustomizeEffectData Photos() => new() { beforeEffectImage = "Tune_1", afterEffectImage = "Tune_2" };
+    /// <summary>What the client shows of the work, and the menu sound that goes with it.</summary>
+    private static ExecuteCustomizeEffectData Look() =>
+        new()
+        {
+            beforeEffectImage = "Tune_1",
+            afterEffectImage = "Tune_2",
+            effectSe = "51",
+        };
 
     [Command("customize/execute")]
     public ApiTavrinResponseCustomizeExecute Execute(Request request, ApiTavrinRequestCustomizeExecute body)
@@ -55,7 +61,7 @@ public sealed class CustomizeCommands : CommandGroup
         return new ApiTavrinResponseCustomizeExecute
         {
             customizeSlot = slot,
-            effect = Photos(),
+            effect = Look(),
             execCount = tries,
         };
     }
@@ -75,7 +81,7 @@ public sealed class CustomizeCommands : CommandGroup
                 .Take(body.customizeCount),
         ];
         request.Require(slots.Count > 0, ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
-        ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = Photos() };
+        ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = Look() };
         foreach (int number in slots)
         {
             if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number)))
@@ -121,7 +127,7 @@ public sealed class CustomizeCommands : CommandGroup
         return new ApiTavrinResponseCustomizeReset
         {
             customizeSlot = slot,
-            effect = Photos(),
+            effect = Look(),
             execCount = tries,
         };
     }
@@ -203,7 +209,7 @@ public sealed class CustomizeCommands : CommandGroup
             request.Store.Save(part);
         }
         End(request, Definitions.Tutorial.CUSTOMIZE, Definitions.Tutorial.CUSTOMIZE_INDUCTION);
-        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = Photos() };
+        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = Look() };
     }
 
     [Command("tutorial/customizeStrengthen")]

@@ -105,7 +105,11 @@ public sealed class TextCutin : Component
         if ((uint)given.Type < s_types.Length)
         {
             (m_text.text, int usual) = s_types[(int)given.Type];
-            SoundUtility.PlayMenuSE(int.TryParse(given.Effect?.effectSe, out int sound) ? sound : usual);
+            int sound = usual;
+            if (given.Effect is { } work)
+                _ = int.TryParse(work.effectSe, out sound);
+            if (sound > 0) // work can be silent
+                SoundUtility.PlayMenuSE(sound);
         }
         MenuUtility.LoadIconSprite(m_image_item, given.Target, IconSpriteType.Large);
         bool has_own = given.Photos.Length == m_image_own.Length && Array.TrueForAll(given.Photos, static photo => photo is not null);

@@ -8,18 +8,19 @@ public sealed partial class MenuUserCupEntryChat
     private UserCupChatOverlay? m_chat_overlay;
 
     /// <summary>None when the other post has gone.</summary>
-    private Action? WayToAnswered(ChatPostInfo info) =>
+    private Action<Vector3>? WayToAnswered(ChatPostInfo info) =>
         info.Post.replyId > 0 && Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId) is { } answered
-            ? () => Show(answered)
+            ? touched => Show(answered, touched)
             : null;
 
     /// <summary>Over the chat. A touch on it leads to its place there, one beside it back.</summary>
-    private void Show(ChatPostInfo answered)
+    private void Show(ChatPostInfo answered, Vector3 touched)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Destroy(m_chat_overlay.OrNull()?.GameObject);
         m_chat_overlay = UserCupChatOverlay.Instantiate(
             answered,
+            touched,
             () =>
             {
                 SoundUtility.PlayMenuSE_NORMALDECIDE();

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>Whom a post answers. A touch shows the post that it answers.</summary>
@@ -5,15 +7,15 @@ public sealed class UserCupChatDestination : Component
 {
     [SceneData]
     private Label m_response_name = null!;
-    private Action? m_on_clicked_response;
+    private Action<Vector3>? m_on_clicked_response;
 
-    /// <param name="on_clicked_response">None when the other post has gone.</param>
-    public void Show(string name, Action? on_clicked_response)
+    /// <param name="on_clicked_response">Gets the place of the name. None when the other post has gone.</param>
+    public void Show(string name, Action<Vector3>? on_clicked_response)
     {
         GameObject.SetActive(name.Length > 0);
         m_response_name.Text = "→ " + name;
         m_on_clicked_response = on_clicked_response;
     }
 
-    public void OnClickedResponse() => m_on_clicked_response?.Invoke();
+    public void OnClickedResponse() => m_on_clicked_response?.Invoke(Transform.Position);
 }

@@ -1,19 +1,42 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>One post over everything, until a touch beside it.</summary>
 public sealed class UserCupChatOverlay : Component
 {
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupChatOverlay";
+    private const float DISTANCE = 44;
 
     [SceneData]
     private RectTransform m_parent_plate = null!;
 
-    public static UserCupChatOverlay? Instantiate(ChatPostInfo post, Action? on_clicked_post, Action? on_clicked_response)
+    /// <param name="from">What was touched: the post stands below it, or above it in the lower half of the screen.</param>
+    public static UserCupChatOverlay? Instantiate(
+        ChatPostInfo post,
+        Vector3 from,
+        Action? on_clicked_post,
+        Action<Vector3>? on_clicked_response
+    )
     {
         if (Widget.Make<UserCupChatOverlay>(TEMPLATE_PATH, DialogRoot.GetInstance?.Transform) is not { } made)
             return null;
         UserCupChatPlate.Instantiate(post, made.m_parent_plate, on_clicked_post, null, on_clicked_response)?.ShowDate(null);
+        made.StandBeside(from);
         return made;
+    }
+
+    private void StandBeside(Vector3 touched)
+    {
+        Rect screen = RectTransform!.Rect;
+        float y = RectTransform.InverseTransformPoint(touched).Y;
+        bool is_below = y > screen.Center.Y;
+        float edge = is_below ? 1 : 0;
+        m_parent_plate.AnchorMin = m_parent_plate.AnchorMin with { Y = edge };
+        m_parent_plate.AnchorMax = m_parent_plate.AnchorMax with { Y = edge };
+        m_parent_plate.Pivot = m_parent_plate.Pivot with { Y = edge };
+        y += is_below ? -DISTANCE - screen.YMax : DISTANCE - screen.Min.Y;
+        m_parent_plate.AnchoredPosition = m_parent_plate.AnchoredPosition with { Y = y };
     }
 
     public void OnClickedButtonClose()

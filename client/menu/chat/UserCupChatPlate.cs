@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -49,8 +50,8 @@ public sealed class UserCupChatPlate : Component
     [SceneData]
     private TextTableText? m_text_button;
     private Action? m_on_comment,
-        m_on_button,
-        m_on_response;
+        m_on_button;
+    private Action<Vector3>? m_on_response;
 
     public ChatPostInfo Info { get; private set; } = null!;
 
@@ -59,7 +60,7 @@ public sealed class UserCupChatPlate : Component
         RectTransform? parent,
         Action? on_comment,
         Action? on_button,
-        Action? on_response = null
+        Action<Vector3>? on_response = null
     )
     {
         if (Widget.Make<UserCupChatPlate>(info.Post.isMine ? TEMPLATE_PATH_MINE : TEMPLATE_PATH, parent) is not { } made)

@@ -56,7 +56,14 @@ public sealed class Balloon : Component
     {
         if (m_arg is null)
             return;
+        bool goes_on =
+            m_wait_out is not null
+            && info_list.Count > 1
+            && info_list.ElementAtOrDefault(m_select_index) is { } shown
+            && shown == m_arg.InfoList.ElementAtOrDefault(m_select_index);
         m_arg.InfoList = info_list;
+        if (goes_on)
+            return;
         if (m_select_index >= info_list.Count)
             m_select_index = 0;
         UpdateView();

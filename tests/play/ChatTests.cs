@@ -87,12 +87,12 @@ public sealed class ChatTests
         game.Tap("m_dropdown_destination");
         game.Tap("Max Barto");
         Say("Are you there?");
-        game.See("→ Max Barto");
+        game.See("To Max Barto");
 
         Post("I do.", question.chatPostId);
         game.See("I do.");
         Assert.False(IsInView());
-        game.Tap("→ " + question.userName);
+        game.Tap("Re: " + question.userName);
         game.Tap("Who races tonight?"); // over the chat, and behind it
         game.FramesUntil(IsInView, 300);
 

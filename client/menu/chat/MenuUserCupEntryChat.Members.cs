@@ -95,7 +95,7 @@ public sealed partial class MenuUserCupEntryChat
         m_obj_destination.OrNull()?.SetActive(post is not null);
         m_obj_to_list.OrNull()?.SetActive(post is null && m_member_list is { Count: > 0 });
         if (m_text_destination.IsAlive())
-            m_text_destination.Text = "→ " + post?.userName;
+            m_text_destination.Text = TextTable.GetText("TEXT_ID_UI_CHAT_ANSWER", post?.userName ?? "");
     }
 
     private void WriteToAll()

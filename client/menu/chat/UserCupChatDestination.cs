@@ -10,10 +10,10 @@ public sealed class UserCupChatDestination : Component
     private Action<Vector3>? m_on_clicked_response;
 
     /// <param name="on_clicked_response">Gets the place of the name. None when the other post has gone.</param>
-    public void Show(string name, Action<Vector3>? on_clicked_response)
+    public void Show(string text, Action<Vector3>? on_clicked_response)
     {
-        GameObject.SetActive(name.Length > 0);
-        m_response_name.Text = "→ " + name;
+        GameObject.SetActive(text.Length > 0);
+        m_response_name.Text = text;
         m_on_clicked_response = on_clicked_response;
     }
 

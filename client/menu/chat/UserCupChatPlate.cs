@@ -91,7 +91,12 @@ public sealed class UserCupChatPlate : Component
             m_text_name.Text = TeamHomeChatPlate.NameOf(Info);
         if (m_text_time.IsAlive())
             m_text_time.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
-        m_destination.OrNull()?.Show(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : post.replyUserName, m_on_response);
+        string addressed =
+            post.replyUserName.Length == 0 ? ""
+            : post.replyId > 0 ? "TEXT_ID_UI_CHAT_ANSWER"
+            : post.destinationId.Length > 0 ? "TEXT_ID_UI_CHAT_TO"
+            : "";
+        m_destination.OrNull()?.Show(TextTable.GetText(addressed, post.replyUserName), m_on_response);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
         UgcUserIcon.DecomposeUserIconID(post.userIconId, out int icon, out _);
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);

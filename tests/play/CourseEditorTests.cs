@@ -163,6 +163,29 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void From_above_no_scenery_stands_in_the_way_also_when_an_undo_brings_it()
+    {
+        const int STADIUM = 30401100;
+        m_game.Give((STADIUM, 1));
+        OpenEmptyBoard();
+        Tap("Above");
+        int shop = Builder.GetResult()!.scenery;
+        Lay(STADIUM, 1);
+        Assert.Equal(STADIUM, Builder.GetResult()!.scenery);
+        AssertIsFree();
+        Tap("Undo");
+        Assert.Equal(shop, Builder.GetResult()!.scenery);
+        AssertIsFree();
+
+        void AssertIsFree()
+        {
+            SpecifyCullingTag[] tall = Builder.GetComponentsInChildren<SpecifyCullingTag>(includeInactive: true);
+            Assert.NotEmpty(tall);
+            Assert.All(tall, static part => Assert.False(part.GameObject.ActiveSelf));
+        }
+    }
+
+    [Fact]
     public void A_ready_course_opens_with_all_of_it_in_the_picture()
     {
         MenuEditCourseTopList.ChangeScene(null);

@@ -177,6 +177,7 @@ public sealed partial class MenuEditCourseEdit
         {
             if (m_is_course_move_mode)
                 m_builder.AllActiveSection(true);
+            TakeScenery();
             setCameraTargetPos();
             updateSectionUseCount();
             if (checkPossibleArea(out _))

@@ -63,10 +63,13 @@ public sealed partial class MenuEditCourseEdit
             : 0;
     }
 
-    private void TakeLayingBound()
+    /// <summary>After the scenery may have changed: its own room for track counts, and seen from above it hides what would stand in the
+    /// way.</summary>
+    private void TakeScenery()
     {
         if (m_course.GetBackGround()?.GetComponent<BGObject>() is { } scenery)
             m_bg_temporary_bounds = scenery.GetLayingBound();
+        m_course.SetBirdEyeCulling(m_select_camera_view_mode == CameraViewMode.Top);
     }
 
     // Moving

@@ -19,11 +19,9 @@ public sealed partial class MenuEditCourseEdit
         m_builder.SetBGObject(plate.SectionId);
         WhenBuilt(() =>
         {
-            if (m_select_camera_view_mode == CameraViewMode.Top)
-                m_course.SetBirdEyeCulling(true);
             if (Edited.scenery == old)
                 return;
-            TakeLayingBound();
+            TakeScenery();
             checkPossibleArea(out _);
             setBackupCourse();
         });

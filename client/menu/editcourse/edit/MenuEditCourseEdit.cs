@@ -162,7 +162,7 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_builder.SetSetting(Edited);
         WhenBuilt(() =>
         {
-            TakeLayingBound();
+            TakeScenery();
             if (Edited.xyz.Count < 3)
                 PutInTheMiddle();
             if (!is_completed)

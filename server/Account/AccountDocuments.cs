@@ -94,6 +94,10 @@ public sealed class PlayerDocument : Document
 
     /// <summary>The login before the last one.</summary>
     public long LoginBefore { get; set; }
+
+    /// <summary>When the player last came back after a month or more, and after how many days.</summary>
+    public long CameBack { get; set; }
+    public int DaysAway { get; set; }
     public long HomeStationId { get; set; }
 
     /// <summary>All chance around this player starts here.</summary>

@@ -15,6 +15,9 @@ public sealed class UserCommands : CommandGroup
 
     private const string Visit = "login";
 
+    /// <summary>Who comes back after so many days is welcomed back.</summary>
+    private const int LongAbsence = 30;
+
     /// <summary>Days of a player that are remembered one by one, and how often the older ones are forgotten.</summary>
     private const int DaysKept = 400,
         TidyEvery = 30;
@@ -78,6 +81,8 @@ public sealed class UserCommands : CommandGroup
         player.LoginDays += newDay ? 1 : 0;
         player.LoginBefore = player.LastLogin;
         player.LastLogin = request.Now;
+        if (newDay && player.LoginBefore > 0 && (player.LastLogin - player.LoginBefore) / 86400 is >= LongAbsence and var away)
+            (player.CameBack, player.DaysAway) = (request.Now, (int)away);
         request.Store.Save(player);
         Sessions.Open(request);
         request.Store.DropAnswers(request.UserId, request.Now - 86400);
@@ -138,9 +143,7 @@ public sealed class UserCommands : CommandGroup
             maxExp = level.Length,
             machineSlotMax = Server.Levels.MachineSlots(player.Level),
             nextMachineSlotLevel = Server.Levels.NextMachineSlot(player.Level),
-            userFlags = request.Service<Tally>().Step is not null
-                ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }]
-                : [],
+            userFlags = [.. Flags(request)],
             userDisplayData = Shown.Display(player),
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
             myStationId = request.Service<Stations.Stations>().Traveller.StationId,
@@ -149,6 +152,28 @@ public sealed class UserCommands : CommandGroup
             clearNormalWorldMapId = world.HighestClearedMap,
             normalWorldProgressNo = world.ProgressNo,
         };
+    }
+
+    /// <summary>Which missions of his own the player finds on the home screen.</summary>
+    private static IEnumerable<UserFlag> Flags(Request request)
+    {
+        Tally tally = request.Service<Tally>();
+        if (tally.Step is not null)
+            yield return new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER };
+        if (tally.Comeback?.Window(request) is { } week)
+        {
+            yield return new UserFlag
+            {
+                flagCode = request.Player.DaysAway switch
+                {
+                    >= 90 => Definitions.UserFlag.MISSION_COMEBACK_90,
+                    >= 60 => Definitions.UserFlag.MISSION_COMEBACK_60,
+                    _ => Definitions.UserFlag.MISSION_COMEBACK_30,
+                },
+                startAt = week.Start,
+                expiredAt = week.End,
+            };
+        }
     }
 
     /// <summary>Client diagnostics. Nobody asks for them here, and what a client writes stays out of the server's log.</summary>

@@ -14,8 +14,6 @@ public sealed class LoginBonusDocument : Document
 /// <summary>A gift for every day on which the player comes by. It waits in the present box.</summary>
 public sealed class LoginBonusCommands : CommandGroup, IBadges
 {
-    private const int ComebackAfter = 30;
-
     private List<Campaign> m_campaigns = [];
 
     private sealed record Campaign(int Type, string Banner, int OrderId, List<LoginBonusReward> Days);
@@ -76,11 +74,8 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
 
     public override void Login(Request request, bool newDay)
     {
-        PlayerDocument player = request.Player;
         if (
-            newDay
-            && player.LoginBefore > 0
-            && request.Now - player.LoginBefore > ComebackAfter * 86400L
+            request.Player.CameBack == request.Now
             && m_campaigns.Find(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK) is { } comeback
         )
         {

@@ -18,8 +18,9 @@ public sealed class MissionCommands : CommandGroup
                     .Campaigns.Where(campaign =>
                         campaign.IsForBeginners
                             ? IsStepShown(request, campaign)
-                            : Missions(request, campaign)
-                                .Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED)
+                            : campaign.IsRunning(request)
+                                && Missions(request, campaign)
+                                    .Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED)
                     )
                     .Select(campaign => Record(request, campaign)),
             ],
@@ -29,7 +30,7 @@ public sealed class MissionCommands : CommandGroup
     public ApiTavrinResponseMissionMissionList List(Request request, ApiTavrinRequestMissionMissionList body)
     {
         CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId);
-        request.Require(campaign is not null, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
+        request.Require(campaign?.IsRunning(request) == true, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
         return new ApiTavrinResponseMissionMissionList { missionList = Missions(request, campaign) };
     }
 

@@ -23,14 +23,20 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
             is >= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1
                 and <= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3;
 
+    public bool IsForComeback => Resets == "comeback";
+
     /// <summary>The window that is running; none for missions that never end.</summary>
     public Window? Window(Request request) =>
         Resets switch
         {
             "never" => null,
             "season" => request.Calendar.Window("season", request.Now),
+            "comeback" => request.Calendar.WeekFrom("comeback", request.Player.CameBack),
             _ => request.Calendar.Window("day", request.Now),
         };
+
+    /// <summary>Who came back has a week for it.</summary>
+    public bool IsRunning(Request request) => Window(request) is not { } window || request.Now < window.End;
 
     public string Period(Request request) => Window(request)?.Period ?? Counters.Ever;
 

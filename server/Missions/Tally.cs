@@ -51,11 +51,20 @@ public sealed class Tally(Request request)
             campaign.IsForBeginners && m_rules.Of(campaign).Any(mission => !IsReceived(mission, Counters.Ever))
         );
 
+    /// <summary>The missions of who came back, until their week is over or the last reward was taken.</summary>
+    public CampaignRule? Comeback =>
+        m_rules.Campaigns.Find(campaign =>
+            campaign.IsForComeback
+            && campaign.IsRunning(request)
+            && m_rules.Of(campaign).Any(mission => !IsReceived(mission, campaign.Period(request)))
+        );
+
     public int StatusOf(MissionRule mission)
     {
-        string period = m_rules.CampaignOf(mission).Period(request);
+        CampaignRule campaign = m_rules.CampaignOf(mission);
+        string period = campaign.Period(request);
         return IsReceived(mission, period) ? Definitions.Mission.MISSION_STATUS_RECEIVED
-            : m_rules.IsOpen(this, mission, period) && Count(mission.Counter, period) >= mission.Target
+            : campaign.IsRunning(request) && m_rules.IsOpen(this, mission, period) && Count(mission.Counter, period) >= mission.Target
                 ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
             : Definitions.Mission.MISSION_STATUS_NOT_ACHIEVED;
     }
@@ -94,7 +103,9 @@ public sealed class Tally(Request request)
         m_rules
             .Counting[counter]
             .Where(mission => m_rules.IsOf(Day, mission))
-            .Select(mission => m_rules.CampaignOf(mission).PeriodAt(request, request.Happenings.At))
+            .Select(m_rules.CampaignOf)
+            .Where(campaign => campaign.IsRunning(request))
+            .Select(campaign => campaign.PeriodAt(request, request.Happenings.At))
             .Append(Counters.Ever)
             .Distinct()
             .ToList();

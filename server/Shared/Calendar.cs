@@ -54,6 +54,13 @@ public sealed class Calendar(TimeZoneInfo zone)
         };
     }
 
+    /// <summary>Seven game days of one player, from the one in which something happened.</summary>
+    public Window WeekFrom(string kind, long time)
+    {
+        long day = Day(time);
+        return new Window(kind, day, At(day, DayStartHour), At(day + 7, DayStartHour));
+    }
+
     private Window Days(string kind, long number, DateTime first, int days) =>
         new(
             kind,

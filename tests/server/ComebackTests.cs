@@ -1,0 +1,82 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Server.Missions;
+using static Tavrin.Protocol.Definitions.UserFlag;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
+
+namespace Tavrin.Tests.Server;
+
+/// <summary>Who was away for a month or more has missions of his own, for a week.</summary>
+public class ComebackTests
+{
+    [Fact]
+    public async Task Who_comes_back_has_a_week_for_missions_of_his_own()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        await DoAsync("race.finish", 50);
+        server.Wait(TimeSpan.FromDays(29));
+        await player.LoginAsync();
+        Assert.Equal((0, 0), await LookAsync());
+        server.Wait(TimeSpan.FromDays(65));
+        await player.LoginAsync();
+        (int flag, int campaign) = await LookAsync();
+        Assert.Equal(MISSION_COMEBACK_60, flag);
+
+        // Only what is done from now on counts. The last reward ends it early.
+        Assert.DoesNotContain(await MissionsAsync(), static mission => mission.count > 0);
+        server.Wait(TimeSpan.FromDays(2));
+        await player.LoginAsync();
+        Assert.Equal((flag, campaign), await LookAsync());
+        foreach (string deed in (string[])["race.finish", "draw.any", "upgrade.any", "race.win"])
+            await DoAsync(deed, 4);
+        var all = await player.DoAsync<ApiTavrinResponseMissionAllClearMission>(
+            "mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission { campaignId = campaign }
+        );
+        Assert.Equal(5, all.receivedMissionIds.Count);
+        Assert.Equal((0, 0), await LookAsync());
+
+        // The next time they are there anew, and go with their week.
+        server.Wait(TimeSpan.FromDays(30));
+        await player.LoginAsync();
+        Assert.Equal((MISSION_COMEBACK_30, campaign), await LookAsync());
+        await DoAsync("race.finish", 4);
+        server.Wait(TimeSpan.FromDays(7));
+        await player.LoginAsync();
+        Assert.Equal((0, 0), await LookAsync());
+        await player.CallAsync<ApiTavrinResponseMissionAllClearMission>(
+            "mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission { campaignId = campaign }
+        );
+        Assert.Equal(ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION, player.Code);
+
+        Task DoAsync(string deed, int count) =>
+            server.Server.WithStoreAsync(store =>
+            {
+                new Request(server.Server, store, player.UserId, "").Service<Tally>().Add(deed, count);
+                return true;
+            });
+
+        async Task<List<MissionList>> MissionsAsync() =>
+            (
+                await player.DoAsync<ApiTavrinResponseMissionMissionList>(
+                    "mission/missionList",
+                    new ApiTavrinRequestMissionMissionList { campaignId = campaign }
+                )
+            ).missionList;
+
+        // The flag that puts the missions on the home screen, and the campaign that the key there opens: the first in the list.
+        async Task<(int flag, int campaign)> LookAsync()
+        {
+            List<UserFlag> flags = (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).userFlags;
+            MissionCampaign first = (await player.DoAsync<ApiTavrinResponseMissionCampaignList>("mission/campaignList")).campaignList[0];
+            return (
+                flags.Find(static one => one.flagCode is >= MISSION_COMEBACK_30 and <= MISSION_COMEBACK_90)?.flagCode ?? 0,
+                first.campaignTextId.EndsWith("_100301", StringComparison.Ordinal) ? first.campaignId : 0
+            );
+        }
+    }
+}

@@ -16,6 +16,15 @@ public sealed class CacheDataReminder : CacheDataBaseImpl<CacheDataReminder.Cach
         get => Body.data;
         set => Body.data = value;
     }
+
+    /// <summary>The player has done what this one hints at. Before it was shown for the first time nobody counts.</summary>
+    public void CountUp(int id)
+    {
+        if (Data?.Find(record => record?.reminderId == id) is not { } reminder)
+            return;
+        reminder.count++;
+        Save();
+    }
 }
 
 /// <summary>The versions that server and web pages had last time.</summary>

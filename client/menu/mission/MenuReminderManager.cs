@@ -78,13 +78,7 @@ public static class MenuReminderManager
         return made;
     }
 
-    public static void CountUpReminderCache(int id)
-    {
-        if (CacheDataHolder.Reminder.Data?.Find(record => record?.reminderId == id) is not { } record)
-            return;
-        record.count++;
-        CacheDataHolder.Reminder.Save();
-    }
+    public static void CountUpReminderCache(int id) => CacheDataHolder.Reminder.CountUp(id);
 
     /// <summary>A new day begins: what should be done daily counts from nothing.</summary>
     public static void ResetDailyCache()

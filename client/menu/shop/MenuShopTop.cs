@@ -159,13 +159,9 @@ public sealed partial class MenuShopTop : MenuScreen
     /// <summary>The badge of the shop lights up again when there is something new.</summary>
     private static void RememberNextOffers(long next)
     {
-        CacheDataReminder cache = CacheDataHolder.Reminder;
-        if (
-            cache.Data.Find(static reminder => reminder.reminderId == Definitions.Reminder.REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE)
-            is not { } reminder
-        )
+        if (MenuReminderManager.GetReminderCache(Definitions.Reminder.REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE) is not { } reminder)
             return;
         reminder.param = next;
-        cache.Save();
+        CacheDataHolder.Reminder.Save();
     }
 }

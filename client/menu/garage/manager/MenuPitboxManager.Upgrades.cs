@@ -41,7 +41,7 @@ public sealed partial class MenuPitboxManager
             answer =>
             {
                 if (answer is not null)
-                    CountReminder();
+                    MenuReminderManager.CountUpReminderCache(REMINDER_PARTS_CUSTOMIZE);
                 on_recieved?.Invoke(answer?.customizeSlot, answer?.effect, answer?.execCount ?? 0);
             }
         );
@@ -92,7 +92,7 @@ public sealed partial class MenuPitboxManager
             answer =>
             {
                 if (answer is not null)
-                    CountReminder();
+                    MenuReminderManager.CountUpReminderCache(REMINDER_PARTS_CUSTOMIZE);
                 on_received?.Invoke(answer?.customizeSlot, answer?.effect, answer?.execCount ?? 0);
             }
         );
@@ -132,7 +132,7 @@ public sealed partial class MenuPitboxManager
         m_requests.Send(SceneObject, Api.TutorialCustomizeExecute, new() { instanceItemId = qiv_id, slot = slot }, answer =>
         {
             if (answer is not null)
-                CountReminder();
+                MenuReminderManager.CountUpReminderCache(REMINDER_PARTS_CUSTOMIZE);
             on_recieved?.Invoke(answer?.customizeSlot, answer?.effect);
         });
 
@@ -143,15 +143,6 @@ public sealed partial class MenuPitboxManager
             new() { instanceItemId = instance_item_id, slot = customize_slot },
             answer => on_recieved?.Invoke(answer?.customizeSlot)
         );
-
-    /// <summary>The player has customised: one reminder less.</summary>
-    private static void CountReminder()
-    {
-        if (CacheDataHolder.Reminder.Data?.Find(static one => one.reminderId == REMINDER_PARTS_CUSTOMIZE) is not { } reminder)
-            return;
-        reminder.count++;
-        CacheDataHolder.Reminder.Save();
-    }
 
     // The workshop
 

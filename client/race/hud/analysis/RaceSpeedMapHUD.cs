@@ -103,15 +103,7 @@ public sealed partial class RaceSpeedMapHUD : Component
         yield return null;
         MakePictures();
         m_speed_raw_image.Enabled = m_damage_raw_image.Enabled = true;
-        CountReminder();
-    }
-
-    private static void CountReminder()
-    {
-        if (CacheDataHolder.Reminder.Data.Find(static rule => rule.reminderId == REMINDER_RULE_RACE_ANALYSIS) is not { } reminder)
-            return;
-        reminder.count++;
-        CacheDataHolder.Reminder.Save();
+        CacheDataHolder.Reminder.CountUp(REMINDER_RULE_RACE_ANALYSIS);
     }
 
     private void StepTarget(int step)

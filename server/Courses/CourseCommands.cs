@@ -1,4 +1,5 @@
 using Tavrin.Server.Races;
+using Tavrin.Server.Shops;
 
 namespace Tavrin.Server.CourseEditing;
 
@@ -15,6 +16,7 @@ public sealed class CourseCommands : CommandGroup
     {
         ILookup<int, int> items = Server
             .Economy.Rows("courseShop.contents")
+            .Where(row => row.Int("category") != CourseShopCommands.Sets)
             .ToLookup(row => row.Int("category"), row => row.Items("itemList")[0].itemId);
         m_sections = [.. items.SelectMany(kind => kind)];
         m_kinds =

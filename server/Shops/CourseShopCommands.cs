@@ -7,6 +7,9 @@ public sealed class CourseShopCommands : CommandGroup
 {
     private const int MostOfASection = 150;
     private const int Sceneries = 7;
+
+    /// <summary>Several sections together, cheaper than one by one.</summary>
+    public const int Sets = 6;
     private const int SceneryPrice = 5000;
     private const int SalePercent = 30;
 
@@ -133,7 +136,7 @@ public sealed class CourseShopCommands : CommandGroup
     /// <summary>Every week another kind of section is cheaper.</summary>
     private bool IsSale(Request request, CourseShopContents contents)
     {
-        List<CourseShopCategory> kinds = m_categories.FindAll(category => category.category != Sceneries);
+        List<CourseShopCategory> kinds = m_categories.FindAll(category => category.category is not (Sceneries or Sets));
         return contents.category == kinds[(int)(request.Calendar.Window("week", request.Now).Number % kinds.Count)].category;
     }
 

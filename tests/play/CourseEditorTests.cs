@@ -5,6 +5,7 @@ using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Item;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
@@ -163,6 +164,37 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void A_set_brings_all_its_sections_and_a_refused_order_leads_to_the_first_tab()
+    {
+        const string NOTHING_LEFT = "Nothing left to buy here.";
+        m_game.Give([(MONEY_COIN, 500000), .. Enumerable.Range(1, 4).Select(static number => (30401000 + 100 * number, 1))]);
+        OpenEmptyBoard();
+        int curves = PlateOf(CURVE).HasCount,
+            changers = PlateOf(CHANGER).HasCount;
+        SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentInChildren<MenuEditCourseEdit>()!.OnClickedButtonPurchase();
+        Tap("Sceneries");
+        m_game.See(NOTHING_LEFT);
+        Tap("Sets");
+        Assert.False(ScreenSearch.IsShown(m_game.App, NOTHING_LEFT));
+        Tap("1,500");
+        Tap("OK");
+        Tap("OK"); // they are there
+        Tap("1,500");
+        Tap("Max");
+        m_game.See("You can have 150 of one kind, and this is more.");
+        Tap("OK");
+        Tap("OK"); // no room
+        m_game.See("Short straight");
+        Assert.Equal(
+            (int)CourseItemShopTop.TabCategory.Straight,
+            SceneStock.GetSceneObject(SceneID.CourseItemShop)!.GetComponentInChildren<SelectCategory>()!.SelectType
+        );
+        PressBack();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.CourseItemShop), 600);
+        Assert.Equal((curves + 4, changers + 1), (PlateOf(CURVE).HasCount, PlateOf(CHANGER).HasCount));
+    }
+
+    [Fact]
     public void From_above_no_scenery_stands_in_the_way_also_when_an_undo_brings_it()
     {
         const int STADIUM = 30401100;
@@ -241,15 +273,17 @@ public sealed class CourseEditorTests : IDisposable
         WaitForEditor();
     }
 
+    private static MenuEditCourseEditPlateSection PlateOf(int section, int direction = 0) =>
+        SceneStock
+            .GetSceneObject(SceneID.CourseEditMain)!
+            .GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
+            .First(plate => plate.SectionId == section && plate.DirectionId == direction);
+
     private void Lay(int section, int count, int direction = 0)
     {
         for (int i = 0; i < count; i++)
         {
-            SceneStock
-                .GetSceneObject(SceneID.CourseEditMain)!
-                .GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
-                .First(plate => plate.SectionId == section && plate.DirectionId == direction)
-                .OnClickButtonExecute();
+            PlateOf(section, direction).OnClickButtonExecute();
             for (int frame = 0; frame < 20; frame++)
                 m_game.App.RunFrame();
         }

@@ -105,7 +105,7 @@ public sealed partial class CourseItemShopTop
                 m_manager.RequestCourseItemLineup(is_known =>
                 {
                     if (is_known && !IsDestroyed)
-                        OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight);
+                        SelectTab(TabCategory.Straight);
                 });
                 return;
             }
@@ -133,7 +133,7 @@ public sealed partial class CourseItemShopTop
                 m_shortage_contents_list.Remove(missing);
         }
         if (!IsShortage() && m_select_tab_category == TabCategory.ShortagePurchase)
-            OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight);
+            SelectTab(TabCategory.Straight);
         UpdateShortageButton();
     }
 }

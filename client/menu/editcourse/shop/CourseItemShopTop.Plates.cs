@@ -103,6 +103,7 @@ public sealed partial class CourseItemShopTop
         if (m_select_tab_category == TabCategory.Sale)
         {
             m_pop_course_shop_contents_list ??= SaleList();
+            m_obj_sold_out.SetActive(m_pop_course_shop_contents_list.Count == 0);
             foreach (MenuShopPlate plate in Plates)
             {
                 if (getCourseShopContents(TabCategory.Num, plate.GetCourseShopContentsId()) is { } any)
@@ -156,8 +157,14 @@ public sealed partial class CourseItemShopTop
             m_parent_obj_select_category
         );
         arg.OnSelected.AddListener(OnClickedButtonChangeCourseItemCategory);
-        SelectCategory.Instantiate(arg);
-        OnClickedButtonChangeCourseItemCategory((int)m_select_tab_category);
+        m_tabs = SelectCategory.Instantiate(arg);
+        SelectTab(m_select_tab_category);
+    }
+
+    private void SelectTab(TabCategory category)
+    {
+        m_tabs.OrNull()?.ChangeSelect(m_manager.CourseItemShopCategoryList.FindIndex(one => one.category == (int)category), true);
+        OnClickedButtonChangeCourseItemCategory((int)category);
     }
 
     public void OnClickedButtonChangeCourseItemCategory(int select_category)

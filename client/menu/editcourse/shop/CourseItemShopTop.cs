@@ -58,6 +58,7 @@ public sealed partial class CourseItemShopTop : MenuScreen
     private CourseItemShopManager m_manager = null!;
     private List<MenuEditCourseEditPlateSection> m_course_edit_plate_section_list = [];
     private IEnumerator? m_on_finished_routine;
+    private SelectCategory? m_tabs;
     private TabCategory m_select_tab_category = TabCategory.Straight;
     private List<CourseShopContents>? m_pop_course_shop_contents_list;
     private int? m_prev_star_coin;

@@ -195,6 +195,25 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_pays_the_prices_of_a_new_week_before_he_has_seen_them()
+    {
+        m_game.Give((MONEY_COIN, 5000));
+        long end = m_game.Ask(Api.CourseShopLineup, new()).popList[0].endTime;
+        m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(end - 60) - m_game.Time.Now);
+        OpenEmptyBoard();
+        SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentInChildren<MenuEditCourseEdit>()!.OnClickedButtonPurchase();
+        Tap("Specials");
+        m_game.See("105");
+        m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > end);
+        Tap("105");
+        Tap("OK");
+        m_game.See("The offers have just changed.");
+        Tap("OK");
+        Tap("Specials");
+        m_game.See("150");
+    }
+
+    [Fact]
     public void From_above_no_scenery_stands_in_the_way_also_when_an_undo_brings_it()
     {
         const int STADIUM = 30401100;

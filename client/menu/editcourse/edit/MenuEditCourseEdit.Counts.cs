@@ -83,6 +83,7 @@ public sealed partial class MenuEditCourseEdit
     /// <summary>Single sections can be laid before they are bought.</summary>
     private void setShopItemLineup()
     {
+        m_section_shop_info.Clear();
         foreach (
             CourseShopContents contents in m_item_shop_manager
                 .CourseItemShopCategoryList.Where(static kind => kind.category <= LAST_SECTION_CATEGORY)

@@ -138,15 +138,12 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
             has_lineup = m_item_shop_manager.IsRequestedCourseItemShopLineup;
         m_manager.RequestStartEdit(Edited.courseId, is_started => (is_good, has_stock) = (is_good && is_started, true));
         if (!has_lineup)
-            m_item_shop_manager.RequestCourseItemLineup(is_known =>
-            {
-                (is_good, has_lineup) = (is_good && is_known, true);
-                setShopItemLineup();
-            });
+            m_item_shop_manager.RequestCourseItemLineup(is_known => (is_good, has_lineup) = (is_good && is_known, true));
         while (!has_stock || !has_lineup)
             yield return null;
         if (is_good) // else the palette stays as it is
         {
+            setShopItemLineup();
             setSectionPlate();
             updateSectionList();
             updateViewNotHaveText();

@@ -18,7 +18,12 @@ public sealed class CourseItemShopManager
 
     /// <summary>What the last order brought.</summary>
     public List<SimpleItem> AddItemList { get; set; } = [];
-    public bool IsRequestedCourseItemShopLineup => CourseItemShopCategoryList.Count > 0;
+
+    /// <summary>Until a sale ends: from then on other prices hold.</summary>
+    public bool IsRequestedCourseItemShopLineup =>
+        CourseItemShopCategoryList.Count > 0
+        && TimeUtility.GetNowUnixTime() is var now
+        && CourseItemShopPopDataList.TrueForAll(pop => pop.endTime == 0 || now < pop.endTime);
 
     /// <summary>What was sold before stays until the answer is there.</summary>
     public void RequestCourseItemLineup(Action<bool>? on_recieved) =>

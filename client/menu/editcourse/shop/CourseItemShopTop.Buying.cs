@@ -95,6 +95,12 @@ public sealed partial class CourseItemShopTop
 
     private void Order(List<CourseShopContentsOrder> order)
     {
+        if (!m_manager.IsRequestedCourseItemShopLineup)
+        {
+            // Nobody pays another price than he has seen.
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SHOP_LIST_UPDATE", ReadAgain, flag_error_se: true);
+            return;
+        }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
         m_manager.RequestBuyContents(order, is_bought =>
         {
@@ -102,11 +108,7 @@ public sealed partial class CourseItemShopTop
                 return;
             if (!is_bought)
             {
-                m_manager.RequestCourseItemLineup(is_known =>
-                {
-                    if (is_known && !IsDestroyed)
-                        SelectTab(TabCategory.Straight);
-                });
+                ReadAgain();
                 return;
             }
             updateCourseEditPlate();
@@ -115,6 +117,13 @@ public sealed partial class CourseItemShopTop
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_BUY_DONE", updateView);
         });
     }
+
+    private void ReadAgain() =>
+        m_manager.RequestCourseItemLineup(is_known =>
+        {
+            if (is_known && !IsDestroyed)
+                SelectTab(TabCategory.Straight);
+        });
 
     private void updateCourseEditPlate()
     {

@@ -108,6 +108,32 @@ public sealed class StatusPanelTests : IDisposable
     }
 
     [Fact]
+    public void A_new_mark_stands_on_every_icon_of_the_part()
+    {
+        MachineSetting machine = MenuUtility.CreateMachineSetting(0)!;
+        MachineParts motor = machine.machinePartsSettingList.Find(setting => setting.positionId == 3)!.parts!;
+        MenuStatusParts grid = MenuStatusParts.Instantiate(
+            new MenuStatusParts.Arg(MenuStatusParts.InfoType.SelectPosition, machine.machinePartsSettingList)
+            {
+                Parent = m_game.Scene.RectTransform,
+            }
+        )!;
+        MenuStatusOther
+            .Instantiate(new(new MenuUtility.ItemInfo(motor.instanceId, motor.partsId, 1, -1, 0, true), true, m_game.Scene.RectTransform))!
+            .OnClickedButtonFavorite();
+        Frames(30);
+        m_game
+            .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+            .SelectMany(static root => root.GetComponentsInChildren<CheckBox>())
+            .Single()
+            .SetCheckFlag(1, true);
+        m_game.Tap("OK");
+        Frames(60);
+        Assert.Equal(2, grid.GetPositionIcon(MenuUtility.TuneUpPositionIndex.Motor)!.Mark);
+        Assert.Equal(0, grid.GetPositionIcon(MenuUtility.TuneUpPositionIndex.Gear)!.Mark);
+    }
+
+    [Fact]
     public void A_grip_that_is_good_enough_has_a_key_that_explains_it()
     {
         const int RUBBER = 14200100,

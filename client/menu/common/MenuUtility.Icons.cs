@@ -62,7 +62,8 @@ public static partial class MenuUtility
                 : customize_instance_list?.Find(instance => instance_id > 0 && instance.instanceId == instance_id)?.customizeSlotList
         );
         int rank = AwakeningRankOf(item_id, awakened_rank);
-        icon!.SetIcon(
+        icon!.PartsInstanceId = instance_id;
+        icon.SetIcon(
             item_id,
             flag_no_frame ? -1 : GetIconFrameType(item_id, rarity),
             GetItemAttribute(item_id),
@@ -169,6 +170,7 @@ public static partial class MenuUtility
     {
         if (!icon.IsAlive())
             return;
+        icon.PartsInstanceId = 0;
         icon.SetIcon(0, 0, 0, -1, "", false, "", false, 0, 0, false, -1, 0, 0, 0, false, false, is_active, ban, false, false, "", false);
         ChangeIconType(icon, ItemIconType.Rarity, 0, 0, 0);
         int index = ConvertPostionIdToPositionCategoryIndex(position_id);

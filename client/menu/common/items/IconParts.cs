@@ -26,6 +26,9 @@ public sealed partial class IconParts : Component
     private IconPartsSlave? m_slave;
     private IconPartsSlave? Slave => m_slave.OrNull();
 
+    /// <summary>The player's own part; below 1 for what is none.</summary>
+    public long PartsInstanceId { get; set; }
+
     /// <summary>A bare icon to be placed and filled.</summary>
     public static IconParts Instantiate()
     {
@@ -33,6 +36,14 @@ public sealed partial class IconParts : Component
         made.RectTransform!.SetSize(new Vector2(SIZE));
         made.AddComponent<LayoutElement>().Preferred = new Vector2(SIZE);
         return made.AddComponent<IconParts>();
+    }
+
+    /// <summary>A part has got another mark: all of its icons show it.</summary>
+    public static void ChangeMark(long instance_id, int mark)
+    {
+        foreach (GameObject root in App.Current.Scenes.Loaded.SelectMany(static scene => scene.RootObjects))
+        foreach (IconParts icon in root.GetComponentsInChildren<IconParts>(true).Where(icon => icon.PartsInstanceId == instance_id))
+            icon.Mark = mark;
     }
 
     public Image? GetImage() => Slave?.GetImage(IconPartsSlave.LoadIconType.IconImage);

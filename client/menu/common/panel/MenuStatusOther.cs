@@ -136,8 +136,7 @@ public sealed class MenuStatusOther : Component
         {
             if (!done)
                 return;
-            if (item.Icon.IsAlive() && item.Icon.IconId == item.ItemId)
-                item.Icon.Mark = Array.IndexOf(MenuUtility.FavoriteList, mark);
+            IconParts.ChangeMark(item.InstanceId, Array.IndexOf(MenuUtility.FavoriteList, mark));
             if (!IsDestroyed)
                 UpdateView();
         });

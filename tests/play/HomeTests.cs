@@ -19,6 +19,23 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void From_two_screens_deep_home_has_no_way_back_of_theirs()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(400_000);
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.Pitbox);
+        m_game.Scene.OpenScene(SceneID.OptionTop);
+        m_game.Tap("Sound");
+        m_game.Come(SceneID.OptionSound);
+        Assert.True(Footer.GetFacade()!.GetButtonBack!.ActiveInHierarchy);
+        m_game.Tap("Home");
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.OptionSound) && !SceneStock.Contains(SceneID.OptionTop));
+        m_game.Wait(30);
+        Assert.False(Footer.GetFacade()!.GetButtonBack!.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void The_machine_stands_in_the_garage_and_its_parts_in_the_grid()
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());

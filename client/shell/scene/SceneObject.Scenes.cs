@@ -59,7 +59,7 @@ public sealed partial class SceneObject
         });
         return request.AddFinishedEvent(_ =>
         {
-            if (behind.IsAlive())
+            if (behind.IsAlive() && !SceneStock.IsClosing(behind.SceneID)) // both may have gone for a third
                 behind.OnFront.Invoke();
         });
     }

@@ -31,6 +31,7 @@ public static class ApplicationSettings
     public sealed record RestoreSettings(int FrameRate, int Height);
 
     private static int s_height,
+        s_highest_height,
         s_wanted_height = (int)ResolutionH.Default;
 
     public static int NativeWidth => App.Current.Window.Width;
@@ -51,9 +52,9 @@ public static class ApplicationSettings
     /// <summary>The finest choice takes all lines that the window has.</summary>
     public static void ApplyResolutionH(int height)
     {
-        s_wanted_height = height;
-        s_height = IsSupportResolution(height) ? height : HighestSupported();
-        App.Current.Drawing.RenderScale = s_height < HighestSupported() ? (float)s_height / NativeHeight : 1;
+        (s_wanted_height, s_highest_height) = (height, HighestSupported());
+        s_height = IsSupportResolution(height) ? height : s_highest_height;
+        App.Current.Drawing.RenderScale = s_height < s_highest_height ? (float)s_height / NativeHeight : 1;
     }
 
     /// <summary>Another window has another number of lines.</summary>
@@ -65,7 +66,7 @@ public static class ApplicationSettings
             .OrderDescending()
             .FirstOrDefault(IsSupportResolution, (int)ResolutionH.VeryLow);
 
-    public static (int Current, int Highest) GetResolutionHInfo() => (CurrentHeight, HighestSupported());
+    public static (int Current, int Highest) GetResolutionHInfo() => (CurrentHeight, Math.Min(s_highest_height, NativeHeight));
 
     public static IReadOnlyList<Resolution> GetSupportResolutions() =>
         [

@@ -132,14 +132,14 @@ public sealed class RenderTextureController : Component
         if (place.Width < 1 || place.Height < 1)
             return;
         bool turned = m_current_orientation != m_startup_orientation;
-        float width = place.Width * QualityRatio,
-            height = place.Height * QualityRatio;
+        (float width, float height) = (place.Width, place.Height);
         if (turned)
             (width, height) = (height, width);
         if (!m_has_own_limits)
             m_image_width_resolution = (int)(width / height * HeightLimit);
         // One factor for both sides: the picture keeps its shape.
-        float share = m_is_enable_cap_resolution ? Math.Min(1, Math.Min(m_image_width_resolution / width, HeightLimit / height)) : 1;
+        float share =
+            (m_is_enable_cap_resolution ? Math.Min(1, Math.Min(m_image_width_resolution / width, HeightLimit / height)) : 1) * QualityRatio;
         (m_width, m_height) = ((int)MathF.Round(width * share), (int)MathF.Round(height * share));
         if (turned)
             (m_width, m_height) = (m_height, m_width);

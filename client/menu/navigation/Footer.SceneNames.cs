@@ -218,6 +218,8 @@ public sealed partial class Footer
             (SceneID.VisualBody, _) => SceneNameType.VisualBody,
             (SceneID.MissionBeginner, _) => SceneNameType.MissionBeginner,
             (SceneID.UgcMap, _) => SceneNameType.UgcMap,
+            (SceneID.UgcStationMain, _) when UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid()) => SceneNameType.UgcMyStation,
+            (SceneID.UgcStationMain, _) when UgcUtility.CheckHomeStation(UgcUtility.GetCurrentStationid()) => SceneNameType.UgcHomeStation,
             (SceneID.UgcStationMain, _) => SceneNameType.UgcStationMain,
             (SceneID.UgcRaceInfo, _) => SceneNameType.UgcRaceInfo,
             (SceneID.UgcCreateStation, _) => SceneNameType.UgcCreateStation,

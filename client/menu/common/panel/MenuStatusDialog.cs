@@ -31,9 +31,12 @@ public sealed partial class MenuStatusDialog : Component
         public string Description => description;
     }
 
-    public sealed class ParameterArg(StatusViewInfo info) : BaseArg
+    /// <param name="change">How far the value has moved, where it has.</param>
+    public sealed class ParameterArg(StatusViewInfo info, string change = "", bool is_better = true) : BaseArg
     {
         public StatusViewInfo StatusViewInfo => info;
+        public string Change => change;
+        public bool IsBetter => is_better;
     }
 
     /// <summary>A minor number that is good enough to be worth a key of its own.</summary>
@@ -126,8 +129,8 @@ public sealed partial class MenuStatusDialog : Component
             case TextArg text:
                 AddText(text.Description);
                 break;
-            case ParameterArg { StatusViewInfo: var info }:
-                FillParameter(info, true);
+            case ParameterArg { StatusViewInfo: var info } parameter:
+                FillParameter(info, true)?.ShowChange(parameter.Change, parameter.IsBetter);
                 break;
             case SkillArg { Skill.StatusViewInfo: var info }:
                 FillParameter(info, false);
@@ -150,10 +153,12 @@ public sealed partial class MenuStatusDialog : Component
         }
     }
 
-    private void FillParameter(StatusViewInfo info, bool has_rank)
+    private MenuStatusDialogParameter? FillParameter(StatusViewInfo info, bool has_rank)
     {
-        m_dialog.AddPartsObj(MenuStatusDialogParameter.Instantiate(info, null, has_rank));
+        var row = MenuStatusDialogParameter.Instantiate(info, null, has_rank);
+        m_dialog.AddPartsObj(row);
         AddText("TEXT_ID_RACE_PARAM_DESCRIPTION_" + info.ItemRaceParamUnits.paramUnitsId);
+        return row;
     }
 
     private void AddText(string text) => m_dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(text)));

@@ -13,6 +13,10 @@ public sealed class MenuStatusDialogParameter : Component
 
     [SceneData]
     private Label? m_param_value_text;
+
+    [SceneData]
+    private Label? m_text_up,
+        m_text_down;
     private readonly EventList m_on_click = new();
 
     public static MenuStatusDialogParameter? Instantiate(StatusViewInfo info, Action? clicked, bool has_rank = true)
@@ -32,6 +36,12 @@ public sealed class MenuStatusDialogParameter : Component
         if (m_param_value_text.IsAlive())
             m_param_value_text.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
         m_rank_image.ShowRank(info.RaceParamRank);
+    }
+
+    public void ShowChange(string change, bool is_better)
+    {
+        m_text_up.ShowText(is_better ? change : "");
+        m_text_down.ShowText(is_better ? "" : change);
     }
 
     public void OnClickedButton() => m_on_click.Invoke();

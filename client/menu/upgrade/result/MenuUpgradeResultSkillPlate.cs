@@ -18,17 +18,17 @@ public sealed class MenuUpgradeResultSkillPlate : Component
 
     [SceneData]
     private Label m_text_down = null!;
-    private StatusViewInfo? m_shown;
+    private MenuStatusDialog.ParameterArg? m_shown;
 
     public static MenuUpgradeResultSkillPlate? Instantiate(RectTransform? parent) =>
         Widget.Make<MenuUpgradeResultSkillPlate>(TEMPLATE_PATH, parent);
 
     public void ChangeInfo(StatusViewInfo? before, StatusViewInfo after)
     {
-        m_shown = after;
         m_text_name.Text = MenuStatusParameterPlate.NameOf(after);
         m_text_value.Text = after.CorrectionNumViewText;
         (string text, bool is_better) = ChangeOf(before, after);
+        m_shown = new(after, text, is_better);
         m_text_up.ShowText(is_better ? text : "");
         m_text_down.ShowText(is_better ? "" : text);
     }
@@ -53,6 +53,6 @@ public sealed class MenuUpgradeResultSkillPlate : Component
     public void OnClickedButton()
     {
         if (m_shown is { } shown)
-            MenuStatusDialog.Instantiate(new MenuStatusDialog.ParameterArg(shown));
+            MenuStatusDialog.Instantiate(shown);
     }
 }

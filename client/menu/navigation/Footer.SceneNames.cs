@@ -189,6 +189,9 @@ public sealed partial class Footer
             (SceneID.TuneUpSettingList, _) => SceneNameType.TuneupSettingList,
             (SceneID.UpgradeDialog, _) => SceneNameType.UpgradeDialog,
             (SceneID.UpgradeList, SceneNameParam.Strengthen) => SceneNameType.Strengthen,
+            (SceneID.UpgradeList, _)
+                when MenuUpgradeList.GetFacade() is { CurrentSelectType: MenuUpgradeList.SelectType.SelectCustomize } =>
+                SceneNameType.UpgradeMenu,
             (SceneID.UpgradeList, _) => SceneNameType.UpgradeSlot,
             (SceneID.DressUpTop, _) => SceneNameType.DressUp,
             (SceneID.DressUpLightening, _) => SceneNameType.DressUpLightening,

@@ -16,6 +16,9 @@ public sealed class MenuChatTop : Component
 
     [SceneData]
     private RectTransform? m_parent_chat_plate;
+
+    [SceneData]
+    private GameObject? m_obj_no_item;
     private ChatType m_chat_type;
     private long m_chat_group_id;
     private string m_chat_group_name = "",
@@ -167,6 +170,7 @@ public sealed class MenuChatTop : Component
             List<ChatPostInfo> shown = [.. m_window.Take(LineCount).Reverse()];
             for (int i = 0; i < m_chat_plate_list.Count; i++)
                 m_chat_plate_list[i].UpdatePlate(i < shown.Count ? shown[i] : null, m_member_list, m_leader_profile_id);
+            m_obj_no_item.OrNull()?.SetActive(m_window.Count == 0);
             if (m_window.Count > LineCount)
                 m_window.RemoveAt(0);
             yield return new WaitSeconds(CHAT_TEXT_CHANGE_SECONDS);

@@ -245,17 +245,42 @@ public sealed class CourseEditorTests : IDisposable
         Tap("Take this one");
         WaitForEditor();
         m_game.Wait(60);
-        Camera camera = m_game
-            .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
-            .Select(static root => root.GetComponentInChildren<CourseEditCamera>())
-            .First(static found => found is not null)!
-            .GetComponent<Camera>()!;
+        Camera camera = FindCamera();
         Assert.All(CameraUtility.CornersOf(Builder.GetComponentInChildren<Tavrin.Client.Race.Course>()!.GetCourseBounds()), corner =>
         {
             Vector3 place = camera.WorldToViewport(corner);
             Assert.True(place is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, place.ToString());
         });
     }
+
+    [Fact]
+    public void A_preview_follows_the_finger_also_where_it_covers_a_key()
+    {
+        MenuEditCourseTopList.ChangeScene(null);
+        Tap("Build");
+        Tap("Ready course");
+        m_game.Wait(60);
+        Vector2 key = ScreenSearch.FindTouchable(m_game.App, "Take this one")!.Value.point;
+        Tap("View");
+        Tap("Above");
+        m_game.Wait(60);
+        Vector3 before = FindCamera().Transform.Position;
+        m_game.App.Input.Touch(0, key, TouchPhase.Began);
+        for (int i = 1; i <= 10; i++)
+        {
+            m_game.Wait(1);
+            m_game.App.Input.Touch(0, key + new Vector2(10 * i, 0), TouchPhase.Moved);
+        }
+        m_game.App.Input.Touch(0, key, TouchPhase.Ended);
+        Assert.NotEqual(before, FindCamera().Transform.Position);
+    }
+
+    private Camera FindCamera() =>
+        m_game
+            .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+            .Select(static root => root.GetComponentInChildren<CourseEditCamera>())
+            .First(static found => found is not null)!
+            .GetComponent<Camera>()!;
 
     private void PressBack()
     {

@@ -108,9 +108,10 @@ public sealed partial class CourseEditCamera
             || !m_input.CheckIsInput()
         )
             return false;
-        foreach (Graphic hit in UIRaycastWrapper.GetCurrentTouchRaycast(false))
-            if (hit.GetComponentInParent<Button>() is not null || hit.GetComponentInParent<MenuStatusMain>() is not null)
-                return false;
+        // What lies below the picture belongs to the screen that it covers.
+        Graphic? hit = UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault();
+        if (hit?.GetComponentInParent<Button>() is not null || hit?.GetComponentInParent<MenuStatusMain>() is not null)
+            return false;
         m_input.Ready();
         return true;
     }

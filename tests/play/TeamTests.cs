@@ -77,6 +77,18 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void An_emblem_that_is_shown_stays_in_sight_while_its_plate_changes()
+    {
+        TeamEmblemPlate plate = TeamEmblemPlate.Instantiate(
+            new("Emblem101", "ABC", TeamEmblemPlate.EmblemSize.Normal, DialogRoot.GetInstance!.GameObject.RectTransform)
+        )!;
+        int Pictures() => plate.GetComponentsInChildren<Image>().Count(static image => image.Sprite?.Name.StartsWith("Emblem") == true);
+        m_game.FramesUntil(() => Pictures() == 2, 300);
+        plate.Change("Emblem101", "DEF");
+        Assert.Equal(2, Pictures());
+    }
+
+    [Fact]
     public void A_battle_leads_through_its_phases()
     {
         Join();

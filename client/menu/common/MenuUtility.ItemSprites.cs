@@ -59,39 +59,20 @@ public static partial class MenuUtility
     public static Routine? LoadBGIconSprite(Image? image, int item_id, Action<Sprite?>? on_finished = null, bool flag_auto_apply = true) =>
         item_id <= 0
             ? null
-            : LoadWithScene(
-                image,
-                "/BGIcon",
-                item_id.ToString(),
-                ConvertUnopenedPartsIDtoPartsID(item_id).ToString(),
-                on_finished,
-                flag_auto_apply
-            );
+            : LoadWithScene(image, "/BGIcon", ConvertUnopenedPartsIDtoPartsID(item_id).ToString(), on_finished, flag_auto_apply);
 
     public static Routine? LoadEmblemIconSprite(
         Image? image,
         string emblem_id,
         Action<Sprite?>? on_finished = null,
         bool flag_auto_apply = true
-    ) => LoadWithScene(image, "/Emblem", emblem_id, emblem_id, on_finished, flag_auto_apply);
+    ) => LoadWithScene(image, "/Emblem", emblem_id, on_finished, flag_auto_apply);
 
     /// <summary>These loads end with their scene.</summary>
-    private static Routine? LoadWithScene(
-        Image? image,
-        string folder,
-        string asked,
-        string filename,
-        Action<Sprite?>? on_finished,
-        bool flag_auto_apply
-    )
+    private static Routine? LoadWithScene(Image? image, string folder, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply)
     {
-        if (image.OrNull()?.Sprite is { } shown && shown.Name == asked)
-        {
-            if (flag_auto_apply)
-                image!.GameObject.SetActive(true);
-            on_finished?.Invoke(shown);
+        if (BundleSprites.AnswerIfShown(image, filename, on_finished, flag_auto_apply))
             return null;
-        }
         if (BundleSprites.SceneFor(image) is { } scene)
             return scene.StartRoutine(LoadAssetBundleSprite(scene, image, BUNDLE_MENU + folder, $"Texture/{filename}.png", on_finished));
         on_finished?.Invoke(null);

@@ -24,19 +24,25 @@ public static class BundleSprites
     {
         if (assetbundle_path.Length == 0 || filename.Length == 0)
             return ShowNothing(image, on_finished);
-        if (image.OrNull()?.Sprite is { } shown && shown.Name == filename + ".png")
-        {
-            s_wishes.Remove(image!);
-            if (flag_auto_apply)
-                image!.GameObject.SetActive(true);
-            on_finished?.Invoke(shown);
+        if (AnswerIfShown(image, filename, on_finished, flag_auto_apply))
             return null;
-        }
         if (SceneFor(image) is not { } scene)
             return ShowNothing(image, on_finished);
         return CoroutineHelper.StartStaticCoroutine(
             LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply, is_optional)
         );
+    }
+
+    /// <summary>Answers a wish for a picture that the image already shows.</summary>
+    public static bool AnswerIfShown(Image? image, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply)
+    {
+        if (image.OrNull()?.Sprite is not { } shown || shown.Name != filename + ".png")
+            return false;
+        s_wishes.Remove(image!);
+        if (flag_auto_apply)
+            image!.GameObject.SetActive(true);
+        on_finished?.Invoke(shown);
+        return true;
     }
 
     /// <summary>Dialogs lie over the scene that uses them, which loads for them.</summary>

@@ -1,6 +1,3 @@
-using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
-
 namespace Tavrin.Client.Menu;
 
 public static partial class MenuUtility
@@ -51,8 +48,7 @@ public static partial class MenuUtility
                 text,
                 name =>
                     Rename(
-                        Api.MachineUpdateMachineName,
-                        new() { machineId = machine.machineId, machineName = name },
+                        on_recieved => RequestUpdateMachineName(machine.machineId, name, on_recieved),
                         name,
                         "TEXT_ID_MACHINE_NAME",
                         flag_finish_dialog,
@@ -87,8 +83,7 @@ public static partial class MenuUtility
                 text,
                 name =>
                     Rename(
-                        Api.UserUpdateUserName,
-                        new() { name = name },
+                        on_recieved => RequestUpdateUserName(name, on_recieved),
                         name,
                         "TEXT_ID_RACER_NAME",
                         flag_finish_dialog,
@@ -120,9 +115,8 @@ public static partial class MenuUtility
     }
 
     /// <param name="ask_again">A refused name is there to be changed, not to be typed anew.</param>
-    private static void Rename<TRequest, T>(
-        Command<TRequest, T> command,
-        TRequest request,
+    private static void Rename(
+        Action<Action<bool>> request,
         string name,
         string what,
         bool flag_finish_dialog,
@@ -130,22 +124,23 @@ public static partial class MenuUtility
         Action on_renamed,
         Action<string> ask_again
     )
-        where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new()
     {
-        if (name.Length == 0 || SceneStock.GetActiveSceneObject() is not { } scene)
+        if (name.Length == 0 || SceneStock.GetActiveSceneObject() is null)
         {
             on_execute?.Invoke(false);
             return;
         }
-        HTTPConnection call = scene.HTTPRequest(command, request);
-        call.OnSuccess.AddListener(_ =>
+        request(is_renamed =>
         {
+            if (!is_renamed)
+            {
+                ask_again(name);
+                return;
+            }
             if (flag_finish_dialog)
                 InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_CHANGE_NAME", TextTable.GetText(what)));
             on_renamed();
             on_execute?.Invoke(true);
         });
-        call.OnError.AddListener(_ => ask_again(name));
     }
 }

@@ -53,6 +53,7 @@ public sealed partial class CourseEditCamera : Component
             m_target_camera.OrthographicSize,
             m_target_camera.FieldOfView
         );
+        DepthEffectComponent.Setup(m_target_camera, is_fill_mode: false, effect_index: 1);
         m_edit_param.Init(Vector3.Zero, m_default_rotate, m_default_length, m_min_length_edit, m_max_length_edit);
         m_top_view_param.Init(Vector3.Zero, s_topview_rotation, m_min_length_topview, m_min_length_topview, m_max_length_topview);
     }

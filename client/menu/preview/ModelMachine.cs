@@ -228,11 +228,19 @@ public sealed partial class ModelMachine : Component
 
     // Cutting windows into the body
 
-    /// <summary>The chosen panel glows by its own material. A fill by the camera's depth picture would cover the whole machine and its
-    /// room.</summary>
-    public void SetupCameraEffectComponent() => SettingBuilder.OrNull()?.BeginLighteningEffectMode();
+    public void SetupCameraEffectComponent()
+    {
+        if (m_camera.IsAlive())
+            DepthEffectComponent.Setup(m_camera, is_fill_mode: true, effect_index: 0);
+        SettingBuilder.OrNull()?.BeginLighteningEffectMode();
+    }
 
     public void RefreshCameraEffectComponent() => SettingBuilder.OrNull()?.RefreshLighteningEffectMode();
 
-    public void TeardownCameraEffectComponent() => SettingBuilder.OrNull()?.EndLighteningEffectMode();
+    public void TeardownCameraEffectComponent()
+    {
+        SettingBuilder.OrNull()?.EndLighteningEffectMode();
+        if (m_camera.IsAlive())
+            DepthEffectComponent.Teardown(m_camera);
+    }
 }

@@ -5,9 +5,6 @@ namespace Tavrin.Client.Race;
 /// <summary>Panels that are cut out to save weight, and the meshes that fill their holes.</summary>
 public sealed partial class BodyPartsController
 {
-    /// <summary>Stronger than full, so that the glow hides the paint even where the panel faces the eye.</summary>
-    private static readonly Color s_ghost = new(1, 0.45f, 0.05f, 2.6f);
-
     public bool IsLightening(int index) => index is >= 0 and < LIGHTENING_TARGET_COUNT && (m_lightening_flag & 1 << index) != 0;
 
     private GameObject? LighteningLocator(int index) =>
@@ -35,7 +32,7 @@ public sealed partial class BodyPartsController
             return;
         applyAttachPartsActive(PositionId.LIGHTENING_1 + index, true);
         if (IsLightening(index))
-            locator.GetOrAddComponent<DepthMaterialComponent>().Tint(s_ghost);
+            locator.GetOrAddComponent<DepthMaterialComponent>();
         else
             locator.RemoveComponent<DepthMaterialComponent>();
     }

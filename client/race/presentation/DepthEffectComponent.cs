@@ -1,15 +1,22 @@
 namespace Tavrin.Client.Race;
 
-/// <summary>Outlines or fills everything that its camera has drawn, by the depth picture.</summary>
+/// <summary>Outlines or fills in its camera's picture what is highlighted, as far as nothing covers it.</summary>
 public sealed class DepthEffectComponent : Component
 {
     private const string COLOR_ID = "_tColor",
         THRESHOLD_ID = "_tThreshold",
         THICK_ID = "_tThick",
-        TEMP_TEXTURE_ID = "_PostEffectTempTexture";
+        MARKED_ID = "_tMarked",
+        TEMP_TEXTURE_ID = "_PostEffectTempTexture",
+        MARKED_TEXTURE_ID = "_MarkedTempTexture";
     private const string KEYWORD_OUTLINE = "OUTLINE",
         KEYWORD_FILL = "FILL";
-    private const CameraMoment COMMAND_ATTACH_EVENT = CameraMoment.AfterEverything;
+
+    /// <summary>The pass of the highlight's material that draws the bare shape.</summary>
+    private const int SHAPE = 1;
+
+    /// <summary>Before the interface, which the window's last moment would colour too.</summary>
+    private const CameraMoment COMMAND_ATTACH_EVENT = CameraMoment.AfterTransparent;
 
     private Color m_effect_color = Color.White;
     private float m_threshold = 0.01f,
@@ -17,7 +24,9 @@ public sealed class DepthEffectComponent : Component
     private bool m_is_fill_mode,
         m_is_dirty,
         m_with_keyword = true;
-    private Material? m_post_fx_material;
+    private Material? m_post_fx_material,
+        m_depth_material;
+    private Camera? m_camera;
     private CommandList? m_command_buffer;
 
     public Color EffectColor
@@ -41,17 +50,30 @@ public sealed class DepthEffectComponent : Component
         set => (m_is_fill_mode, m_is_dirty, m_with_keyword) = (value, true, true);
     }
 
+    /// <summary>With colours that change, as the settings name them by this number.</summary>
+    public static void Setup(Camera camera, bool is_fill_mode, int effect_index)
+    {
+        camera.GameObject.GetOrAddComponent<DepthEffectComponent>().IsFillMode = is_fill_mode;
+        camera.GameObject.GetOrAddComponent<DepthEffectColorFader>().EffectIndex = effect_index;
+    }
+
+    public static void Teardown(Camera camera)
+    {
+        camera.GameObject.RemoveComponent<DepthEffectColorFader>();
+        camera.GameObject.RemoveComponent<DepthEffectComponent>();
+    }
+
     protected override void OnFirstFrame()
     {
-        if (GetComponent<Camera>() is null || DepthEffectData.Load()?.PostEffectShader is not { Length: > 0 } shader)
+        if (
+            (m_camera = GetComponent<Camera>()) is null
+            || DepthEffectData.Load() is not { PostEffectShader: { Length: > 0 } shader, DepthRenderMaterial: { } depth_material }
+        )
             return;
+        m_depth_material = depth_material;
         m_post_fx_material = new Material(shader);
         Push();
         m_command_buffer = new CommandList("depth effect");
-        m_command_buffer.TakeTemporary(TEMP_TEXTURE_ID);
-        m_command_buffer.Copy(DrawTarget.Camera, TEMP_TEXTURE_ID);
-        m_command_buffer.Copy(TEMP_TEXTURE_ID, DrawTarget.Camera, m_post_fx_material);
-        m_command_buffer.ReleaseTemporary(TEMP_TEXTURE_ID);
         OnEnabled();
     }
 
@@ -77,21 +99,41 @@ public sealed class DepthEffectComponent : Component
         material.Keywords.Remove(off);
     }
 
+    private void Record()
+    {
+        CommandList list = m_command_buffer!;
+        list.Clear();
+        Renderer[] marked = [.. DepthMaterialComponent.Highlighted.Where(one => (m_camera!.CullingMask & 1 << one.GameObject.Layer) != 0)];
+        if (marked.Length == 0)
+            return;
+        list.TakeTemporary(MARKED_TEXTURE_ID, hasDepth: true);
+        list.SetTarget(MARKED_TEXTURE_ID, takesCameraDepth: true);
+        list.ClearTarget(true, false, Color.Clear);
+        foreach (Renderer renderer in marked)
+            list.DrawRenderer(renderer, m_depth_material, SHAPE);
+        list.SetGlobalTexture(MARKED_ID, MARKED_TEXTURE_ID);
+        list.TakeTemporary(TEMP_TEXTURE_ID);
+        list.Copy(DrawTarget.Camera, TEMP_TEXTURE_ID);
+        list.Copy(TEMP_TEXTURE_ID, DrawTarget.Camera, m_post_fx_material);
+        list.ReleaseTemporary(TEMP_TEXTURE_ID);
+        list.ReleaseTemporary(MARKED_TEXTURE_ID);
+    }
+
     protected override void OnEnabled()
     {
-        if (m_command_buffer is null || GetComponent<Camera>() is not { } camera)
+        if (m_command_buffer is null || m_camera == null)
             return;
-        camera.RemoveCommands(COMMAND_ATTACH_EVENT, m_command_buffer);
-        camera.AddCommands(COMMAND_ATTACH_EVENT, m_command_buffer);
-        camera.HasDepthPicture = true;
+        OnDisabled();
+        m_camera.AddCommands(COMMAND_ATTACH_EVENT, m_command_buffer);
+        m_camera.BeforeDrawing += Record;
     }
 
     protected override void OnDisabled()
     {
-        if (m_command_buffer is null || GetComponent<Camera>() is not { } camera)
+        if (m_command_buffer is null || m_camera == null)
             return;
-        camera.RemoveCommands(COMMAND_ATTACH_EVENT, m_command_buffer);
-        camera.HasDepthPicture = false;
+        m_camera.BeforeDrawing -= Record;
+        m_camera.RemoveCommands(COMMAND_ATTACH_EVENT, m_command_buffer);
     }
 
     protected override void OnDestroyed()

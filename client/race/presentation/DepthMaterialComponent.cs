@@ -41,14 +41,19 @@ public sealed class DepthEffectData : EngineObject
 /// <summary>Highlights everything below its node while it is enabled.</summary>
 public sealed class DepthMaterialComponent : Component
 {
-    private Material? m_material,
-        m_tinted;
+    private static readonly HashSet<DepthMaterialComponent> s_enabled = [];
+    private Material? m_material;
+
+    /// <summary>All that is highlighted and can be seen now.</summary>
+    internal static IEnumerable<Renderer> Highlighted =>
+        s_enabled.SelectMany(static one => one.Targets()).Where(static renderer => renderer.IsActiveAndEnabled);
 
     /// <summary>Leaves out things that stand on a section. Counts from the next enabling.</summary>
     public bool IsOnlySelfRenderer { get; set; }
 
     protected override void OnEnabled()
     {
+        s_enabled.Add(this);
         if (m_material == null)
             m_material = DepthEffectData.Load()?.DepthRenderMaterial;
         if (m_material is not { } material)
@@ -60,6 +65,7 @@ public sealed class DepthMaterialComponent : Component
 
     protected override void OnDisabled()
     {
+        s_enabled.Remove(this);
         if (m_material is not { } material)
             return;
         foreach (Renderer renderer in Targets())
@@ -69,19 +75,6 @@ public sealed class DepthMaterialComponent : Component
                 renderer.Materials = [.. renderer.Materials[..last], .. renderer.Materials[(last + 1)..]];
         }
     }
-
-    /// <summary>Another glow than the common one.</summary>
-    public void Tint(Color color)
-    {
-        if (m_material is not { } common)
-            return;
-        Enabled = false;
-        m_material = m_tinted ??= common.Clone();
-        m_material.Color = color;
-        Enabled = true;
-    }
-
-    protected override void OnDestroyed() => Destroy(m_tinted);
 
     private IEnumerable<Renderer> Targets() =>
         GameObject

@@ -1,4 +1,4 @@
-// Lights up an object that takes part in the depth effect: a soft rim in _Color.
+// Lights up an object that takes part in the depth effect: a soft rim in _Color. The second pass draws its bare shape.
 #object _Color 1 0.8 0.2 0.45
 #include Camera
 #vertex
@@ -25,3 +25,6 @@ void main()
     float a = min(1.0, tint.a * (0.35 + 0.65 * rim * rim) * (0.8 + 0.2 * sin(eye.w * 5.0)));
     color = vec4(tint.rgb * a, a);
 }
+#fragment
+out vec4 color;
+void main() { color = vec4(1.0); }

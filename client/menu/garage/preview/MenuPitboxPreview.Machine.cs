@@ -36,6 +36,8 @@ public sealed partial class MenuPitboxPreview
             onFinishBuild(null);
             return;
         }
+        if (m_camera.IsAlive() && ModelMachine.SettingBuilder.OrNull() is { IsLighteningEffectMode: true })
+            DepthEffectComponent.Setup(m_camera, is_fill_mode: true, effect_index: 0);
         m_lightening_body_instance_id = m_is_lightening
             ? m_machine_setting.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts?.instanceId ?? -1
             : -1;

@@ -69,7 +69,7 @@ internal sealed class SharedAssetsStep : Step
             new ObjectData { Type = "DepthEffectData" }
                 .With("m_post_effect", "DepthEffect/Post Effect")
                 .With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
-                .With("m_effect_data", new[] { Glow(.6f, 2, "FFCF24", "FFF3B8", "FF8A1E"), Glow(.9f, 1, "35C4E8", "F1F5F3") })
+                .With("m_effect_data", new[] { Glow(.6f, 2, "FF6A00", "FFF3B8"), Glow(.9f, 2, "35C4E8", "F1F5F3") })
         );
     }
 

@@ -160,10 +160,12 @@ public sealed class UserCupRacerPlate : Component
         UserDisplayData? shown = entry.machine?.userDisplayData;
         m_racer_name.Text = entry.userName;
         m_machine_name.Text = entry.machine?.name ?? "";
+        int trophy = shown?.trophyId ?? 0;
+        m_trophy.GameObject.SetActive(trophy is not (0 or Protocol.Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID));
         if (m_trophy.ChildCount > 0 && m_trophy.GetChild(0).GetComponent<TrophyPlate>() is { } plate)
-            plate.ChangeInfo(shown?.trophyId ?? 0);
+            plate.ChangeInfo(trophy);
         else
-            TrophyPlate.Instantiate(new TrophyPlate.Arg(shown?.trophyId ?? 0, m_trophy));
+            TrophyPlate.Instantiate(new TrophyPlate.Arg(trophy, m_trophy));
         m_my_plate.GameObject.SetActive(false);
         MenuUtility.LoadMyPlateSprite(m_my_plate, shown?.myPlateId ?? 0, IconSpriteType.Large);
     }

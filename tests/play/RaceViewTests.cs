@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tavrin.Client.Race;
+using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Records;
 using Tavrin.Racing;
@@ -54,6 +55,22 @@ public sealed class RaceViewTests : IDisposable
         RaceWatch seen = Watch(ExampleRace.Run(course, seed, machines.Split(' ')));
         Assert.Equal(0, seen.Missed);
         Assert.All(seen.After.OfType<RaceSight>(), static after => Assert.InRange(after.WorstShot, 0, 0.1f));
+    }
+
+    [Fact]
+    public void Whoever_waits_before_the_start_keeps_seeing_the_course()
+    {
+        const float beside = 2;
+        ComputedRace race = ExampleRace.Run(1004, 1, ["A"]);
+        m_stage.Build(race.Record, race.OwnLane);
+        Bounds bounds = m_stage.Manager.GetCourse().GetCourseBounds();
+        Camera camera = m_stage.Manager.GetComponent<CameraController>()!.GetMainCamera()!;
+        for (int frame = 0; frame < 60 * 90; frame++)
+        {
+            m_stage.App.RunFrame();
+            Vector3 away = Vector3.Abs(camera.Transform.Position - bounds.Center) - bounds.Extents;
+            Assert.True(Math.Max(away.X, away.Z) < beside, $"{away} after {frame / 60} s");
+        }
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tavrin.Client.Race;
 
 /// <summary>The whole course from above, swaying a little. Before a race instead: along the machines on the grid, then over the track
-/// from there on, as a bird would follow it.</summary>
+/// from there on, as a bird would follow it, and round by round anew.</summary>
 internal sealed class RacePaddockCamera(Course course, bool sweeps) : BaseEventCamera
 {
     private const float Wait = 1,
@@ -54,6 +54,8 @@ internal sealed class RacePaddockCamera(Course course, bool sweeps) : BaseEventC
     {
         if (m_elapsed > Wait)
             m_flown += Speed * App.Current.Clock.Delta;
+        if (m_flown > way.DistanceOf(course.GetSectionCount() - 1, 1))
+            m_elapsed = m_flown = 0;
         Vector3 here = Smooth(way, m_flown),
             ahead = (Smooth(way, m_flown + Ahead) - here) with { Y = 0 };
         if (ahead.Length() > 0.1f)

@@ -44,7 +44,7 @@ public sealed partial class RaceSceneManager
             ResultList = rows,
             IsTutorial = IsTutorial,
             IsPvEMode = IsForWinners,
-            IsLookedAtAgain = RaceType == SceneArgs.Type.REPLAY,
+            IsLookedAtAgain = RaceType == SceneArgs.Type.REPLAY || m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg == true,
             AnalyzeData = CompareRuns(with_others: true),
             LaneLapList = m_record
                 .raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))

@@ -3,6 +3,7 @@ using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Master;
 using Tavrin.Server;
 
 namespace Tavrin.Tests.Play;
@@ -87,6 +88,29 @@ public sealed class GoodsTests : IDisposable
         Assert.Equal(1, Follows());
 
         int Follows() => m_game.Ask(Api.FriendFollowList, new()).currentFollowCount;
+    }
+
+    [Fact]
+    public void A_part_in_a_storage_is_recycled_with_the_same_warnings_as_any_other()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            int skill = request.Server.Masters.Rows<AwakeningSkillMaster>()[0].skillId;
+            PartDocument part = request.Service<PartBox>().Make(MOTOR, 3, [skill]);
+            part.Storage = Item.STORAGE_NUMBER_FREE;
+            request.Store.Save(part);
+        });
+        MenuInventoryGarageTop.ChangeScene(null);
+        m_game.Come(SceneID.InventoryGarageTop);
+        m_game.Scene.FindFacade<MenuInventoryGarageTop>()!.OnClickedButtonChangeList(1);
+        m_game.Tap("Recycle");
+        m_game.Tap("m_obj_icon");
+        m_game.See("It has awakened skills.");
+        m_game.Tap("OK");
+        m_game.Tap("m_back_mode_button_execute");
+        m_game.See("An awakened skill will be lost with it.");
     }
 
     [Fact]

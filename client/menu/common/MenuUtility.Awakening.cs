@@ -59,7 +59,7 @@ public static partial class MenuUtility
     public static bool CheckAwakened(long parts_instance_id, int item_id) =>
         parts_instance_id < 1
             ? CheckAwakened(GetItemUnopendedPartsParamMaster(item_id))
-            : CheckAwakened(GetAwakenedSkillSlotList(parts_instance_id, item_id));
+            : CheckAwakened(GetItemDataParts(parts_instance_id, is_storage_list: true));
 
     public static bool CheckAwakened(List<AwakeningSkillSlot>? slots) => slots?.Exists(slot => slot.skillId > 0) ?? false;
 

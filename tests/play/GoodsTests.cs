@@ -13,7 +13,8 @@ public sealed class GoodsTests : IDisposable
 {
     private const int SEASON_MEDAL = 51202400,
         SEASON_MEDALS = 308,
-        MOTOR = 13100600;
+        MOTOR = 13100600,
+        TWO_RINGS = 25300100;
 
     private readonly RunningGame m_game = new();
 
@@ -88,6 +89,41 @@ public sealed class GoodsTests : IDisposable
         Assert.Equal(1, Follows());
 
         int Follows() => m_game.Ask(Api.FriendFollowList, new()).currentFollowCount;
+    }
+
+    [Fact]
+    public void A_package_of_two_parts_stays_wrapped_when_there_is_room_for_one()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            PartBox box = request.Service<PartBox>();
+            while (box.Loose.Count() < PartBox.Most - 1)
+                box.Make(MOTOR, 1);
+        });
+        m_game.Give((TWO_RINGS, 1));
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Wrapped parts");
+        m_game.Tap("Roller");
+        m_game.Tap("m_obj_icon");
+        m_game.Tap("m_back_mode_button_execute");
+        m_game.See("The garage is full.");
+        m_game.Tap("OK");
+
+        MenuGashaManager draws = MenuGashaManager.GetInstance();
+        draws.GashaResult =
+        [
+            new()
+            {
+                itemId = TWO_RINGS,
+                rarity = 1,
+                quantity = 1,
+            },
+        ];
+        MenuGashaResult.ChangeScene(draws);
+        m_game.See("Parts in the garage");
+        Assert.DoesNotContain(m_game.Scene.GameObject.GetComponentsInChildren<IconParts>(), static icon => icon.IsChecked);
     }
 
     [Fact]

@@ -142,11 +142,14 @@ public static partial class MenuUtility
     ) =>
         open_item_list is not null
         && CheckAddQivCount(
-            open_item_list.Sum(item => GetUnopendItemContentsList(item.itemId, item.rarity).Count * item.consumeQuantity),
+            open_item_list.Sum(item => CountPartsIn(item.itemId) * item.consumeQuantity),
             true,
             on_finished_full_dialog,
             text
         );
+
+    /// <summary>A package may hold several of one part.</summary>
+    public static int CountPartsIn(int item_id) => GetUnopendItemContentsList(item_id, 0).Sum(static part => part.quantity);
 
     public static List<SimpleItem> GetUnopendItemContentsList(int item_id, int rarity) =>
         [

@@ -130,10 +130,10 @@ public sealed partial class MenuGashaResult
     {
         if (!icon.IsAlive() || !icon.IsActive || !IsWrapped(icon))
             return SelectItemErrorType.InvalidParts;
-        if (
-            flag_select
-            && !MenuUtility.CheckAddQivCount(Icons.Count(static one => one is { IsActive: true, IsChecked: true }) + 1, flag_message)
-        )
+        int parts = Icons
+            .Where(one => one == icon || one is { IsActive: true, IsChecked: true })
+            .Sum(static one => MenuUtility.CountPartsIn(one.IconId));
+        if (flag_select && !MenuUtility.CheckAddQivCount(parts, flag_message))
             return SelectItemErrorType.MaxInstance;
         icon.IsChecked = flag_select;
         updateViewItem();

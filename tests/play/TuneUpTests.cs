@@ -171,6 +171,23 @@ public sealed class TuneUpTests : IDisposable
                 ?.GameObject.FindFirstChild("mark")
                 is { ActiveInHierarchy: true }
         );
+
+        // Nothing is left to raise it once more.
+        Protocol.Records.Item body = Client.GameData.UserDataHolder.ItemListParts.Single(static part => part.rarity == 7);
+        var ways = new MenuPitboxSubMenu.Arg(
+            MenuUtility.PositionCategoryIndex.Body,
+            new MenuUtility.ItemInfo(body.instanceItemId, body.itemId, body.rarity, -1, 0, false),
+            null,
+            null,
+            null,
+            null,
+            null,
+            null,
+            null
+        );
+        Assert.False(
+            ways.ButtonInfoList.Single(static way => way.ButtonType == MenuPitboxSubMenu.ButtonType.StyleLvOverLimit).FlagActiveBadge
+        );
     }
 
     private void TapFirstPart()

@@ -107,10 +107,12 @@ public sealed partial class MenuPitboxSubMenu
                 body.Rarity
             ) > 0;
 
-        /// <summary>The player has a part that the style's limit can be raised with.</summary>
+        /// <summary>The player has another part that the style's limit can be raised with.</summary>
         private static bool HasFoodForStyle(ItemInfo body) =>
             GetStyleAttributeList(StyleOf(body)) is { } attributes
-            && UserDataHolder.ItemListParts.Any(item => item.rarity > BEST_RARITY && attributes.Contains(GetItemAttribute(item.itemId)));
+            && UserDataHolder.ItemListParts.Any(item =>
+                item.instanceItemId != body.InstanceId && item.rarity > BEST_RARITY && attributes.Contains(GetItemAttribute(item.itemId))
+            );
 
         private static bool HasMaterial(ItemInfo part) =>
             MasterDataHolder.ItemEvolutionLevel is { } levels

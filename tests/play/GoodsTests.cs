@@ -13,6 +13,7 @@ public sealed class GoodsTests : IDisposable
 {
     private const int SEASON_MEDAL = 51202400,
         SEASON_MEDALS = 308,
+        FAIR_TOKEN = 51200200,
         MOTOR = 13100600,
         TWO_RINGS = 25300100;
 
@@ -39,6 +40,24 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("m_image_main");
         m_game.Tap("OK"); // not enough
         Assert.Equal(5, UserDataHolder.ItemList.GetItemQuantity(SEASON_MEDAL));
+    }
+
+    [Fact]
+    public void Who_has_spent_the_last_token_of_the_fair_comes_back_to_the_other_categories()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((FAIR_TOKEN, 40));
+        MenuExchangeShopTop.ChangeScene(null);
+        m_game.Tap("Fair");
+        m_game.Tap("m_creative_image");
+        m_game.Tap("Draw ticket");
+        m_game.Tap("m_image_main");
+        m_game.FramesUntil(static () => UserDataHolder.ItemList.GetItemQuantity(FAIR_TOKEN) == 0);
+        m_game.Tap("m_obj_back_mode_button_back");
+        m_game.Come(SceneID.ExchangeShopTop);
+        m_game.Tap("m_creative_image");
+        m_game.Come(SceneID.ExchangeShopLineup);
     }
 
     [Fact]

@@ -86,6 +86,8 @@ public sealed class MenuExchangeShopTop : MenuScreen
     private void ShowTabs()
     {
         orderby_valid_tab_list = [.. m_manager.ValidTabList.Where(tab => m_manager.GetTabCategoryList(tab).Count > 0).Order()];
+        if (!orderby_valid_tab_list.Contains(m_manager.SelectedTabType)) // its last means of payment were spent
+            m_manager.SelectedTabType = orderby_valid_tab_list.FirstOrDefault();
         m_obj_tab.SetActive(orderby_valid_tab_list.Count >= 2);
         for (int i = 0; i < m_tab_image.Length; i++)
         {

@@ -69,7 +69,7 @@ public sealed class ProfileCommands : CommandGroup
     public ApiTavrinResponseUserProfileRaceAchievement Totals(Request request, ApiTavrinRequestUserProfileRaceAchievement body)
     {
         Person? person = Server.People.Find(body.targetProfileId);
-        long owner = person is null ? Find(request, body.targetProfileId).Owner : -1;
+        long owner = person is null ? FindOpen(request, body.targetProfileId).Owner : -1;
         Places official = new(request, owner, Definitions.RaceCategory.OFFICIAL);
         Places friend = new(request, owner, Definitions.RaceCategory.FRIEND);
         Places cup = new(request, owner, Definitions.RaceCategory.USER_CUP);
@@ -151,8 +151,7 @@ public sealed class ProfileCommands : CommandGroup
     {
         if (Server.People.Find(body.targetProfileId) is not null)
             return new ApiTavrinResponseUserProfileRaceHistory();
-        PlayerDocument player = Find(request, body.targetProfileId);
-        request.Require(player.Owner == request.UserId || !player.HidesHistory, ErrorCode.GAME_PROFILE_VALIDATE_RACE_CATEGORY);
+        PlayerDocument player = FindOpen(request, body.targetProfileId);
         return new ApiTavrinResponseUserProfileRaceHistory
         {
             raceResultHistoryList =
@@ -297,6 +296,14 @@ public sealed class ProfileCommands : CommandGroup
 
     private static PlayerDocument Find(Request request, string profileId) =>
         request.Store.FindKey<PlayerDocument>(profileId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_USER);
+
+    /// <summary>Somebody whose race record the player may see.</summary>
+    private static PlayerDocument FindOpen(Request request, string profileId)
+    {
+        PlayerDocument player = Find(request, profileId);
+        request.Require(player.Owner == request.UserId || !player.HidesHistory, ErrorCode.GAME_PROFILE_VALIDATE_RACE_CATEGORY);
+        return player;
+    }
 
     private static int FollowBit(Request request, string profileId) =>
         request.Store.Find<FollowDocument>(request.UserId, long.Parse(profileId)) is null

@@ -12,6 +12,25 @@ public class CheatingTests
 {
     private const int Coins = 60200100;
 
+    [Fact]
+    public async Task A_race_record_that_is_not_shared_is_told_to_nobody_else()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient shy = await server.RacerAsync();
+        using TestClient curious = await server.RacerAsync();
+        ApiTavrinRequestUserProfileRaceAchievement card = new()
+        {
+            targetProfileId = (await shy.DoAsync<ApiTavrinResponseUserInfo>("user/info")).profileId,
+        };
+        await shy.DoAsync<ApiTavrinResponseUserProfileUpdateProfileStatus>(
+            "user/profile/updateProfileStatus",
+            new ApiTavrinRequestUserProfileUpdateProfileStatus { isHistoryLock = false }
+        );
+        await curious.CallAsync<ApiTavrinResponseUserProfileRaceAchievement>("user/profile/raceAchievement", card);
+        Assert.Equal(Definitions.ErrorCode.GAME_PROFILE_VALIDATE_RACE_CATEGORY, curious.Code);
+        await shy.DoAsync<ApiTavrinResponseUserProfileRaceAchievement>("user/profile/raceAchievement", card);
+    }
+
     /// <summary>A leader can empty the ranking at will, and then every run is the best again.</summary>
     [Fact]
     public async Task The_team_course_pays_a_few_runs_a_day()

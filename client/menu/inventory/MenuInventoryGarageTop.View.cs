@@ -217,7 +217,6 @@ public sealed partial class MenuInventoryGarageTop
         {
             if (!is_moved || IsDestroyed)
                 return;
-            // Both sides leave before either arrives: a part that has just come must not go back.
             m_move_info.OnExecuteMove(ListType.ListFrom);
             m_move_info.OnExecuteMove(ListType.ListTo);
             UpdateView();

@@ -11,6 +11,7 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
 {
     private const int TwinChassis = 12000200,
         Slick = 14200400,
+        SprungDeck = 18100500,
         Spray = 50400003,
         Sticker = 50500002,
         Mesh = 50600004;
@@ -73,6 +74,30 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         MeshRenderer[] drawn = machine.GetComponentsInChildren<MeshRenderer>();
         Assert.InRange(drawn.Length, 5, 24);
         Assert.InRange(drawn.Sum(r => r.GetComponent<MeshFilter>()!.Mesh!.Indices.Length / 3), 1000, 6000);
+        EngineObject.Destroy(machine);
+    }
+
+    [Fact]
+    public void A_body_on_springs_rises_in_a_fall_and_comes_down_with_the_landing()
+    {
+        GameObject? machine = null;
+        List<MachinePartsSetting> parts = [.. Kit(0), new() { positionId = PositionId.EXTRA_PARTS, parts = Part(99, SprungDeck) }];
+        var record = new Protocol.Records.Machine { machineId = 1, machinePartsSettingList = parts };
+        new GameObject("maker")
+            .AddComponent<MachineBuilder>()
+            .Begin(2, record, true, 0, 1, (_, made) => (machine = made)!.Transform.SetParent(null));
+        m_game.FramesUntil(() => machine is not null);
+        machine!.SetActive(true);
+        Transform body = machine.GetComponentInChildren<BodyPartsController>()!.Transform;
+        MassDamperParts springs = body.GameObject.GetComponentInParent<MassDamperParts>()!;
+        float rest = body.Position.Y;
+        springs.Idling();
+        springs.Fall();
+        m_game.Wait(60);
+        Assert.InRange(body.Position.Y - rest, 0.002f, 0.004f);
+        springs.Impact();
+        m_game.Wait(60);
+        Assert.InRange(body.Position.Y - rest, 0, 0.001f);
         EngineObject.Destroy(machine);
     }
 

@@ -51,8 +51,9 @@ public sealed class WorkshopTests : IDisposable
         Await(SceneID.WorkshopSelectItem);
         Tap(PART, "Select source", "Transplant");
         m_game.See("The source body will be used up.");
-        Tap("Transplant", "OK");
-        m_game.See("The transplant is done.");
+        Tap("Transplant");
+        // One more question comes when the source happens to have the higher style.
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "The transplant is done."));
         Tap("OK");
         Await(SceneID.WorkshopTransplantMain);
 

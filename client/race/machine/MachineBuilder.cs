@@ -191,6 +191,9 @@ public sealed class MachineBuilder : Component
         foreach (BodyDamperParts damper in chassis.GetComponentsInChildren<BodyDamperParts>(includeInactive: true))
             damper.AdjustForRace();
         BodyPartsController? body = chassis.GetComponentInChildren<BodyPartsController>(includeInactive: true);
+        // A body on springs moves by itself; after a crash the machine may lie on it.
+        if (body?.GetComponentInParent<BodyDamperParts>() is not null && body.GetComponentInChildren<MeshFilter>() is { } shell)
+            colliders.Add(shell.GameObject);
         using var combiner = new MeshCombinerBuilder();
         combiner.Begin(false, NotCombinedObject.TAG, 0);
         combiner.Register(chassis);

@@ -42,16 +42,13 @@ internal sealed class PartsStep : Step
             case 34 or 23 or 30 or 32 or 33 or (>= 35 and <= 39):
                 // Gears are part of the chassis and accessories lie inside it: the items have no model of their own.
                 return;
-            case 55:
-                writer.Controller(path, "damper", Controllers.Damper());
-                break;
         }
-        writer.Write(
-            path,
-            Empty.Contains(id)
-                ? new ModelNode("nothing")
-                : library.Part(id) ?? throw new ContentException(ModelLibrary.Catalogue, 0, $"part {id} has no model")
-        );
+        ModelNode model = Empty.Contains(id)
+            ? new ModelNode("nothing")
+            : library.Part(id) ?? throw new ContentException(ModelLibrary.Catalogue, 0, $"part {id} has no model");
+        writer.Write(path, model);
+        if (model.Has("Animator"))
+            writer.Controller(path, "damper", Controllers.Damper());
     }
 
     /// <summary>The four meshes for cut panels, and the sticker data with the body's own livery.</summary>

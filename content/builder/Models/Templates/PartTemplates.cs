@@ -115,6 +115,13 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         ExtraLook look = Look(table.Extras, e => e.Model == Model(itemId), itemId);
         ModelNode root = new ModelNode("extra").With("ExtraPartsComponent", ("m_base_position_id", look.Base));
         root.Shape("piece", d => ExtraParts.Make(look, d));
+        if (look.Kind == "deck")
+        {
+            // The body hangs on it and moves as the weight of a damper does.
+            ModelNode carrier = root.Add(new ModelNode("weight"));
+            carrier.Shape("carrier", d => ExtraParts.Carrier(look, d));
+            root.With("BodyDamperParts", ("m_retargeting_node", carrier)).With("Animator", ("m_controller", new ControllerRef("damper")));
+        }
         return Baked(
             root,
             (

@@ -1,12 +1,13 @@
 namespace Tavrin.Content;
 
-/// <summary>Tells whoever waits how far the build is: one line that counts in a terminal, one that stays elsewhere. Short runs say
-/// nothing.</summary>
+/// <summary>Tells whoever waits how far the build is: one line that counts in a terminal, elsewhere a new one now and then. Short runs
+/// say nothing.</summary>
 /// <param name="steps">So many lists of pieces are awaited. What the last ones hold is only known when others are done.</param>
 internal sealed class Progress(int steps)
 {
     private const int Silence = 1000,
-        Interval = 200;
+        Interval = 200,
+        LineInterval = 20_000;
 
     private readonly Lock m_lock = new();
     private readonly bool m_counts = !Console.IsOutputRedirected;
@@ -32,12 +33,13 @@ internal sealed class Progress(int steps)
         }
         lock (m_lock)
         {
-            Interlocked.Exchange(ref m_next, m_counts ? Environment.TickCount64 + Interval : long.MaxValue);
-            Console.Write(
-                m_counts
-                    ? $"\rmaking the content: {done:N0} of {(m_steps > 0 ? "more than " : "")}{m_all:N0}           "
-                    : "making the content\n"
-            );
+            if (Environment.TickCount64 < m_next)
+            {
+                return; // another core has just spoken
+            }
+            Interlocked.Exchange(ref m_next, Environment.TickCount64 + (m_counts ? Interval : LineInterval));
+            string line = $"making the content: {done:N0} of {(m_steps > 0 ? "more than " : "")}{m_all:N0}";
+            Console.Write(m_counts ? $"\r{line}           " : line + "\n");
             m_has_spoken = true;
         }
     }

@@ -53,6 +53,32 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(double.MaxValue, until);
     }
 
+    /// <summary>Lost, looked around, won: the lesson may stand at any of its steps.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1000803)]
+    [InlineData(1000805)]
+    public void After_the_first_win_the_guide_praises_and_leads_on(int step)
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons(1000100, 1000200, 1000300, 1000400, 1000600, 1000700);
+        m_game.OnServer(static request =>
+            request.Store.Save(
+                new StageDocument
+                {
+                    Owner = request.UserId,
+                    Id = 100101,
+                    Won = [1],
+                    Raced = true,
+                }
+            )
+        );
+        MenuTutorialManager guide = MenuTutorialManager.GetInstance();
+        (guide.ActiveTutorialId, guide.ActiveDataId) = (step > 0 ? 1000800 : 0, step);
+        MenuWorldSelectMap.ChangeScene(null, null, 1, select_map_id: 1010);
+        m_game.See("First place!");
+    }
+
     [Fact]
     public void A_stage_that_wants_stars_says_how_many()
     {

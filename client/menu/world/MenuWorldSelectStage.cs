@@ -1,6 +1,7 @@
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
+using static Tavrin.Protocol.Definitions.Tutorial;
 using static Tavrin.Protocol.Definitions.World;
 
 namespace Tavrin.Client.Menu;
@@ -124,7 +125,10 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                             OpenSelectStage(flag_retry);
                             if (MenuWorldStageInfo.IsRequiredExceptionalTutorial(flag_retry))
                                 return;
-                            PointAtFirstRace();
+                            if (HasWonHere == true)
+                                MenuTutorialManager.SkipToLastWords(WORLD_1_1, Footer.GetSceneName(SceneID.WorldSelectStage));
+                            else
+                                PointAtFirstRace();
                             ExecuteTutorial();
                         }));
                 })));
@@ -214,8 +218,9 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
 
     /// <summary>Until a stage is won, the first lesson leads to the race and praises nothing.</summary>
     private bool PointAtFirstRace() =>
-        m_manager?.StageList?.Exists(MenuWorldManager.CheckStageClear) == false
-        && MenuTutorialManager.ShowWayAgain(Footer.GetSceneName(SceneID.WorldSelectStage));
+        HasWonHere == false && MenuTutorialManager.ShowWayAgain(Footer.GetSceneName(SceneID.WorldSelectStage));
+
+    private bool? HasWonHere => m_manager?.StageList?.Exists(MenuWorldManager.CheckStageClear);
 
     private void OpenTopRacerProfile(Action on_finished)
     {

@@ -61,6 +61,20 @@ public sealed partial class MenuTutorialManager
         return true;
     }
 
+    /// <summary>What a lesson leads to has been done, maybe by another way: only its last words on this screen are left.</summary>
+    public static void SkipToLastWords(int tutorial_id, string scene_name)
+    {
+        MenuTutorialManager own = GetInstance();
+        int next = own.ActiveTutorialId > 0 ? own.ActiveTutorialId : Player?.notClearTutorialIdList?.DefaultIfEmpty().Min() ?? 0;
+        if (
+            next == tutorial_id
+            && Rows.LastOrDefault(row => row.tutorialId == tutorial_id && row.startScene == scene_name && !string.IsNullOrEmpty(row.textId))
+                is { } last
+            && own.ActiveDataId < last.id
+        )
+            (own.ActiveTutorialId, own.ActiveDataId) = (tutorial_id, last.id);
+    }
+
     /// <summary>A lesson that was left half way waits for a screen that may never come. At home it begins anew.</summary>
     public static void BeginAgainAtHome()
     {

@@ -38,6 +38,8 @@ public static class MenuReminderManager
 
     private static bool IsDue(ReminderMaster row, Reminder record)
     {
+        if (MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(row.challengeScene)))
+            return false; // nobody can do it yet
         (int button, int badge) = row.reminderRuleId switch
         {
             REMINDER_RULE_OFFICIAL_CUP_NOT_ENTRY => (FOOTER_GREAT_PRIZE_OFFICIAL_CUP, RULE_NATIONAL_CAP_NOT_ENTRY),

@@ -66,6 +66,15 @@ public sealed partial class MenuWorldManager
             (progress_no, world_map_id) = (later.progressNo, later.raceWorldMapId);
     }
 
+    /// <summary>The way to the normal world's next stage, and its name; empty when there is none.</summary>
+    public static (string link, string name) GetNextStage()
+    {
+        GetNormalWorldProgress(out _, out int map, out int stage);
+        return map <= 0 ? ("", "")
+            : stage <= 0 ? ($"world_{map}", MenuUtility.GetWorldMapNameText(map))
+            : ($"world_{map}_{stage}", MenuUtility.GetWorldMapStageNameText(stage));
+    }
+
     public static List<RaceWorldMap> GetWorldMapList(List<RaceWorldMap>? maps, int world_type) =>
         [.. (maps ?? []).Where(map => map.worldType == world_type)];
 

@@ -43,6 +43,9 @@ public sealed class InputService
 
     public bool IsPressed(string key) => m_strokes.Contains(new KeyStroke(key, ""));
 
+    /// <summary>From its press to its release.</summary>
+    public bool IsHeld(string key) => m_held.Contains(key);
+
     /// <summary>What is being composed.</summary>
     public string Composition { get; private set; } = "";
 
@@ -86,6 +89,7 @@ public sealed class InputService
     /// <summary>Escape ends a composition first; only without one it is the back key.</summary>
     public void Press(string key)
     {
+        m_held.Add(key);
         if (key == "Escape" && (m_composing.Length > 0 || Composition.Length > 0))
             (m_composing, m_has_ended_composition) = ("", true);
         else
@@ -94,6 +98,7 @@ public sealed class InputService
 
     public void Release(string key)
     {
+        m_held.Remove(key);
         if (key != "Escape")
             return;
         m_back = !m_has_ended_composition;
@@ -113,6 +118,7 @@ public sealed class InputService
     private List<KeyStroke> m_coming_strokes = [],
         m_strokes = [];
     private readonly HashSet<int> m_changed = [];
+    private readonly HashSet<string> m_held = [];
     private bool m_back,
         m_has_ended_composition;
 

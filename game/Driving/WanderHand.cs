@@ -65,7 +65,11 @@ public sealed class WanderHand(App app, Random random)
         app.Input.Type(s_words[random.Next(s_words.Length)]);
         Wait(0.1);
         if (random.Next(2) == 0)
+        {
             app.Input.Press("Return");
+            Wait(0);
+            app.Input.Release("Return");
+        }
         Wait(0.1);
     }
 

@@ -114,13 +114,15 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
     {
         m_flag_enable_change = false;
         SoundUtility.PlayMenuSE_GENERALPRESS();
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_SELECT_KIT", yes =>
-        {
-            if (yes)
-                requestSelectKit();
-            else
-                m_flag_enable_change = true;
-        });
+        MenuUtility
+            .InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_SELECT_KIT", yes =>
+            {
+                if (yes)
+                    requestSelectKit();
+                else
+                    m_flag_enable_change = true;
+            })
+            ?.TakeReturn();
     }
 
     private void requestSelectKit()

@@ -151,8 +151,10 @@ public sealed partial class Footer : Component
         get => m_back_mode_button_execute.OrNull()?.IsClickOnEscape ?? false;
         set
         {
-            if (m_back_mode_button_execute.IsAlive())
-                m_back_mode_button_execute.IsClickOnEscape = value;
+            if (!m_back_mode_button_execute.IsAlive())
+                return;
+            m_back_mode_button_execute.IsClickOnEscape = value;
+            KeyTouch.Set(m_back_mode_button_execute.GameObject, value);
         }
     }
     public GameObject? GetButtonBack => m_obj_back_mode_button_back;

@@ -67,15 +67,17 @@ public sealed partial class RaceSceneManager
         {
             bool? goes_on = null,
                 is_sure = null;
-            MenuUtility.InstantiateMessageBox(
-                "TEXT_ID_RACE_TUTORIAL_SKIP_TITLE",
-                "TEXT_ID_RACE_TUTORIAL_SKIP",
-                true,
-                "TEXT_ID_CONFIRM",
-                () => goes_on = true,
-                "TEXT_ID_SKIP",
-                () => goes_on = false
-            );
+            MenuUtility
+                .InstantiateMessageBox(
+                    "TEXT_ID_RACE_TUTORIAL_SKIP_TITLE",
+                    "TEXT_ID_RACE_TUTORIAL_SKIP",
+                    true,
+                    "TEXT_ID_CONFIRM",
+                    () => goes_on = true,
+                    "TEXT_ID_SKIP",
+                    () => goes_on = false
+                )
+                ?.TakeReturn();
             while (goes_on is null)
                 yield return null;
             if (goes_on.Value)

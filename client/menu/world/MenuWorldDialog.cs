@@ -140,6 +140,7 @@ public sealed class MenuWorldDialog : Component
         SetupSelect();
         SetupButton(m_obj_button_sub, m_text_button_sub, arg.SubButtonText, true);
         SetupButton(m_obj_button_main, m_text_button_main, arg.ButtonText, arg.SubButtonText.Length == 0);
+        KeyTouch.Set(m_obj_button_main.GameObject, m_obj_button_main.IsClickOnEscape);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_In", 0, arg.OnOpened.Invoke, flag_wait_start: false);
     }
 

@@ -194,7 +194,9 @@ public sealed class MenuRacerCreate : Component
         );
 
     private static void Confirm(string what, string name, Action on_yes, Action on_no) =>
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_NAMING_CONFIRM_DECIDE", TextTable.GetText(what), name), yes =>
-            (yes ? on_yes : on_no)()
-        );
+        MenuUtility
+            .InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_NAMING_CONFIRM_DECIDE", TextTable.GetText(what), name), yes =>
+                (yes ? on_yes : on_no)()
+            )
+            ?.TakeReturn();
 }

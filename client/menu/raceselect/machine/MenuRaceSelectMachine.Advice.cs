@@ -251,11 +251,14 @@ public sealed partial class MenuRaceSelectMachine
         return result;
     }
 
-    private void OfferTuneUp() => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TUTORIAL_CHANGE_SCENE_SETTING", yes =>
-        {
-            if (yes)
-                OpenTuneUp();
-        });
+    private void OfferTuneUp() =>
+        MenuUtility
+            .InstantiateMessageBoxYesNo("TEXT_ID_TUTORIAL_CHANGE_SCENE_SETTING", yes =>
+            {
+                if (yes)
+                    OpenTuneUp();
+            })
+            ?.TakeReturn();
 
     private bool checkTutorialBeginnerStage(int tutorial_id, int world_stage_id) =>
         !MenuTutorialManager.CheckClear(tutorial_id) && Adviser?.SelectStageData?.raceWorldStageId == world_stage_id;

@@ -134,20 +134,22 @@ public sealed class RaceAdvideDialog : Component
             IsBuild(part) ? "TEXT_ID_RACE_ADVICE_BUILD_PUT"
             : part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD"
             : "TEXT_ID_RACE_ADVICE_PART_SWAP";
-        MessageBox.Ask(
-            TextTable.GetText(
-                question,
-                IsBuild(part) ? part.machinePartsSettingList.Count : ItemLookup.NameOf(part.itemId),
-                ItemLookup.NameOf(part.removedItemId)
-            ),
-            puts_in =>
-            {
-                if (puts_in)
-                    Mount(part);
-                else
-                    ComeBack();
-            }
-        );
+        MessageBox
+            .Ask(
+                TextTable.GetText(
+                    question,
+                    IsBuild(part) ? part.machinePartsSettingList.Count : ItemLookup.NameOf(part.itemId),
+                    ItemLookup.NameOf(part.removedItemId)
+                ),
+                puts_in =>
+                {
+                    if (puts_in)
+                        Mount(part);
+                    else
+                        ComeBack();
+                }
+            )
+            ?.TakeReturn();
     }
 
     private void Mount(RacePartsAdvice part) =>

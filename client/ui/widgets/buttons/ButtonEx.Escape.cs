@@ -29,9 +29,6 @@ public partial class ButtonEx
         set => m_first_on_escape = value;
     }
 
-    /// <summary>The only answer to what stands there: Return clicks it like the back key.</summary>
-    public bool IsClickOnReturn { get; set; }
-
     private void AddToEscapeList()
     {
         if (!s_button_for_esc_key_list.Contains(this))
@@ -57,13 +54,7 @@ public partial class ButtonEx
     /// <summary>Run by every button; the first one in a frame acts for all. Screens that act themselves come after the buttons.</summary>
     private static void CheckEscapeButton()
     {
-        InputService input = App.Current.Input;
-        if (
-            !input.IsBackReleased && !input.IsPressed("Return")
-            || !IsValidTime()
-            || GetActiveButtonForEscapeKey() is not { } button
-            || !input.IsBackReleased && !button.IsClickOnReturn
-        )
+        if (!App.Current.Input.IsBackReleased || !IsValidTime() || GetActiveButtonForEscapeKey() is not { } button)
             return;
         App.Current.Input.TakeBack();
         RememberClick();

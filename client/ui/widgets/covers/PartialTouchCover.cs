@@ -69,6 +69,7 @@ public sealed partial class PartialTouchCover : Graphic
         cover.m_on_click_fullscreen = args.OnClick;
         if (args.IsAutoDestroy)
             cover.m_on_click_fullscreen += () => Destroy(cover.GameObject);
+        KeyTouch.Set(cover.GameObject, args.OnClick is not null);
         return cover;
     }
 

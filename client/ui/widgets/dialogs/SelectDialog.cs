@@ -138,6 +138,9 @@ public sealed partial class SelectDialog : Component
         });
     }
 
+    /// <summary>Return says yes, too: only for questions whose yes spends and loses nothing.</summary>
+    public void TakeReturn() => KeyTouch.Set(ButtonLayout?.GetMainButtonObject(), true);
+
     /// <summary>For what the player has won.</summary>
     public void ShowLight(bool shines = true) => m_light.OrNull()?.SetActive(shines);
 

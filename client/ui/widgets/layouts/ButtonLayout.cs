@@ -190,7 +190,10 @@ public sealed class ButtonLayout : Component
             )?.GetComponent<ButtonEx>()
                 is { } back
         )
-            (back.IsClickOnEscape, back.IsClickOnReturn) = (true, !sub);
+        {
+            back.IsClickOnEscape = true;
+            KeyTouch.Set(back.GameObject, !sub);
+        }
         SetSprite(m_image_main, arg.SpriteIdMain);
         SetSprite(m_image_sub, arg.SpriteIdSub);
         SetSprite(m_image_large, arg.SpriteIdLarge);

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Ui;
+
+/// <summary>A key of the keyboard touches this like a finger, for as long as it is held: Return and Space, or an arrow.</summary>
+public sealed class KeyTouch : Component
+{
+    private static readonly List<KeyTouch> s_all = [];
+    private static readonly List<Graphic> s_hits = [];
+
+    [SceneData]
+    private string m_key = "Return";
+
+    public static void Set(GameObject? target, bool is_touched)
+    {
+        if (!target.IsAlive() || target.GetComponent<KeyTouch>() is null && !is_touched)
+            return;
+        target.GetOrAddComponent<KeyTouch>().Enabled = is_touched;
+    }
+
+    protected override void OnEnabled() => s_all.Add(this);
+
+    protected override void OnDisabled() => s_all.Remove(this);
+
+    /// <summary>Where the key touches now. What came last stands in front.</summary>
+    internal static Vector2? PlaceOf(string key)
+    {
+        s_all.RemoveAll(static one => one == null);
+        for (int i = s_all.Count - 1; i >= 0; i--)
+            if (s_all[i] is { RectTransform: { } node } one && one.m_key.Equals(key, StringComparison.OrdinalIgnoreCase))
+            {
+                Vector2 middle = App.Current.Interface.ScreenPlace(node).Center;
+                if (IsInFront(node, middle))
+                    return middle;
+            }
+        return null;
+    }
+
+    private static bool IsInFront(Transform node, Vector2 middle)
+    {
+        s_hits.Clear();
+        App.Current.Interface.ElementsAt(middle, s_hits);
+        bool is_in_front = s_hits.Count == 0 || s_hits[0].Transform.IsChildOf(node);
+        s_hits.Clear();
+        return is_in_front;
+    }
+}
+
+/// <summary>The finger that keys play. It rests while somebody writes.</summary>
+[Order(-1100)]
+public sealed class KeyFinger : Component
+{
+    private static readonly (string key, string touches)[] s_keys =
+    [
+        ("Return", "Return"),
+        ("Keypad Enter", "Return"),
+        ("Space", "Return"),
+        ("Left", "Left"),
+        ("Right", "Right"),
+    ];
+    private readonly HashSet<string> m_before = [];
+    private (string key, Vector2 place)? m_down;
+
+    protected override void OnUpdate()
+    {
+        InputService input = App.Current.Input;
+        if (m_down is { } down && !input.IsHeld(down.key))
+        {
+            input.Touch(0, down.place, TouchPhase.Ended);
+            m_down = null;
+        }
+        bool is_free = m_down is null && input.Touches.Count == 0 && !IsWriting;
+        foreach ((string key, string touches) in s_keys)
+        {
+            bool is_new = input.IsPressed(key) && !m_before.Contains(key);
+            if (is_new && is_free && KeyTouch.PlaceOf(touches) is { } place)
+            {
+                input.Touch(0, place, TouchPhase.Began);
+                (m_down, is_free) = ((key, place), false);
+            }
+            if (input.IsHeld(key))
+                m_before.Add(key);
+            else
+                m_before.Remove(key);
+        }
+    }
+
+    private static bool IsWriting => App.Current.Interface.Selected.OrNull()?.GetComponent<InputField>() is not null;
+}

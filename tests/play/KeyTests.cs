@@ -1,0 +1,50 @@
+using Tavrin.Client.Menu;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>The keyboard touches what stands in front.</summary>
+public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
+{
+    private void Press(string key)
+    {
+        game.App.Input.Press(key);
+        game.Wait(1);
+        game.App.Input.Release(key);
+        game.Wait(90);
+    }
+
+    [Theory]
+    [InlineData("Return", true, true)]
+    [InlineData("Space", true, true)]
+    [InlineData("Return", false, null)]
+    [InlineData("Escape", true, false)]
+    public void Return_says_yes_only_where_nothing_is_spent(string key, bool is_harmless, bool? expected)
+    {
+        bool? answer = null;
+        SelectDialog question = MenuUtility.InstantiateMessageBoxYesNo("Sure?", yes => answer = yes)!;
+        if (is_harmless)
+            question.TakeReturn();
+        game.Wait(60);
+        Press(key);
+        Assert.Equal(expected, answer);
+        SelectDialog.Destroy(question);
+        game.Wait(10);
+    }
+
+    [Fact]
+    public void What_is_written_touches_nothing()
+    {
+        string name = "";
+        MenuNaming.OpenScene("TEXT_ID_RACER_NAME", 10, "", written => name = written);
+        game.FramesUntil(static () => SceneStock.Contains(SceneID.Naming) && !SceneStock.IsLoadingScene);
+        game.Wait(30);
+        game.App.Input.Type("Red");
+        game.App.Input.Type(" ");
+        Press("Space");
+        game.App.Input.Type("Fox");
+        Press("Return");
+        Assert.Equal("Red Fox", name);
+        game.FramesUntil(static () => !SceneStock.Contains(SceneID.Naming) && !SceneStock.IsClosingScene);
+        Assert.False(SceneStock.IsLoadingScene); // the title below hasn't begun the game
+    }
+}

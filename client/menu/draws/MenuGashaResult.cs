@@ -105,6 +105,7 @@ public sealed partial class MenuGashaResult : MenuScreen
         if (costs_star_coins)
             MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
         m_obj_button_tutorial_execute.OrNull()?.SetActive(IsTutorialDraw);
+        MenuTutorialManager.LookOff(m_obj_button_open, IsTutorialDraw && !m_flag_finish_tutorail);
         if (!m_obj_button_execute.IsAlive())
             return;
         foreach (Transform old in m_obj_button_execute.Children.ToArray())
@@ -225,6 +226,7 @@ public sealed partial class MenuGashaResult : MenuScreen
                     () =>
                     {
                         m_flag_finish_tutorail = true;
+                        MenuTutorialManager.LookOff(m_obj_button_open, false);
                         m_obj_button_tutorial_execute.OrNull()?.SetActive(false);
                         m_footer
                             .OrNull()

@@ -145,6 +145,7 @@ public sealed partial class MenuWorldStageInfo
             );
             int open = m_manager.SelectStageData?.level ?? 0;
             m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = open >= level;
+            MenuTutorialManager.LookOff(m_obj_button_entry.GameObject, m_manager.SelectStageData?.unlockStatus == STAGE_UNLOCK_STATUS_LOCK);
             m_obj_level_lock.SetActive(open > 0 && open < level);
             m_text_level_lock.Text = TextTable.GetText("TEXT_ID_UI_WORLD_LEVEL_LOCK", open);
         }

@@ -54,6 +54,10 @@ public sealed partial class MenuTutorialManager
         button_obj.GetComponent<StateLook>()?.Rest = MenuTutorialLock.LOOK;
     }
 
+    /// <summary>A key that refuses now looks like it, but still says why when it is tapped.</summary>
+    public static void LookOff(GameObject? key, bool is_off) =>
+        key.OrNull()?.GetComponent<StateLook>()?.Rest = is_off ? MenuTutorialLock.LOOK : "";
+
     public static void DestroyLockObject(GameObject? button_obj)
     {
         if (!button_obj.IsAlive())

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceResultHUD : Component
 {
-    private const float ADVICE_DELAY = 0.25f;
+    /// <summary>Long enough to read by how much the race was lost.</summary>
+    private const float ADVICE_DELAY = 2;
 
     [SceneData]
     private Animator m_animator = null!;

@@ -104,6 +104,10 @@ public sealed class MenuLoginBonusTop : MenuScreen
             UpdateView(bonus);
         }
         m_obj_base.SetActive(true);
+        if (!MenuTutorialManager.CheckBeginner() && MenuWorldManager.GetNextStage().name is { Length: > 0 } stage)
+            m_obj_base
+                .GetComponentInChildren<ListKeeper>(includeInactive: true)
+                ?.Say(TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage));
         m_animator.OrNull()?.Play(StateIn, 0);
     }
 

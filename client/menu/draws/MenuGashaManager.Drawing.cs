@@ -58,6 +58,8 @@ public sealed partial class MenuGashaManager
             dialog.OrNull()?.AddPartsObj(asked);
             asked.Transform.SetAsFirstSibling(); // before the box's own space
         }
+        if (is_tutorial || option.consumeItem is not { quantity: >= 1 })
+            dialog.OrNull()?.TakeReturn();
         if (MenuTutorialManager.GetActiveTutorialId() > 0)
             ShowWhereToTap(dialog);
     }

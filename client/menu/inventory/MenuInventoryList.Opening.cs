@@ -45,6 +45,7 @@ public sealed partial class MenuInventoryList
             SelectDialog.DialogType.Normal,
             "TEXT_ID_OPEN"
         );
+        dialog.OrNull()?.TakeReturn();
         executeTutorial(Footer.SceneNameParam.ItemOpenDialog, dialog);
     }
 

@@ -26,7 +26,7 @@ internal static class News
     private static string Left(Window window, long now) =>
         ((window.End - now) / Day) switch
         {
-            0 => "today for the last time",
+            0 => "until tonight",
             1 => "1 more day",
             var days => $"{days} more days",
         };

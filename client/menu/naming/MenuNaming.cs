@@ -135,17 +135,24 @@ public sealed class MenuNaming : Component
         {
             MenuUtility.InstantiateMessageBoxOk(
                 m_given.IsNumber || m_given.IsFixedSize ? "TEXT_ID_ID_ERROR" : "TEXT_ID_NAMING_ERROR",
+                WriteOn,
                 flag_error_se: true
             );
             return;
         }
         if (TextFilterUtility.Refused(text) is { Length: > 0 } signs)
         {
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_NAMING_SIGNS", signs), flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_NAMING_SIGNS", signs), WriteOn, flag_error_se: true);
             return;
         }
         m_given.OnExecute(text);
         m_scene_object.CloseSelfScene();
+    }
+
+    private void WriteOn()
+    {
+        if (this != null)
+            m_name_input_field.Focus();
     }
 
     public void OnClickedButtonClose()

@@ -27,6 +27,9 @@ public sealed partial class MenuPitboxSelectKit
     private int m_select_index;
     private bool m_flag_enable_change = true;
 
+    /// <summary>One swipe, however long, turns the table by one box.</summary>
+    private bool m_is_swiped;
+
     private IEnumerator LoadPictures()
     {
         const string MENU_ICON = "Assets/Data/Bundle/xxxxx/Menu/Icon",
@@ -81,21 +84,24 @@ public sealed partial class MenuPitboxSelectKit
 
     protected override void OnUpdate()
     {
+        m_is_swiped &= CommonInput.IsInput();
         if (
-            !m_flag_enable_change
+            m_is_swiped
+            || !m_flag_enable_change
             || m_pos_kit_image.Length == 0
             || m_scene_type is not (SceneType.RacerCreateSelectKit or SceneType.PitboxSelectKit)
         )
             return;
-        switch (CommonInput.GetDigitalCrossFlick())
+        int step = CommonInput.GetDigitalCrossFlick() switch
         {
-            case CommonInput.DigitalCrossFlick.LEFT:
-                changeMachine(1);
-                break;
-            case CommonInput.DigitalCrossFlick.RIGHT:
-                changeMachine(-1);
-                break;
-        }
+            CommonInput.DigitalCrossFlick.LEFT => 1,
+            CommonInput.DigitalCrossFlick.RIGHT => -1,
+            _ => 0,
+        };
+        if (step == 0)
+            return;
+        m_is_swiped = true;
+        changeMachine(step);
     }
 
     public void OnClickedButtonArrow(int step)

@@ -86,6 +86,16 @@ public sealed class InputService
 
     public void Type(string text) => m_coming_strokes.Add(new KeyStroke("", text));
 
+    /// <summary>The key plays finger 0 there until it is released, as soon as a real one would be.</summary>
+    public void TouchWith(string key, Vector2 place)
+    {
+        Touch(0, place, TouchPhase.Began);
+        if (IsHeld(key))
+            m_finger = (key, place);
+        else
+            Touch(0, place, TouchPhase.Ended);
+    }
+
     /// <summary>Escape ends a composition first; only without one it is the back key.</summary>
     public void Press(string key)
     {
@@ -99,6 +109,11 @@ public sealed class InputService
     public void Release(string key)
     {
         m_held.Remove(key);
+        if (m_finger is { } finger && finger.key == key)
+        {
+            Touch(0, finger.place, TouchPhase.Ended);
+            m_finger = null;
+        }
         if (key != "Escape")
             return;
         m_back = !m_has_ended_composition;
@@ -119,6 +134,7 @@ public sealed class InputService
         m_strokes = [];
     private readonly HashSet<int> m_changed = [];
     private readonly HashSet<string> m_held = [];
+    private (string key, Vector2 place)? m_finger;
     private bool m_back,
         m_has_ended_composition;
 

@@ -18,7 +18,7 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     private static bool Lamp(string name) => Find(name).GameObject.ActiveSelf;
 
     /// <summary>Holds the button and lets go some seconds after the signal, or before it.</summary>
-    private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false)
+    private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false, string key = "")
     {
         RaceStartHUD.FinishArgs? answer = null;
         SceneRequest request = game.Scene.OpenScene(
@@ -32,13 +32,19 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
             for (int i = 0; i < 60; i++)
                 game.App.RunFrame();
             Vector2 middle = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button")).Center;
-            game.App.Input.Touch(0, middle, TouchPhase.Began);
+            if (key.Length > 0)
+                game.App.Input.Press(key);
+            else
+                game.App.Input.Touch(0, middle, TouchPhase.Began);
             game.FramesUntil(() => Lamp("m_image_red"));
             if (letsGoAfter >= 0)
                 game.FramesUntil(() => Lamp("m_image_blue"));
             double from = game.App.Clock.UnscaledTime;
             game.FramesUntil(() => answer is not null || game.App.Clock.UnscaledTime - from >= Math.Abs(letsGoAfter) - 0.001);
-            game.App.Input.Touch(0, middle, TouchPhase.Ended);
+            if (key.Length > 0)
+                game.App.Input.Release(key);
+            else
+                game.App.Input.Touch(0, middle, TouchPhase.Ended);
         }
         game.FramesUntil(() => answer is not null);
         game.FramesUntil(() => !SceneStock.Contains(SceneID.RaceStartHUD) && !SceneStock.IsClosingScene);
@@ -56,6 +62,9 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
         Assert.InRange(answer.Value, least, most);
         Assert.False(answer.IsError);
     }
+
+    [Fact]
+    public void The_keyboard_is_as_quick_as_a_finger() => Assert.Equal(Start(0.2f).Value, Start(0.2f, key: "Space").Value);
 
     [Fact]
     public void A_replay_starts_by_itself() => Assert.Equal(0, Start(0, is_replay: true).Value);

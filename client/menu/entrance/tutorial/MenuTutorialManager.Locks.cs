@@ -55,8 +55,15 @@ public sealed partial class MenuTutorialManager
     }
 
     /// <summary>A key that refuses now looks like it, but still says why when it is tapped.</summary>
-    public static void LookOff(GameObject? key, bool is_off) =>
-        key.OrNull()?.GetComponent<StateLook>()?.Rest = is_off ? MenuTutorialLock.LOOK : "";
+    public static void LookOff(GameObject? key, bool is_off)
+    {
+        if (key.OrNull()?.GetComponent<StateLook>() is { } look)
+            look.Rest = is_off ? MenuTutorialLock.LOOK : "";
+        else
+            key.OrNull()?.GetOrAddComponent<CanvasGroup>().Alpha = is_off ? FADED : 1;
+    }
+
+    private const float FADED = 0.45f;
 
     public static void DestroyLockObject(GameObject? button_obj)
     {

@@ -103,6 +103,12 @@ public sealed partial class MenuRaceSelectMachine
         m_obj_parts_regulation.SetActive(rules.Contains(PARTS_RULES));
         m_obj_effect_regulation.SetActive(rules.Contains(EFFECT_RULES));
         m_obj_best_machine.SetActive(Kind.KeepsBestMachines);
+        MenuTutorialManager.LookOff(
+            m_obj_best_machine,
+            Kind.BestMachineStationRace != 0
+                ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(Kind.BestMachineStationRace) is null
+                : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(Kind.BestMachineCourse) is null
+        );
         m_machine_slot.OrNull()?.UpdateView();
     }
 

@@ -59,24 +59,17 @@ public sealed class KeyFinger : Component
         ("Right", "Right"),
     ];
     private readonly HashSet<string> m_before = [];
-    private (string key, Vector2 place)? m_down;
 
     protected override void OnUpdate()
     {
         InputService input = App.Current.Input;
-        if (m_down is { } down && !input.IsHeld(down.key))
-        {
-            input.Touch(0, down.place, TouchPhase.Ended);
-            m_down = null;
-        }
-        bool is_free = m_down is null && input.Touches.Count == 0 && !IsWriting;
+        bool is_free = input.Touches.Count == 0 && !IsWriting;
         foreach ((string key, string touches) in s_keys)
         {
-            bool is_new = input.IsPressed(key) && !m_before.Contains(key);
-            if (is_new && is_free && KeyTouch.PlaceOf(touches) is { } place)
+            if (is_free && input.IsPressed(key) && !m_before.Contains(key) && KeyTouch.PlaceOf(touches) is { } place)
             {
-                input.Touch(0, place, TouchPhase.Began);
-                (m_down, is_free) = ((key, place), false);
+                input.TouchWith(key, place);
+                is_free = false;
             }
             if (input.IsHeld(key))
                 m_before.Add(key);

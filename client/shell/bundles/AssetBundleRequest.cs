@@ -4,7 +4,6 @@ namespace Tavrin.Client.Shell;
 public sealed class AssetBundleRequest(Key128 label)
 {
     public Key128 label { get; } = label;
-    public SceneID scene_id { get; internal set; }
     public bool is_completed { get; private set; }
     public bool is_error { get; private set; }
 

@@ -21,7 +21,7 @@ public sealed class AssetBundleStock : DataAsset
         m_cache.OnLoadEnd.AddListener(request =>
         {
             m_asset_bundles[request.label] = request.asset_bundle!;
-            UsersOf(request.label).Add((int)request.scene_id);
+            PutAsideIfUnused(request.label); // whoever asked may have gone meanwhile
         });
         m_cache.OnDownloadEnd.AddListener(key =>
         {
@@ -58,7 +58,7 @@ public sealed class AssetBundleStock : DataAsset
         if (this[key] is { } loaded)
         {
             UsersOf(key).Add((int)scene);
-            var ready = new AssetBundleRequest(key) { asset_bundle = loaded, scene_id = scene };
+            var ready = new AssetBundleRequest(key) { asset_bundle = loaded };
             App.Current.MainThread.Post(() => ready.Complete()); // the caller listens after this call
             return ready;
         }
@@ -67,7 +67,7 @@ public sealed class AssetBundleStock : DataAsset
                 Request(needed, scene);
         if (m_cache.Request(key) is not { } request)
             return null;
-        request.scene_id = scene;
+        UsersOf(key).Add((int)scene); // several scenes may wait for one load
         request.is_need_deploy = m_cache.IsBundleContainsRawData(key.ToStringWithCache());
         return request;
     }
@@ -77,7 +77,12 @@ public sealed class AssetBundleStock : DataAsset
         if (!m_used_scenes.TryGetValue(key, out IntSet? users))
             return;
         users.Remove((int)scene);
-        if (users.Exists || !m_asset_bundles.Remove(key, out AssetBundle? unused))
+        PutAsideIfUnused(key);
+    }
+
+    private void PutAsideIfUnused(Key128 key)
+    {
+        if (UsersOf(key).Exists || !m_asset_bundles.Remove(key, out AssetBundle? unused))
             return;
         m_unload_candidate[key] = unused;
         m_needs_unload = true;

@@ -117,6 +117,27 @@ public sealed class BundleTests : ShellTest
     }
 
     [Fact]
+    public void A_bundle_stays_as_long_as_one_of_those_who_waited_for_it()
+    {
+        FetchCatalogue();
+        AssetBundleStock stock = DataAsset.Get<AssetBundleStock>();
+        var icons = Key128.Parse(BundleLabel.Of("Menu/Icon"));
+        AssetBundleRequest loading = stock.Request(icons, SceneID.Title)!;
+        stock.Request(icons, SceneID.Footer);
+        FramesUntil(() => loading.is_completed);
+        stock.Return(icons, SceneID.Footer);
+        Assert.True(stock.Contains(icons));
+        stock.Return(icons, SceneID.Title);
+        Assert.False(stock.Contains(icons));
+
+        Frames(3);
+        loading = stock.Request(icons, SceneID.Footer)!;
+        stock.Return(icons, SceneID.Footer); // gone before it came
+        FramesUntil(() => loading.is_completed);
+        Assert.False(stock.Contains(icons));
+    }
+
+    [Fact]
     public void Damaged_file_is_mended()
     {
         FetchCatalogue();

@@ -45,7 +45,7 @@ public sealed class ErrorNotice : Component
         m_on_closed = on_closed;
         m_text.Text = message;
         m_obj_base.SetActive(true);
-        SoundUtility.PlayMenuSE_TAPCANCEL();
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Error);
     }
 
     public void OnClickedButtonOk()

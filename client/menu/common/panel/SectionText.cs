@@ -60,6 +60,8 @@ public sealed class SectionText : Component
     public void OnClickedButton()
     {
         if (m_base_item_id > 0)
-            MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextSectionAdvice(m_base_item_id));
+            MenuInventoryInfo.Instantiate(
+                new(MenuInventoryInfo.InfoType.SectionAdvice, new MenuUtility.ItemInfo(m_base_item_id, 1, false))
+            );
     }
 }

@@ -7,6 +7,9 @@ namespace Tavrin.Client.Shell;
 [SceneBehaviour]
 public sealed class DebugScenes : Component
 {
+    [SceneData]
+    private GameObject m_frame_rate = null!;
+
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
@@ -20,6 +23,7 @@ public sealed class DebugScenes : Component
             }
             if (DebugLauncher.AddGroup("Watch") is { } watch)
             {
+                watch.AddItem("Frame rate", ToggleFrameRate);
                 watch.AddItem("Marked fields", () => FieldWatcher.IsWatch = !FieldWatcher.IsWatch);
                 watch.AddItem("Where messages come from", () => Log.HasTraces = !Log.HasTraces);
             }
@@ -36,6 +40,12 @@ public sealed class DebugScenes : Component
                 if (type != ExceptionBoard.ExceptionType.None)
                     errors.AddItem(type.ToString(), () => Post(type));
         });
+    }
+
+    private bool ToggleFrameRate()
+    {
+        m_frame_rate.SetActive(!m_frame_rate.ActiveSelf);
+        return true;
     }
 
     private bool Run(IEnumerator work)

@@ -3,13 +3,12 @@ using System.Globalization;
 namespace Tavrin.Client.Shell;
 
 /// <summary>Shows resolution and frames a second; red when they fall behind.</summary>
-public sealed class DebugFPS : Component
+public sealed class DebugFPS : Component, IFPSTimer
 {
     [SceneData]
     private Label m_display_fps = null!;
     private bool m_is_low_memory;
 
-    /// <summary>Bound to the result of the frame-rate timer.</summary>
     public void OnCalculatedFPS(float fps)
     {
         ApplicationSettings.Resolution resolution = ApplicationSettings.CurrentResolution;

@@ -1,4 +1,4 @@
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Shell;
 
 public interface IFPSTimer
 {

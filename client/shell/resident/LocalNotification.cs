@@ -13,6 +13,7 @@ public sealed class LocalNotification
     }
 
     private const string FILE_PATH = "d5695f8117d8dbb703090b248d85ed90";
+    private static string OwnFile => AccountRecord.NoteFile(FILE_PATH);
 
     public sealed class LocalNotificationRecord
     {
@@ -36,7 +37,7 @@ public sealed class LocalNotification
     {
         try
         {
-            m_record = Json.Read<LocalNotificationRecord>(FileIO.ReadFileString(FILE_PATH)) ?? new LocalNotificationRecord();
+            m_record = Json.Read<LocalNotificationRecord>(FileIO.ReadFileString(OwnFile)) ?? new LocalNotificationRecord();
         }
         catch (JsonException)
         {
@@ -116,6 +117,6 @@ public sealed class LocalNotification
                 message = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_MESSAGE"),
             }
         );
-        FileIO.WriteFileString(FILE_PATH, Json.Write(m_record));
+        FileIO.WriteFileString(OwnFile, Json.Write(m_record));
     }
 }

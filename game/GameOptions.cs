@@ -8,6 +8,7 @@ public sealed record GameOptions
     public const string Help = """
         ./play                      start the game with its own local server
           --server <address>        play on a server elsewhere
+          --link <address>          an invitation: what ends with ?room_no=0042 leads to that friend's room
           --data <folder>           where the player's files lie
           --seed <n>                chance of a new world, and of a headless run
           --size <w>x<h>            the window's pixels; else it follows the display and stands where it was left
@@ -29,6 +30,7 @@ public sealed record GameOptions
         """;
 
     public string Server { get; init; } = "";
+    public string Link { get; init; } = "";
     public string Data { get; init; } = "";
     public int Seed { get; init; } = 1;
     public bool IsMuted { get; init; }
@@ -64,6 +66,7 @@ public sealed record GameOptions
             {
                 "--help" or "-h" => options with { WantsHelp = true },
                 "--server" => options with { Server = Value().TrimEnd('/') },
+                "--link" => options with { Link = Value() },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--seed" => options with { Seed = Number(name, Value()) },
                 "--debug" => options with { IsDebug = true },

@@ -45,6 +45,7 @@ public sealed class GameRun : IDisposable
                     IsHeadless = options.IsHeadless,
                     IsMuted = options.IsMuted,
                     Seed = options.Seed,
+                    Link = options.Link,
                     HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
                     DataFolder = Path.Combine(m_data.Path, "client"),
                     TemporaryFolder = Path.Combine(m_data.Path, "cache"),

@@ -40,6 +40,9 @@ public sealed record AppOptions
     public string TemporaryFolder { get; init; } = Path.Combine(Path.GetTempPath(), "tavrin");
     public int Seed { get; init; } = 1;
 
+    /// <summary>The address that opened the game, such as an invitation.</summary>
+    public string Link { get; init; } = "";
+
     /// <summary>Another source of time; the default follows <see cref="IsHeadless"/>.</summary>
     public ITimeSource? Clock { get; init; }
 }

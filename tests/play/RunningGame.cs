@@ -28,7 +28,7 @@ public sealed partial class RunningGame : IDisposable
     public RunningGame()
         : this(draws: false) { }
 
-    internal RunningGame(bool draws, int width = 900, int height = 700)
+    internal RunningGame(bool draws, int width = 900, int height = 700, string link = "")
     {
         m_server = GameServer
             .StartAsync(
@@ -52,6 +52,7 @@ public sealed partial class RunningGame : IDisposable
                 Clock = Time,
                 Width = width,
                 Height = height,
+                Link = link,
                 DataFolder = m_folder + "/client",
                 TemporaryFolder = m_folder + "/temporary",
             }

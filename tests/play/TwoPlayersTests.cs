@@ -10,7 +10,7 @@ namespace Tavrin.Tests.Play;
 /// <summary>What two players of one server do to each other. The game is each of them in turn.</summary>
 public sealed class TwoPlayersTests : IDisposable
 {
-    private readonly RunningGame m_game = new();
+    private readonly RunningGame m_game = new(draws: false, link: "https://example.org/race?room_no=4321");
 
     public void Dispose() => m_game.Dispose();
 
@@ -76,6 +76,31 @@ public sealed class TwoPlayersTests : IDisposable
             Client.Menu.UgcMap.ChangeScene();
             Tap("Bakery Bend", "Ivo Ritter");
         }
+    }
+
+    [Fact]
+    public void An_invitation_opens_the_game_at_the_friends_room()
+    {
+        int faults = Log.Errors;
+        Create();
+        string race = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
+        m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 4321, raceUniqueId = race });
+
+        Create();
+        m_game.OnServer(static guest =>
+        {
+            guest.Player.Lessons.Clear();
+            guest.Store.Save(guest.Player);
+        });
+        UserDataHolder.UserInfo.DiscardHTTPResponseCache();
+        Read();
+        UserDataHolder.UserInfo.InitializeRoomNo();
+        PitBoxScene.ChangeScene();
+        Tap("OK", "OK", "Close"); // the day's gift, the news
+        m_game.See("4321");
+        Tap("m_obj_join");
+        m_game.See("Here is your room.");
+        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]

@@ -62,7 +62,15 @@ internal sealed class DesktopPlugin : IPlatformPlugin
         App.Current.Quit();
     }
 
-    public string GetIntentQuery() => "";
+    private string m_link = App.Current.Options.Link;
+
+    /// <summary>Once: who comes back to the title isn't invited again.</summary>
+    public string GetIntentQuery()
+    {
+        string link = m_link;
+        m_link = "";
+        return link;
+    }
 
     public void PlayCameraSE() { }
 

@@ -113,8 +113,7 @@ public sealed partial class MenuRaceSelectManageScene
         }
         else
         {
-            if (m_manager.FriendRoomList?.FirstOrDefault() is null)
-                TakeInvitation();
+            TakeInvitation();
             GoBack();
         }
     }
@@ -147,10 +146,12 @@ public sealed partial class MenuRaceSelectManageScene
             m_manager.PrevManager = null;
     }
 
-    /// <summary>A friend has sent the number of a room.</summary>
+    /// <summary>A friend has sent the number of a room. Who has one already stays there.</summary>
     private void TakeInvitation()
     {
-        if (UserDataHolder.UserInfo.GetInvitedRoomNo() is not { } room)
+        int? invited = UserDataHolder.UserInfo.GetInvitedRoomNo();
+        UserDataHolder.UserInfo.ResetInvitedRoomNo(); // or home would lead here again
+        if (invited is not { } room || m_manager.FriendRoomList?.FirstOrDefault() is not null)
             return;
         m_manager.SelectFriendMatchRaceRoomCode = room;
         if (LocalData.GetInstance() is { } settings)
@@ -158,7 +159,6 @@ public sealed partial class MenuRaceSelectManageScene
             (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room, "");
             LocalData.Save();
         }
-        UserDataHolder.UserInfo.ResetInvitedRoomNo();
     }
 
     /// <summary>A new player's own two races; then on to the first name.</summary>

@@ -76,6 +76,14 @@ public sealed class LocalNotification
         }
     }
 
+    /// <summary>Another racer has moved in: the former one's reminders go.</summary>
+    public void Discard()
+    {
+        Unregister(NotificationType.Stamina);
+        Unregister(NotificationType.Race);
+        Save();
+    }
+
     /// <summary>Takes all reminders back and schedules those that are still wanted.</summary>
     public void Apply()
     {
@@ -117,6 +125,8 @@ public sealed class LocalNotification
                 message = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_MESSAGE"),
             }
         );
-        FileIO.WriteFileString(OwnFile, Json.Write(m_record));
+        Save();
     }
+
+    private void Save() => FileIO.WriteFileString(OwnFile, Json.Write(m_record));
 }

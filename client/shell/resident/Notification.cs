@@ -31,6 +31,8 @@ public sealed class Notification : DataAsset
 
     public void UnregisterRace() => m_local_notificaiton.Unregister(LocalNotification.NotificationType.Race);
 
+    public void DiscardLocalNotification() => m_local_notificaiton.Discard();
+
     /// <summary>After a change of the settings or of a race reminder.</summary>
     public void ApplyLocalNotification() => m_local_notificaiton.Apply();
 

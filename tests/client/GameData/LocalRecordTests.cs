@@ -53,6 +53,23 @@ public sealed class LocalRecordTests : ClientTest
     }
 
     [Fact]
+    public void A_new_racer_is_not_reminded_of_the_former_ones_races()
+    {
+        static LocalNotification Started()
+        {
+            var reminders = new LocalNotification();
+            reminders.Initialize();
+            return reminders;
+        }
+        LocalData.Create();
+        Started().RegisterRace(TimeUtility.GetNowUnixTime() + 1000);
+        LocalNotification next_run = Started();
+        Assert.Single(next_run.Items);
+        next_run.Discard();
+        Assert.Empty(Started().Items);
+    }
+
+    [Fact]
     public void Settings_that_can_not_be_written_end_the_flow()
     {
         Directory.CreateDirectory(FileIO.CreateFilePath(LocalData.FILENAME));

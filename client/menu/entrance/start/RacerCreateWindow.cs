@@ -72,6 +72,7 @@ public sealed class RacerCreateWindow : Component
         handle?.Submit(record.ContactID.ToString(), null);
         HTTPQueue.SetAccountRecord(record);
         CacheDataHolder.Stock.Discard(); // another racer's, if there was one
+        m_notification.DiscardLocalNotification();
         LocalData.Create();
         CacheDataHolder.UserName.UserName = name;
         CacheDataHolder.UserName.Save();

@@ -136,6 +136,7 @@ public sealed class TakeoverLast : Component
             return;
         }
         CacheDataHolder.Stock.Discard();
+        m_notification.DiscardLocalNotification();
         HTTPQueue.SetAccountRecord(record);
         LocalData.Create();
         LocalData.GetInstance()!.IsTutorialClearedAttributionSend = true; // it was, on the other device

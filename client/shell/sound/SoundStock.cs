@@ -30,9 +30,7 @@ public sealed class SoundStock : Component
 
     protected override void OnCreated()
     {
-        s_instance ??= this;
-        if (s_instance == null)
-            s_instance = this;
+        s_instance = Instance ?? this;
         m_menu_se_player = AddComponent<SoundPlayer>();
         SceneStock.OnLoad.AddListener(OnLoadScene);
         SceneStock.OnUnload.AddListener(OnUnloadScene);

@@ -5,19 +5,23 @@ using Tavrin.Server.Garage;
 namespace Tavrin.Server.Races;
 
 /// <summary>
-/// A machine of what the player wants his parts to be good at. It leaves the track no more often than it must, and where two builds
-/// bring as much of the wish, the faster one is taken. The same wish ends at the same machine, however often it is asked for.
+/// A machine of what the player wants his parts to be good at. It is never slower than the one that stands in the garage, nor does it
+/// leave the track more often; where two builds bring as much of the wish, the faster one is taken. The same wish ends at the same
+/// machine, however often it is asked for.
 /// </summary>
 public static class AutoBuild
 {
     // In seconds on one course.
-    private const double LeastGain = 0.1;
+    private const double LeastGain = 0.03;
 
     /// <summary>What one rank more of the wished value is worth, as a share of the time.</summary>
     private const double WorthOfRank = 0.015;
 
-    // Tight bends, ripples and landings on five lanes, a long flight: who drives well here does so nearly everywhere.
-    private static readonly int[] s_mix = [1001, 1010, 1012];
+    /// <summary>So much slower a build may be that keeps the machine's own body, and with it its look.</summary>
+    private const double WorthOfBody = 0.02;
+
+    // Tight bends, steps, a landing behind the highest speed on five lanes, a long flight: who drives well here does so nearly everywhere.
+    private static readonly int[] s_mix = [1001, 1003, 1008, 1011, 1012];
 
     private static readonly Lazy<CourseTrial> s_everywhere = new(() =>
         new CourseTrial(
@@ -43,16 +47,28 @@ public static class AutoBuild
         int courses = s_mix.Length;
         if (wanted.raceUniqueId != "" && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } race)
             (trial, courses) = (PartsAdvice.TrialOn(course, race.laps), 1);
-        Func<List<MachinePartsSetting>, double> taste = Taste(request, wanted.partsWishList, parts);
+        MachineParts? body = BodyOf(own);
+        parts.RemoveAll(part => part.ItemId == body?.partsId && part.Id != body.instanceId);
+        Func<List<MachinePartsSetting>, double> wishes = Taste(request, wanted.partsWishList, parts);
 
-        TrialResult? now = Search(own)?.Result;
-        if (Search(Mounted(wanted.machinePartsSettingList, parts)) is not { } search)
+        TrialResult? now = null;
+        now = Search(own)?.Result;
+        PartsSearch? best = null;
+        // What stands there comes first: another way to build has to bring more than it.
+        foreach (List<MachinePartsSetting> start in new[] { own, Chosen() })
+        {
+            if (Search(start) is not { } search)
+                continue;
+            Climb(search);
+            if (best is null || search.Cost < best.Cost - LeastGain * courses)
+                best = search;
+        }
+        if (best is null)
             return new ApiTavrinResponseMachineBuildMachineSetting { machinePartsSettingList = own };
-        while (search.Improve(LeastGain * courses, mayEmpty: true) is not null) { }
-        TrialResult then = search.Result;
+        TrialResult then = best.Result;
         return new ApiTavrinResponseMachineBuildMachineSetting
         {
-            machinePartsSettingList = search.Settings,
+            machinePartsSettingList = [.. best.Settings.Select(Kept)],
             gainMsec =
                 now is not { Finished: > 0 } || then.Finished == 0
                     ? 0
@@ -60,14 +76,51 @@ public static class AutoBuild
             finishGainBp = now is null ? 0 : (int)Math.Round((then.Finished - now.Value.Finished) * 10000),
         };
 
-        PartsSearch? Search(List<MachinePartsSetting> settings)
+        // A twin that brings nothing isn't worth a change.
+        MachinePartsSetting Kept(MachinePartsSetting setting) =>
+            own.Find(old => old.positionId == setting.positionId) is { parts: { } old } stays
+            && old.partsId == setting.parts?.partsId
+            && WorkOn(old) >= WorkOn(setting.parts)
+            && !best.Settings.Exists(other => other.parts?.instanceId == old.instanceId)
+                ? stays
+                : setting;
+
+        int WorkOn(MachineParts part) => parts.Find(one => one.Id == part.instanceId)?.Customize.Sum(slot => 1 + slot.customizeLevel) ?? 0;
+
+        // First without a look at what stands there: who may only get better from the start on doesn't come far.
+        List<MachinePartsSetting> Chosen()
         {
-            if (!MachinePositionRules.HasRequirePartsSetting(settings))
-                return null;
-            long body = settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)!.parts!.instanceId;
-            return new PartsSearch(request, trial, settings, parts.Find(part => part.Id == body)?.OverLimit ?? 0, parts, taste);
+            List<MachinePartsSetting> chosen = Mounted(wanted.machinePartsSettingList, parts);
+            if (Search(chosen, isFree: true) is not { } search)
+                return chosen;
+            Climb(search);
+            return search.Settings;
         }
+
+        void Climb(PartsSearch search)
+        {
+            while (search.Improve(LeastGain * courses, rebuilds: true) is not null) { }
+        }
+
+        PartsSearch? Search(List<MachinePartsSetting> settings, bool isFree = false) =>
+            MachinePositionRules.HasRequirePartsSetting(settings)
+                ? new PartsSearch(
+                    request,
+                    trial,
+                    settings,
+                    parts.Find(part => part.Id == BodyOf(settings)!.instanceId)?.OverLimit ?? 0,
+                    parts,
+                    build => wishes(build) * (isFree || BodyOf(build)?.instanceId == body?.instanceId ? 1 : 1 + WorthOfBody),
+                    isFree ? null : IsNoWorse
+                )
+                : null;
+
+        bool IsNoWorse(TrialResult then) =>
+            now is not { Finished: > 0 } before || (then.Seconds <= before.Seconds && then.Finished >= before.Finished);
     }
+
+    private static MachineParts? BodyOf(List<MachinePartsSetting> settings) =>
+        settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)?.parts;
 
     private static bool IsRaced(MachinePartsSetting setting) => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId);
 

@@ -68,7 +68,7 @@ public static class PartsAdvice
             .MinBy(search => search.Result.Cost);
         if (best is null)
             return null;
-        for (int i = 0; i < ChangesToKnown && best.Improve(LeastGain, mayEmpty: true) is not null; i++) { }
+        for (int i = 0; i < ChangesToKnown && best.Improve(LeastGain, rebuilds: true) is not null; i++) { }
         TrialResult before = bench.Start(bench.Own).Result;
         return best.Result.Cost > before.Cost - LeastGain ? null : bench.Advice(before, best, Definitions.PositionId.MOTOR);
     }

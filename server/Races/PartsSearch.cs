@@ -10,6 +10,9 @@ public sealed class PartsSearch
     private const int Runs = 12,
         Finalists = 10;
 
+    // Seconds, more than any race takes.
+    private const double Barred = 1000;
+
     /// <summary>Without a part the place is emptied.</summary>
     public sealed record Change(int Position, PartDocument? Part);
 
@@ -17,20 +20,23 @@ public sealed class PartsSearch
     private readonly MachineCommands m_garage;
     private readonly Dictionary<long, PartDocument> m_parts;
     private readonly Func<List<MachinePartsSetting>, double>? m_taste;
+    private readonly Func<TrialResult, bool>? m_allowed;
 
     /// <param name="parts">All that the machine may have; what isn't on it is spare. Of twins first those that most was done to.</param>
     /// <param name="taste">What a build's time is multiplied with: less for what shall be liked better.</param>
+    /// <param name="allowed">A build that does like this comes before all others.</param>
     public PartsSearch(
         Request request,
         CourseTrial trial,
         IEnumerable<MachinePartsSetting> settings,
         int overLimit,
         IEnumerable<PartDocument> parts,
-        Func<List<MachinePartsSetting>, double>? taste = null
+        Func<List<MachinePartsSetting>, double>? taste = null,
+        Func<TrialResult, bool>? allowed = null
     )
     {
         m_trial = trial;
-        m_taste = taste;
+        (m_taste, m_allowed) = (taste, allowed);
         m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
         Settings = [.. settings];
         OverLimit = overLimit;
@@ -52,14 +58,13 @@ public sealed class PartsSearch
     private int OverLimit { get; set; }
 
     /// <summary>Makes the best single change; none when nothing helps by at least so many seconds.</summary>
-    public Change? Improve(double leastGain, bool mayEmpty = false)
+    /// <param name="rebuilds">Places may be emptied, too, and mounted parts may go to other places.</param>
+    public Change? Improve(double leastGain, bool rebuilds = false)
     {
-        IEnumerable<Change> changes = m_parts
-            .Values.Where(part => !Settings.Exists(setting => setting.parts?.instanceId == part.Id))
-            .DistinctBy(part => part.ItemId)
-            .SelectMany(Places);
-        if (mayEmpty)
-            changes = changes.Concat(Removals());
+        ILookup<bool, PartDocument> parts = m_parts.Values.ToLookup(part => PlaceOf(part) != 0);
+        IEnumerable<Change> changes = parts[false].DistinctBy(part => part.ItemId).SelectMany(Places);
+        if (rebuilds)
+            changes = changes.Concat(parts[true].SelectMany(Places)).Concat(Removals());
         IEnumerable<Change> finalists = changes.OrderBy(change => m_trial.Glance(Build(change)) * Taste(change)).Take(Finalists);
         (Change? best, TrialResult then) = finalists
             .Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
@@ -81,13 +86,18 @@ public sealed class PartsSearch
 
     private double Taste(Change? change) => m_taste?.Invoke(change is null ? Settings : With(change)) ?? 1;
 
-    private double CostOf(Change? change, TrialResult result) => result.Cost * Taste(change);
+    private double CostOf(Change? change, TrialResult result) =>
+        m_allowed is null || m_allowed(result) ? result.Cost * Taste(change) : result.Cost + Barred;
+
+    /// <summary>Where a part is mounted; 0 for a spare one.</summary>
+    private int PlaceOf(PartDocument part) => Settings.Find(setting => setting.parts?.instanceId == part.Id)?.positionId ?? 0;
 
     private IEnumerable<Change> Places(PartDocument part)
     {
         if (!RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out CataloguePart? row))
             yield break;
-        foreach (int position in row.Positions)
+        int from = PlaceOf(part);
+        foreach (int position in row.Positions.Where(position => position != from))
         {
             if (!m_garage.Rules.Fits(Settings, position, part.ItemId, out _))
                 continue;
@@ -95,6 +105,14 @@ public sealed class PartsSearch
             List<MachinePartsSetting> built = With(change);
             // What hangs on the old part must hang on the new one too.
             if (!m_garage.Rules.GetDependChildIDList(position).All(child => StillFits(built, child)))
+                continue;
+            if (
+                from != 0
+                && !(
+                    MachinePositionRules.HasRequirePartsSetting(built)
+                    && m_garage.Rules.GetDependChildIDList(from).All(child => StillFits(built, child))
+                )
+            )
                 continue;
             if (MachinePositionRules.IsValidAccessoryPartsSetting(built) && m_garage.HasRoomForLasers(built))
                 yield return change;
@@ -113,10 +131,21 @@ public sealed class PartsSearch
 
     private List<MachinePartsSetting> With(Change change)
     {
-        IEnumerable<MachinePartsSetting> others = Settings.Where(setting => setting.positionId != change.Position);
+        int from = change.Part is null ? 0 : PlaceOf(change.Part);
+        List<MachinePartsSetting> built =
+        [
+            .. Settings.Where(setting => setting.positionId != change.Position && (from == 0 || setting.positionId != from)),
+        ];
         if (change.Part is not null)
-            others = others.Append(new MachinePartsSetting { positionId = change.Position, parts = PartBox.OnMachine(change.Part) });
-        return [.. others.OrderBy(setting => setting.positionId)];
+            built.Add(new MachinePartsSetting { positionId = change.Position, parts = PartBox.OnMachine(change.Part) });
+        // Two mounted parts change places where they can.
+        if (
+            from != 0
+            && Settings.Find(setting => setting.positionId == change.Position)?.parts is { dummyFlag: 0 } other
+            && m_garage.Rules.Fits(built, from, other.partsId, out _)
+        )
+            built.Add(new MachinePartsSetting { positionId = from, parts = other });
+        return [.. built.OrderBy(setting => setting.positionId)];
     }
 
     private MachinePhysics Build(Change? change)

@@ -90,7 +90,7 @@ public sealed class TuneUpTests : IDisposable
         m_game.Tap("OK");
         m_game.Tap("Auto build");
         m_game.Tap("OK");
-        m_game.See("built like that already");
+        m_game.See("stays as it is");
         Assert.Equal(faults, Log.Errors);
     }
 

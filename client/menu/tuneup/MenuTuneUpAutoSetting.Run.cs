@@ -205,22 +205,54 @@ public sealed partial class MenuTuneUpAutoSetting
             cancelAutoSetting(backup, on_finished);
             return;
         }
-        List<MachinePartsSetting> parts = [.. built.machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 })];
-        InstantiatePartsList(
-            [.. parts.Select(static one => one.parts!.instanceId)],
-            [.. parts.Select(static one => one.positionId)],
-            [.. parts.Select(one => m_manager.QivInfoManager?.GetQivInfo(one.parts!.instanceId) ?? -1)],
-            null,
+        InstantiateSelectPlateList(
             "TEXT_ID_AUTO_SETTING",
+            Plates(built.machinePartsSettingList, backup.machinePartsSettingList),
             "TEXT_ID_OK",
             () => Keep(built, backup, on_finished),
             "TEXT_ID_CANCEL",
             () => cancelAutoSetting(backup, on_finished),
             $"{Gain(built, backup)}\n{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
-            "",
-            false
+            flag_main_button_se: false
         );
     }
+
+    /// <summary>What changes, what comes off, and last what stays.</summary>
+    private List<GameObject?> Plates(List<MachinePartsSetting> built, List<MachinePartsSetting> before)
+    {
+        ILookup<bool, (MachinePartsSetting part, string change)> parts = built
+            .Where(IsOwned)
+            .Select(part => (part, change: ChangeAt(part, before.Find(one => one.positionId == part.positionId))))
+            .ToLookup(static row => row.change == "");
+        IEnumerable<(MachinePartsSetting, string)> off = before
+            .Where(old => IsOwned(old) && !built.Exists(part => part.positionId == old.positionId && IsOwned(part)))
+            .Select(static old => (old, TextTable.GetText("TEXT_ID_AUTO_SETTING_OFF")));
+        return [.. parts[false].Concat(off).Concat(parts[true]).Select(Plate)];
+
+        static bool IsOwned(MachinePartsSetting one) => one.parts is { instanceId: > 0 };
+
+        GameObject? Plate((MachinePartsSetting part, string change) row)
+        {
+            long id = row.part.parts!.instanceId;
+            return QivPlate
+                .Instantiate(
+                    new QivPlate.Arg(
+                        id,
+                        m_manager.QivInfoManager?.GetQivInfo(id) ?? -1,
+                        row.part.positionId,
+                        text_status: row.change,
+                        flag_position_name_detail: true
+                    )
+                )
+                ?.GameObject;
+        }
+    }
+
+    /// <summary>Nothing for a part that stays.</summary>
+    private static string ChangeAt(MachinePartsSetting part, MachinePartsSetting? old) =>
+        old?.parts is not { instanceId: > 0 } before ? TextTable.GetText("TEXT_ID_AUTO_SETTING_ADDED")
+        : before.instanceId == part.parts!.instanceId ? ""
+        : TextTable.GetText("TEXT_ID_AUTO_SETTING_INSTEAD", GetItemName(before.partsId) ?? "");
 
     /// <summary>The value that was asked for, before and after.</summary>
     private string Gain(MachineSetting built, MachineSetting backup)
@@ -240,23 +272,18 @@ public sealed partial class MenuTuneUpAutoSetting
         );
     }
 
-    /// <summary>What that does to races.</summary>
+    /// <summary>What that does to races: a slower machine isn't proposed.</summary>
     private static string Races(ApiTavrinResponseMachineBuildMachineSetting? answer)
     {
         const int felt_msec = 50,
             felt_bp = 500;
         if (answer is null)
             return "";
-        string seconds = (Math.Abs(answer.gainMsec) / 1000f).ToString("0.0#", CultureInfo.InvariantCulture);
         string time = TextTable.GetText(
-            answer.gainMsec >= felt_msec ? "TEXT_ID_AUTO_SETTING_FASTER"
-                : answer.gainMsec <= -felt_msec ? "TEXT_ID_AUTO_SETTING_SLOWER"
-                : "TEXT_ID_AUTO_SETTING_AS_FAST",
-            seconds
+            answer.gainMsec >= felt_msec ? "TEXT_ID_AUTO_SETTING_FASTER" : "TEXT_ID_AUTO_SETTING_AS_FAST",
+            (answer.gainMsec / 1000f).ToString("0.0#", CultureInfo.InvariantCulture)
         );
-        return Math.Abs(answer.finishGainBp) < felt_bp
-            ? time
-            : time + "\n" + TextTable.GetText(answer.finishGainBp > 0 ? "TEXT_ID_AUTO_SETTING_SAFER" : "TEXT_ID_AUTO_SETTING_RISKIER");
+        return answer.finishGainBp < felt_bp ? time : time + "\n" + TextTable.GetText("TEXT_ID_AUTO_SETTING_SAFER");
     }
 
     private void Keep(MachineSetting built, MachineSetting backup, Action<bool> on_finished)

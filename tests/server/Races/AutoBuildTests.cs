@@ -11,7 +11,8 @@ public class AutoBuildTests
 {
     private const int Runs = 20;
 
-    /// <summary>Whatever is chosen, here by chance: the machine that comes out drives, and faster than the kit.</summary>
+    /// <summary>Whatever is chosen, here by chance: the machine that comes out drives, faster than the kit, and never worse than the one
+    /// that stood there.</summary>
     [Fact]
     public async Task Whatever_is_chosen_becomes_a_machine_that_drives()
     {
@@ -36,16 +37,16 @@ public class AutoBuildTests
         double slowest = courses.Sum(course => course.Run(Physics(kit), Runs).Seconds);
         for (int seed = 0; seed < 4; seed++)
         {
-            List<MachinePartsSetting> built = (
-                await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>(
-                    "machine/buildMachineSetting",
-                    new ApiTavrinRequestMachineBuildMachineSetting
-                    {
-                        machineId = machine,
-                        machinePartsSettingList = MachineBuild.Settings(RandomMachines.Next(RaceCatalogue.Default, new Random(seed))),
-                    }
-                )
-            ).machinePartsSettingList;
+            ApiTavrinResponseMachineBuildMachineSetting answer = await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>(
+                "machine/buildMachineSetting",
+                new ApiTavrinRequestMachineBuildMachineSetting
+                {
+                    machineId = machine,
+                    machinePartsSettingList = MachineBuild.Settings(RandomMachines.Next(RaceCatalogue.Default, new Random(seed))),
+                }
+            );
+            Assert.True(answer is { gainMsec: >= 0, finishGainBp: >= 0 }, $"{answer.gainMsec} ms, {answer.finishGainBp} bp");
+            List<MachinePartsSetting> built = answer.machinePartsSettingList;
             List<TrialResult> results = [.. courses.Select(course => course.Run(Physics(built), Runs))];
             Assert.All(results, result => Assert.InRange(result.Finished, 0.75, 1));
             Assert.InRange(results.Sum(result => result.Seconds), 1, slowest);
@@ -61,9 +62,35 @@ public class AutoBuildTests
         }
     }
 
+    /// <summary>A twin of the machine's own body would take its paint away, and bring nothing.</summary>
+    [Fact]
+    public async Task The_own_body_stays_on_the_machine()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        (long machine, List<MachinePartsSetting> kit, PartDocument twin) = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId, "");
+            MachineDocument own = store.All<MachineDocument>(player.UserId).First();
+            List<MachinePartsSetting> settings = request.Service<Machines>().Settings(own);
+            return (own.Id, settings, request.Service<PartBox>().Make(BodyOf(settings).partsId, 1));
+        });
+        long body = BodyOf(kit).instanceId;
+        BodyOf(kit).instanceId = twin.Id;
+        ApiTavrinResponseMachineBuildMachineSetting answer = await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>(
+            "machine/buildMachineSetting",
+            new ApiTavrinRequestMachineBuildMachineSetting { machineId = machine, machinePartsSettingList = kit }
+        );
+        Assert.Equal(body, BodyOf(answer.machinePartsSettingList).instanceId);
+    }
+
+    private static MachineParts BodyOf(List<MachinePartsSetting> settings) =>
+        settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)!.parts!;
+
     private static MachinePhysics Physics(List<MachinePartsSetting> build) =>
         MachineBuild.OfPlayer(
             RaceCatalogue.Default,
-            MachineValues.OfParts(RaceTables.Default, build, _ => null, [MachineBuild.StandardCells])
+            MachineValues.Of(RaceTables.Default, build, _ => null, [MachineBuild.StandardCells], 0),
+            build
         );
 }

@@ -200,6 +200,7 @@ public class RaceResultAdviceHintsTipsUrl
     public string titleTextId = "";
     public List<string> textIdList = [];
     public RacePartsAdvice? partsAdvice; // a part to put in at once
+    public int startMsec; // what the own start cost, where that decided the race
 }
 
 /// <summary>Own parts that would help a machine on a course: the one that helps most, or a whole build.</summary>

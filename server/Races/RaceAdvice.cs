@@ -15,6 +15,7 @@ public static class RaceAdvice
         ["105"] = 2,
         ["107"] = 2,
         ["WIN"] = 3,
+        ["START"] = 2,
         ["COURSE_1"] = 1,
         ["COURSE_2"] = 1,
         ["COURSE_3"] = 1,
@@ -23,7 +24,8 @@ public static class RaceAdvice
     };
 
     /// <summary>
-    /// The part that would help most, the own mistake, the rivals, then the course: the client expects course advice last.
+    /// The start, if that was all; the part that would help most, the own mistake, the rivals, then the course: the client expects
+    /// course advice last.
     /// </summary>
     public static List<RaceResultAdviceHintsTipsUrl> For(Request request, EntryDocument entry)
     {
@@ -43,8 +45,18 @@ public static class RaceAdvice
             );
         if (PartsAdvice.After(request, entry) is { } part)
             advice.Insert(0, Page(part));
+        if (WasLostAtTheStart(entry))
+        {
+            RaceResultAdviceHintsTipsUrl start = Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "START");
+            start.startMsec = entry.Reaction;
+            advice.Insert(0, start);
+        }
         return advice;
     }
+
+    /// <summary>Who had left with the signal would have won.</summary>
+    private static bool WasLostAtTheStart(EntryDocument entry) =>
+        entry.HasFinished && RaceOrder.Rank(entry.Rows, entry.OwnLane, 0)[0].startLane == entry.OwnLane;
 
     public static RaceResultAdviceHintsTipsUrl Page(RacePartsAdvice part) =>
         new()

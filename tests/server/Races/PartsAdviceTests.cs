@@ -22,7 +22,7 @@ public class PartsAdviceTests
         while (await RaceAsync(player, boss) is { myPosition: > 1 } result)
         {
             Assert.True(++defeats < 20, "still losing");
-            if (result.raceResultAdviceHintsTipsUrlList[0].partsAdvice is { } advice)
+            if (PartOf(result) is { } advice)
                 await FollowAsync(player, advice);
         }
         Assert.True(defeats > 2, "the boss is no match for a kit");
@@ -36,7 +36,7 @@ public class PartsAdviceTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await OwnerOfAllParts(server);
         RaceEntry entry = await EnterAsync(player, tallBridges, LostLevel);
-        while ((await ResultAsync(player, entry)).raceResultAdviceHintsTipsUrlList[0].partsAdvice is { } advice)
+        while (PartOf(await ResultAsync(player, entry)) is { } advice)
         {
             await FollowAsync(player, advice);
             if (advice.machinePartsSettingList.Count == 1)
@@ -46,6 +46,31 @@ public class PartsAdviceTests
         }
         Assert.Fail("no other machine was named");
     }
+
+    /// <summary>A better machine is no answer to a race that a better start would have won.</summary>
+    [Theory]
+    [InlineData(20_000, 20_300, 500, 500)]
+    [InlineData(20_000, 19_900, 500, 0)]
+    [InlineData(-1, 20_300, 500, 0)]
+    public async Task A_race_that_the_start_has_lost_is_told_so(int own, int rival, int reaction, int told)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        EntryDocument entry = new()
+        {
+            Owner = player.UserId,
+            OwnLane = 2,
+            Reaction = reaction,
+            Rows = [new() { startLane = 1, time = rival }, new() { startLane = 2, time = own }],
+        };
+        List<RaceResultAdviceHintsTipsUrl> advice = await server.Server.WithStoreAsync(store =>
+            RaceAdvice.For(new Request(server.Server, store, player.UserId, ""), entry)
+        );
+        Assert.Equal(told, advice[0].startMsec);
+    }
+
+    private static RacePartsAdvice? PartOf(ApiTavrinResponseRaceResultInfo result) =>
+        result.raceResultAdviceHintsTipsUrlList.Find(hint => hint.partsAdvice is not null)?.partsAdvice;
 
     private static Task FollowAsync(TestClient player, RacePartsAdvice advice) =>
         player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>(

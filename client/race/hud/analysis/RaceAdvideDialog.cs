@@ -83,13 +83,13 @@ public sealed class RaceAdvideDialog : Component
             ? TextTable.GetText(
                 hint.titleTextId,
                 IsBuild(part) ? part.machinePartsSettingList.Count : ItemLookup.NameOf(part.itemId),
-                Seconds(part)
+                Seconds(part.gainMsec)
             )
-        : TextTable.GetText(hint.titleTextId);
+        : TextTable.GetText(hint.titleTextId, Seconds(hint.startMsec));
 
     private static bool IsBuild(RacePartsAdvice part) => part.machinePartsSettingList.Count > 1;
 
-    private static string Seconds(RacePartsAdvice part) => (part.gainMsec / 1000f).ToString("0.0#", CultureInfo.InvariantCulture);
+    private static string Seconds(int msec) => (msec / 1000f).ToString("0.0#", CultureInfo.InvariantCulture);
 
     public void OnClickedToggle() => m_toggle_check_auto_open.SetActive(!m_toggle_check_auto_open.ActiveSelf);
 

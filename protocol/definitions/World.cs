@@ -33,6 +33,9 @@ public static class World
     public const int STAGE_NEW_STATUS_NOT_NEW = 0;
     public const int STAGE_NEW_STATUS_NEW = 1;
     public const int MAIN_STORY_FIRST_MAP = 1010;
+
+    /// <summary>Below the first map its own stages count: 1003 is cleared with the third.</summary>
+    public const int MAIN_STORY_FIRST_STAGES = 1000;
     public const int SIDE_STORY_FIRST_MAP = 1015;
     public const int CONTINUOUS_STAGE_LEVEL = 1;
     public const int CONTINUOUS_STAGE_START_MSEC = 0;

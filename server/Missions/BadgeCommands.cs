@@ -11,7 +11,7 @@ public interface IBadges
 /// <summary>The marks on buttons, asked from every group, and the banners of the home screen.</summary>
 public sealed class BadgeCommands : CommandGroup, IBadges
 {
-    /// <param name="OpensWith">The map that has to be cleared before the place is open.</param>
+    /// <param name="OpensWith">The map that has to be cleared before the place is open, or the first one's stage.</param>
     /// <param name="Tab">Where it stands in the list of events, if it changes by the week.</param>
     private sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null);
 
@@ -19,8 +19,8 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     [
         new("Home_World", "world", 0),
         new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM),
-        new("Home_SeasonCup", "season_cup", 1010, Definitions.Banner.TAB_TYPE_EVENT),
-        new("Home_Fair", "world_event", 1010, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_SeasonCup", "season_cup", 1003, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_Fair", "world_event", 1004, Definitions.Banner.TAB_TYPE_EVENT),
         new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 

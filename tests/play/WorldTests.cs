@@ -107,6 +107,38 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void The_third_stage_opens_the_season_cup_and_says_so()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            foreach (int stage in (int[])[100101, 100102])
+                request.Store.Save(
+                    new StageDocument
+                    {
+                        Owner = request.UserId,
+                        Id = stage,
+                        Won = [1],
+                        Raced = true,
+                    }
+                );
+        });
+        UserDataHolder.SetDirtyAll();
+        MenuWorldSelectMap.ChangeScene(null, null, 1, select_map_id: 1010, select_stage_id: 100103, select_level: 1);
+        m_game.Tap("To the race");
+        m_game.HearAdvice();
+        Assert.True(MenuTutorialManager.CheckButtonLock(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP));
+        m_game.Tap("m_obj_entry");
+        m_game.Tap("OK");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        m_game.OnServer(static request => WinEntry(request, request.Store.All<EntryDocument>(request.UserId).Last()));
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "Something new is open"));
+        m_game.See("Season Cup");
+        Assert.False(MenuTutorialManager.CheckButtonLock(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP));
+    }
+
+    [Fact]
     public void Automatic_play_races_without_a_touch_until_it_says_why_it_ends()
     {
         m_game.LogInWithMachine();
@@ -199,13 +231,14 @@ public sealed class WorldTests : IDisposable
                 }
             )
             .raceEntry!;
-        m_game.OnServer(request =>
-        {
-            EntryDocument run = request.Store.Find<EntryDocument>(request.UserId, entry.raceEntryId)!;
-            run.Rows.First(row => row.startLane == run.OwnLane).time = 1; // nobody is faster
-            request.Store.Save(run);
-        });
+        m_game.OnServer(request => WinEntry(request, request.Store.Find<EntryDocument>(request.UserId, entry.raceEntryId)!));
         return m_game.Ask(Api.RaceConfirmed, new() { raceUnconfirmedList = [entry] }).addItemList;
+    }
+
+    private static void WinEntry(Request request, EntryDocument run)
+    {
+        run.Rows.First(row => row.startLane == run.OwnLane).time = 1; // nobody is faster
+        request.Store.Save(run);
     }
 
     [Fact]

@@ -35,11 +35,13 @@ public sealed partial class MenuWorldSelectStage
         if (before is not null && after is not null)
         {
             yield return UnlockStages(GetUnlockableStage(manager));
-            bool is_map_clear =
-                !MenuWorldManager.CheckStageClear(before)
-                && MenuWorldManager.CheckStageClear(after)
-                && MasterDataHolder.RaceWorldStage?.GetWorldStage(raced)?.isMapClear == 1;
-            if (is_map_clear)
+            RaceWorldStageMaster? cleared =
+                !MenuWorldManager.CheckStageClear(before) && MenuWorldManager.CheckStageClear(after)
+                    ? MasterDataHolder.RaceWorldStage?.GetWorldStage(raced)
+                    : null;
+            if (cleared is { isMapClear: not 1, raceWorldMapId: MAIN_STORY_FIRST_MAP, progressNo: > 0 })
+                yield return TellWhatOpens(MAIN_STORY_FIRST_STAGES + cleared.progressNo);
+            else if (cleared?.isMapClear == 1)
             {
                 yield return ClearMap(manager);
                 bool has_answer = false;
@@ -184,7 +186,12 @@ public sealed partial class MenuWorldSelectStage
             if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, null)) is null)
                 end();
         });
-        if (MenuTutorialManager.GetUnlockButtonList(manager.SelectMapData?.raceWorldMapId ?? 0) is not { Count: > 0 } buttons)
+        yield return TellWhatOpens(manager.SelectMapData?.raceWorldMapId ?? 0);
+    }
+
+    private IEnumerator TellWhatOpens(int world_map_id)
+    {
+        if (MenuTutorialManager.GetUnlockButtonList(world_map_id) is not { Count: > 0 } buttons)
             yield break;
         string message = string.Join(
             "\n",

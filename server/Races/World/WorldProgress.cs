@@ -53,8 +53,7 @@ public sealed class WorldProgress(Request request, long now)
     /// <summary>Maps that can be entered now.</summary>
     public IEnumerable<WorldMap> Open => m_maps.All.Where(IsOpen);
 
-    public bool IsOpen(WorldMap map) =>
-        (map.OpensAfter == 0 || Map(m_maps.Map(map.OpensAfter)!).Cleared) && map.OpenAt(request.Calendar, now) is not null;
+    public bool IsOpen(WorldMap map) => HighestClearedMap >= map.OpensAfter && map.OpenAt(request.Calendar, now) is not null;
 
     public MapDocument Map(WorldMap map)
     {
@@ -144,12 +143,13 @@ public sealed class WorldProgress(Request request, long now)
         ];
     }
 
-    /// <summary>Highest cleared map of the story.</summary>
+    /// <summary>Highest cleared map of the story. On the way through the first one its passed stages count instead: 1003 are
+    /// three.</summary>
     public int HighestClearedMap =>
         m_maps
             .All.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL && Map(map).Cleared)
             .Select(map => map.Id)
-            .DefaultIfEmpty(0)
+            .DefaultIfEmpty(ProgressNo > 0 ? Definitions.World.MAIN_STORY_FIRST_STAGES + ProgressNo : 0)
             .Max();
 
     /// <summary>How many stages of the main story were passed in a row.</summary>

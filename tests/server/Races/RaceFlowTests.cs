@@ -121,6 +121,33 @@ public class RaceFlowTests
         Assert.Equal(1, (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).normalWorldProgressNo);
     }
 
+    /// <summary>One after the other, while the first map is still being raced.</summary>
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(4, 1, 2)]
+    [InlineData(5, 1, 2, 3)]
+    public async Task Fairs_and_errands_open_with_the_first_stages(int won, params int[] types)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        await server.Server.WithStoreAsync(store =>
+        {
+            for (int stage = FirstStage; stage < FirstStage + won; stage++)
+                store.Save(
+                    new StageDocument
+                    {
+                        Owner = player.UserId,
+                        Id = stage,
+                        Won = [1],
+                        Raced = true,
+                    }
+                );
+            return true;
+        });
+        List<RaceWorldMap> maps = (await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList;
+        Assert.Equal(types, maps.Select(map => map.worldType).Order());
+    }
+
     [Fact]
     public async Task The_long_run_is_one_race_on_one_battery()
     {

@@ -1,6 +1,6 @@
 namespace Tavrin.Client.Menu;
 
-/// <summary>The mark on a locked button, with the number of the world map that opens it.</summary>
+/// <summary>The mark on a locked button, with the number of the world map or stage that opens it.</summary>
 public sealed class MenuTutorialLock : Component
 {
     public const string TEMPLATE_PATH = "Menu/Tutorial/Tutorial_Rock";
@@ -23,11 +23,10 @@ public sealed class MenuTutorialLock : Component
         made.GameObject.GetOrAddComponent<LayoutElement>().IsOutside = true; // it covers the button, not one of its parts
         made.RectTransform?.Fill();
         made.m_obj_shade.SetActive(parent?.GetComponent<StateLook>() is null);
-        int number = MenuTutorialManager.WorldNumber(world_map_id);
         if (made.m_text_level is { } level)
         {
-            level.Text = number.ToString();
-            level.Transform.Parent!.GameObject.SetActive(number > 0);
+            level.Text = MenuTutorialManager.WorldNumber(world_map_id);
+            level.Transform.Parent!.GameObject.SetActive(level.Text != "");
         }
         return made;
     }

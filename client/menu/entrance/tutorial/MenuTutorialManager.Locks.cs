@@ -1,9 +1,10 @@
 using Tavrin.Protocol.Master;
 using static Tavrin.Protocol.Definitions.Button;
+using static Tavrin.Protocol.Definitions.World;
 
 namespace Tavrin.Client.Menu;
 
-// Buttons that open only when a world map has been cleared.
+// Buttons that open only when a world map has been cleared, or a stage of the first one.
 public sealed partial class MenuTutorialManager
 {
     public static bool CheckButtonLock(ButtonLockMaster? data) =>
@@ -11,16 +12,27 @@ public sealed partial class MenuTutorialManager
 
     public static bool CheckButtonLock(int button_id) => CheckButtonLock(MasterDataHolder.ButtonLock?.GetButtonLock(button_id));
 
-    /// <summary>Maps are numbered in tens. Those between have no number that a player knows: 0.</summary>
-    internal static int WorldNumber(int world_map_id) => world_map_id % 10 == 0 ? world_map_id % 1000 / 10 : 0;
+    /// <summary>Maps are numbered in tens: 2, or 1-3 for a stage of the first one. Those between have no number that a player
+    /// knows.</summary>
+    internal static string WorldNumber(int world_map_id) =>
+        IsStage(world_map_id) ? $"1-{world_map_id - MAIN_STORY_FIRST_STAGES}"
+        : world_map_id % 10 == 0 ? (world_map_id % 1000 / 10).ToString()
+        : "";
+
+    private static bool IsStage(int world_map_id) => world_map_id is > MAIN_STORY_FIRST_STAGES and < MAIN_STORY_FIRST_MAP;
 
     /// <summary>Tells the player why a button does nothing yet; true for such a button.</summary>
     public static bool OnClickedButtonLock(int button_id)
     {
         if (MasterDataHolder.ButtonLock?.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row))
             return false;
+        int map = IsStage(row.openedWorldMapId) ? MAIN_STORY_FIRST_MAP : row.openedWorldMapId;
         MenuUtility.InstantiateMessageBoxOk(
-            TextTable.GetText("TEXT_ID_LOCKED_BUTTON", TextTable.GetText($"TEXT_ID_WORLD_MAP_{row.openedWorldMapId}"))
+            TextTable.GetText(
+                map == row.openedWorldMapId ? "TEXT_ID_LOCKED_BUTTON" : "TEXT_ID_LOCKED_BUTTON_STAGE",
+                TextTable.GetText($"TEXT_ID_WORLD_MAP_{map}"),
+                row.openedWorldMapId - MAIN_STORY_FIRST_STAGES
+            )
         );
         return true;
     }

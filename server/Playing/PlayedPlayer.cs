@@ -6,11 +6,10 @@ namespace Tavrin.Server.Playing;
 internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 {
     private const int FirstKit = 20101200,
-        WorldRace = 4,
-        FirstMap = 101,
-        MostMaps = 4;
+        WorldRace = 4;
     private const int SecondsOfMenus = 45,
         SecondsOfAChange = 10,
+        Rebuilds = 2,
         Patience = 6,
         Elsewhere = 4;
     private const int Savings = 9000,
@@ -21,6 +20,9 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     private readonly Dictionary<string, int> m_lost = [],
         m_lost_in_arow = [];
     private readonly List<(string Race, int Level)> m_open = [];
+
+    /// <summary>Errands that are done for today.</summary>
+    private readonly HashSet<string> m_done = [];
     private List<RaceWorldBuff> m_buffs = [];
     private int m_races,
         m_won,
@@ -55,6 +57,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         DateTimeOffset end = account.Clock.GetUtcNow().AddSeconds(seconds);
         await account.LoginAsync();
         m_open.Clear();
+        m_done.Clear();
         await account.AskAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
         await CollectAsync();
         if (kind.Works)
@@ -247,8 +250,17 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         ApiTavrinResponseRaceWorldMapList world = await WorldAsync();
         m_buffs = [.. world.worldBuffEventList.SelectMany(found => found.worldBuffList)];
         m_open.AddRange(
-            (await StagesAsync(world))
-                .Where(stage => stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level))
+            (
+                await StagesAsync(
+                    world,
+                    Definitions.World.WORLD_TYPE_NORMAL,
+                    Definitions.World.WORLD_TYPE_EVENT,
+                    Definitions.World.WORLD_TYPE_RESTRICTED
+                )
+            )
+                .Where(stage =>
+                    stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level) && !m_done.Contains(stage.raceUniqueId)
+                )
                 .Select(stage => (stage.raceUniqueId, stage.level))
         );
     }
@@ -256,11 +268,11 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     private Task<ApiTavrinResponseRaceWorldMapList> WorldAsync() =>
         account.AskAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList");
 
-    /// <summary>All stages of the story's maps.</summary>
-    private async Task<List<RaceWorldStage>> StagesAsync(ApiTavrinResponseRaceWorldMapList world)
+    /// <summary>All stages of the open maps of some types, the story's first.</summary>
+    private async Task<List<RaceWorldStage>> StagesAsync(ApiTavrinResponseRaceWorldMapList world, params int[] types)
     {
         List<RaceWorldStage> stages = [];
-        foreach (RaceWorldMap map in world.worldMapList.Where(map => map.raceWorldMapId / 10 is >= FirstMap and < FirstMap + MostMaps))
+        foreach (RaceWorldMap map in world.worldMapList.Where(map => types.Contains(map.worldType)).OrderBy(map => map.worldType))
         {
             stages.AddRange(
                 (
@@ -307,6 +319,12 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             );
             return account.Refusal == 0;
         }
+        if (account.Refusal == ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT)
+        {
+            m_done.Add(race);
+            m_open.Clear();
+            return true;
+        }
         if (account.Refusal != 0 || entry is null)
             return false;
         await account.AskAsync<ApiTavrinResponseRaceStart>(
@@ -333,6 +351,8 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             m_lost[key] = m_lost.GetValueOrDefault(key) + 1;
             m_lost_in_arow[key] = m_lost_in_arow.GetValueOrDefault(key) + 1;
             await ListenAsync(entry, result);
+            if (kind.Changes > 0 && m_lost_in_arow[key] == Rebuilds)
+                await BuildAsync(race);
         }
         await account.AskAsync<ApiTavrinResponseRaceConfirmed>(
             "race/confirmed",
@@ -387,6 +407,33 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         }
     }
 
+    /// <summary>Auto build for a race that he keeps losing.</summary>
+    private async Task BuildAsync(string race)
+    {
+        Machine machine = await MachineAsync();
+        List<MachinePartsSetting> built = (
+            await account.AskAsync<ApiTavrinResponseMachineBuildMachineSetting>(
+                "machine/buildMachineSetting",
+                new ApiTavrinRequestMachineBuildMachineSetting
+                {
+                    machineId = machine.machineId,
+                    raceUniqueId = race,
+                    machinePartsSettingList = machine.machinePartsSettingList,
+                }
+            )
+        ).machinePartsSettingList;
+        await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = machine.machineId,
+                machinePartsSettingList = built,
+                purgePositionIdList = [.. machine.machinePartsSettingList.Select(setting => setting.positionId)],
+            }
+        );
+        account.Clock.Wait(SecondsOfMenus);
+    }
+
     private async Task<int> ScoreAsync()
     {
         var div = RaceTables.Default.Units.ToDictionary(unit => unit.paramUnitsId, unit => Math.Max(1, unit.div));
@@ -397,7 +444,10 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     {
         ApiTavrinResponseUserInfo user = await account.AskAsync<ApiTavrinResponseUserInfo>("user/info");
         List<Item> items = await ItemsAsync();
-        List<int> won = [.. (await StagesAsync(await WorldAsync())).Select(stage => stage.clearLevelList.Count)];
+        List<int> won =
+        [
+            .. (await StagesAsync(await WorldAsync(), Definitions.World.WORLD_TYPE_NORMAL)).Select(stage => stage.clearLevelList.Count),
+        ];
         List<Item> parts = [.. items.Where(item => item.instanceItemId != 0)];
         IEnumerable<string> worst = m_lost.OrderByDescending(lost => lost.Value).Take(3).Select(lost => $"{lost.Key}: {lost.Value}");
         return new Standing(

@@ -12,8 +12,8 @@ public class WeeksTests
     private const int HarbourLeague = 1020,
         PictureOfCards = 80400000;
 
-    /// <summary>Neither a wall nor a walk: the second league takes him more than a few days and less than two weeks, and his coins find a
-    /// use.</summary>
+    /// <summary>Neither a wall nor a walk: the second league takes him more than a few days and less than two weeks, he wins about half
+    /// of his races, and his coins find a use.</summary>
     [Fact]
     public async Task A_beginner_who_follows_the_advice_clears_the_harbour_league_in_the_second_week()
     {
@@ -22,6 +22,7 @@ public class WeeksTests
         {
             Assert.True(player[0].ClearedMap < HarbourLeague, player[0].Line("beginner"));
             Assert.True(player[1].ClearedMap >= HarbourLeague && player[1].Coins < 20000, player[1].Line("beginner"));
+            Assert.InRange((double)player[1].Won / player[1].Races, 0.45, 0.7);
         });
     }
 

@@ -131,15 +131,17 @@ public sealed class WorldMaps
 
     /// <summary>Who races there: the story's stages begin with machines of their own and end with the best, on others a table tells how
     /// strong they are.</summary>
-    /// <param name="racerLevel">Fairs begin anew each time, so who has come further meets stronger ones there from the start.</param>
+    /// <param name="racerLevel">Fairs begin anew each time, so who has come further meets stronger ones there from the start. They and
+    /// errands go easy on beginners.</param>
     public List<RivalChoice> Rivals(RivalBook book, int stageId, int level, int racerLevel)
     {
         CatalogueCourse course = RaceCatalogue.Default.Courses[m_stages[stageId].raceCourseId];
         if (RaceCatalogue.Default.Stages.GetValueOrDefault(stageId) is not { } story)
         {
             double strength = m_strengths.GetValueOrDefault((stageId, level), 0.3);
-            if (MapOf(stageId)!.IsFair)
-                strength += Math.Clamp((racerLevel - m_growth.From) * m_growth.PerLevel, 0, m_growth.Most);
+            WorldMap map = MapOf(stageId)!;
+            if (!map.IsContinuous)
+                strength += Math.Min((racerLevel - m_growth.From) * m_growth.PerLevel, map.IsFair ? m_growth.Most : 0);
             return Near(course.TimeOf(strength));
         }
         double way = (level - 1.0) / (LastLevel - 1),

@@ -27,6 +27,9 @@ public sealed class HTTPConnection : IWait
     public State CurrentState { get; internal set; }
     public int RetryCount { get; internal set; }
 
+    /// <summary>Made again after a new login: another one wouldn't help.</summary>
+    internal bool IsReplayed { get; set; }
+
     /// <summary>The answer was known already and nothing was sent.</summary>
     public bool UseCachedResponse { get; internal set; }
     public bool IsNetworkError { get; internal set; }
@@ -122,7 +125,7 @@ public sealed class HTTPConnection : IWait
 
     /// <summary>The session is gone; the first time this is mended by logging in again.</summary>
     public bool IsNeedLogin =>
-        RetryCount == 0
+        !IsReplayed
         && Result
             is ErrorCode.APP_VERSION_FEATURE_VERSION_ERROR
                 or ErrorCode.TOKEN_INVALID_ERROR

@@ -160,9 +160,8 @@ public sealed partial class HTTPQueue
         m_current = null;
         if (call.Result == ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR)
             UserDataHolder.UserInfo.IsDayChanged = true;
-        int retry_count = call.RetryCount + 1;
         call.Restart();
-        call.RetryCount = retry_count;
+        call.IsReplayed = true;
         HTTPConnection[] waiting = [call, .. m_calls];
         m_calls.Clear();
 
@@ -198,7 +197,7 @@ public sealed partial class HTTPQueue
             if (is_retry)
             {
                 call.Restart();
-                call.RetryCount = 0;
+                (call.RetryCount, call.IsReplayed) = (0, false);
                 m_calls.Insert(0, call);
                 return;
             }

@@ -236,6 +236,19 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     }
 
     [Fact]
+    public void A_lost_session_is_opened_again_also_when_the_first_answer_got_lost()
+    {
+        HTTPConnection login = HTTPQueue.LogIn(false);
+        FramesUntil(() => login.IsComplete);
+        m_server.Next.Enqueue(null);
+        FailWith("shop/buyContents", ErrorCode.TOKEN_NOT_EXIST_ERROR);
+        HTTPConnection purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        Assert.True(purchase.IsSuccess);
+        Assert.Empty(m_messages);
+    }
+
+    [Fact]
     public void A_server_that_never_accepts_a_session_is_not_asked_for_ever()
     {
         m_server.Answer = (path, response) =>

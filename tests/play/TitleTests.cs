@@ -66,6 +66,19 @@ public sealed class TitleTests : IDisposable
         m_game.See("Terms"); // as for everybody who is new
     }
 
+    [Fact]
+    public void Who_tries_again_after_a_maintenance_need_not_touch_the_title()
+    {
+        m_game.LogInWithMachine();
+        m_game.Wait(120);
+        Touch();
+        m_game.Tap(CONSENT);
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.EntranceScene), 3000);
+        HTTPQueue.Flow.ShowMaintenance("until nine", HTTPURLGetter.OnMaintenanceDialogType.MaintenanceDialog);
+        m_game.Tap("Try again");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race), 6000); // the first one, of every new player
+    }
+
     private void Touch()
     {
         m_game.App.Input.Touch(0, new System.Numerics.Vector2(450, 350), TouchPhase.Began);

@@ -37,20 +37,20 @@ internal sealed class NetworkBoxes : INetworkDialogs
     {
         if (Parent is not { } parent)
             return NetworkDialogs.Notice(message, on_retry);
-        var arg = new SelectDialog.Arg(
-            TextTable.GetText("TEXT_ID_MAINTENANCE_DIALOG_TITLE"),
-            is_title ? "TEXT_ID_MAINTENANCE_DIALOG_RETRY" : "TEXT_ID_MAINTENANCE_DIALOG_BACK_TITLE",
-            "TEXT_ID_MAINTENANCE_DIALOG_APPLICATION_QUIT",
-            check_button_text: "TEXT_ID_MAINTENANCE_DIALOG_INFO",
-            parent: parent,
-            flag_button_auto_close: true
+        SelectDialog? dialog = null;
+        return dialog = EntranceDialog.InstantiateMaintenanceDialog(
+            message,
+            is_title,
+            () => Answer(on_quit),
+            () => Answer(on_information),
+            () => Answer(on_retry),
+            parent
         );
-        arg.OnMainButton.AddListener(on_retry);
-        arg.OnSubButton.AddListener(on_quit);
-        var dialog = SelectDialog.Instantiate(arg);
-        arg.OnCheckButton.AddListener(() => dialog?.Close(on_information));
-        if (message.Length > 0)
-            dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message)));
-        return dialog;
+
+        void Answer(Action answer)
+        {
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+            dialog?.Close(answer);
+        }
     }
 }

@@ -6,15 +6,26 @@ namespace Tavrin.Client.Shell;
 /// title.</summary>
 internal static class MaintenanceNotice
 {
-    private static bool s_is_open;
+    private static bool s_is_open,
+        s_is_tried_again;
     private static EngineObject? s_dialog;
 
     /// <summary>Nobody can answer any more.</summary>
     public static bool IsSweptAway => s_is_open && s_dialog is { IsDestroyed: true };
 
-    public static void Reset() => (s_is_open, s_dialog) = (false, null);
+    public static void Reset() => (s_is_open, s_is_tried_again, s_dialog) = (false, false, null);
 
-    public static void Show(string message)
+    /// <summary>Who tries again has tapped already: the title asks once it stands, and goes on by itself.</summary>
+    public static bool TakeTap()
+    {
+        if (!s_is_tried_again || ErrorTransition.IsInProgress)
+            return false;
+        s_is_tried_again = false;
+        return true;
+    }
+
+    /// <param name="can_try_again">Otherwise the way leads to the title and ends there.</param>
+    public static void Show(string message, bool can_try_again)
     {
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance);
         if (s_is_open && !IsSweptAway)
@@ -23,10 +34,10 @@ internal static class MaintenanceNotice
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Error);
         s_dialog = NetworkDialogs.Current.AskMaintenance(
             message,
-            SceneStock.Contains(SceneID.Title),
-            () => App.Current.Quit(),
-            ShowInformation,
-            BackToTitle
+            can_try_again,
+            static () => App.Current.Quit(),
+            () => ShowInformation(can_try_again),
+            () => BackToTitle(can_try_again)
         );
     }
 
@@ -53,17 +64,18 @@ internal static class MaintenanceNotice
         ExceptionBoardHolder.NotifyExceptionRecovery();
     }
 
-    private static void ShowInformation()
+    private static void ShowInformation(bool tries_again)
     {
         if (SceneStock.GetActiveSceneObject() is not { } scene)
-            BackToTitle();
+            BackToTitle(tries_again);
         else
-            scene.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => BackToTitle());
+            scene.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => BackToTitle(tries_again));
     }
 
-    private static void BackToTitle()
+    private static void BackToTitle(bool tries_again)
     {
         Reset();
+        s_is_tried_again = tries_again;
         HTTPQueue.AbortForMasterRequest(); // what was asked for meanwhile belongs to screens that go now
         CoroutineHelper.StartStaticCoroutine(Leave());
     }

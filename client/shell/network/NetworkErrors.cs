@@ -12,7 +12,7 @@ internal static class NetworkErrors
         switch (code)
         {
             case ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION:
-                MaintenanceNotice.Show(message);
+                MaintenanceNotice.Show(message, SceneStock.Contains(SceneID.Title));
                 return true;
             case ErrorCode.APP_VERSION_PERMISSION_ERROR:
                 NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NEEDS_APPLICATION_UPDATE"), OpenStore);

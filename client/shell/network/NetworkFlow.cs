@@ -34,7 +34,7 @@ internal sealed class NetworkFlow : INetworkFlow
         if (dialog_type == HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly)
             NetworkDialogs.Current.ShowMessage(message);
         else
-            MaintenanceNotice.Show(message);
+            MaintenanceNotice.Show(message, can_try_again: true);
     }
 
     public void LookAfterMaintenance()

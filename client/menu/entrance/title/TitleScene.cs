@@ -48,7 +48,6 @@ public sealed partial class TitleScene : Component
             m_state = State.InitNotification;
     }
 
-    /// <summary>Also said by whoever led back here because the game could not be reached: the road then goes on by itself.</summary>
     public void OnTapped() => m_is_tapped = true;
 
     /// <summary>The road that has left from here broke off, or led back.</summary>
@@ -105,7 +104,7 @@ public sealed partial class TitleScene : Component
                 m_is_tapped = false;
                 m_state = State.Wait;
                 break;
-            case State.Wait when m_is_tapped:
+            case State.Wait when m_is_tapped || MaintenanceNotice.TakeTap():
                 m_is_tapped = false;
                 SoundUtility.PlayMenuSE_TITLEDECIDE();
                 m_state = State.LoadAccountRecord;

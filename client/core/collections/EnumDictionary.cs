@@ -4,14 +4,16 @@ using System.Runtime.CompilerServices;
 namespace Tavrin.Client.Core;
 
 /// <summary>
-/// A dictionary with one slot for each member of an enumeration that counts from 0. Keys outside the slots are errors; a key may
-/// also be given as its number.
+/// A dictionary with one slot for each number from 0 to an enumeration's largest. Keys outside the slots are errors; a key may also be
+/// given as its number.
 /// </summary>
 public class EnumDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, TValue>>
     where TKey : unmanaged, Enum
 {
-    private readonly bool[] m_exists = new bool[Enum.GetNames<TKey>().Length];
-    private readonly TValue[] m_values = new TValue[Enum.GetNames<TKey>().Length];
+    private static readonly int s_slots = Enum.GetValues<TKey>().Max(IndexOf) + 1;
+
+    private readonly bool[] m_exists = new bool[s_slots];
+    private readonly TValue[] m_values = new TValue[s_slots];
 
     public int Count => m_exists.Count(exists => exists);
 

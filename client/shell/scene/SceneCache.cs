@@ -3,7 +3,7 @@ namespace Tavrin.Client.Shell;
 /// <summary>Scenes that are parked instead of unloaded: all their objects hang below one hidden holder.</summary>
 public sealed class SceneCache
 {
-    private readonly Dictionary<SceneID, SceneObject> m_scenes = [];
+    private readonly EnumDictionary<SceneID, SceneObject> m_scenes = new();
 
     public bool Has(SceneID id) => m_scenes.ContainsKey(id);
 
@@ -26,7 +26,7 @@ public sealed class SceneCache
     /// <summary>Brings a parked scene back.</summary>
     public SceneObject? Get(SceneID id)
     {
-        if (!m_scenes.Remove(id, out SceneObject? scene_object) || !scene_object.IsAlive())
+        if (Take(id) is not { } scene_object)
             return null;
         GameObject holder = scene_object.Transform.Root.GameObject;
         foreach (Transform child in holder.Transform.Children.ToArray())
@@ -38,13 +38,20 @@ public sealed class SceneCache
 
     public void Remove(SceneID id)
     {
-        if (m_scenes.Remove(id, out SceneObject? scene_object) && scene_object.IsAlive())
+        if (Take(id) is { } scene_object)
             App.Current.Scenes.UnloadAsync(scene_object.Scene);
     }
 
     public void Clear()
     {
-        foreach (SceneID id in m_scenes.Keys.ToArray())
+        foreach (SceneID id in m_scenes.Keys)
             Remove(id);
+    }
+
+    private SceneObject? Take(SceneID id)
+    {
+        m_scenes.TryGetValue(id, out SceneObject? scene_object);
+        m_scenes.Remove(id);
+        return scene_object.OrNull();
     }
 }

@@ -11,7 +11,7 @@ public class CollectionTests : ClientTest
         Folder = -1,
         Start,
         Middle,
-        End,
+        End = 5, // numbers that were given up stay free
     }
 
     [Fact]
@@ -20,7 +20,7 @@ public class CollectionTests : ClientTest
         var places = new EnumDictionary<Place, string> { { Place.End, "b" }, { Place.Start, "a" } };
         places.Add(Place.End, "c");
         Assert.Equal([Place.Start, Place.End], places.Keys);
-        Assert.Equal("c", places[2]);
+        Assert.Equal("c", places[5]);
         Assert.False(places.TryGetValue(Place.Middle, out _));
         Assert.Throws<InvalidOperationException>(() => places[Place.Middle]);
         Assert.Throws<IndexOutOfRangeException>(() => places.ContainsKey(Place.Folder));

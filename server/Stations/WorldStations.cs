@@ -250,6 +250,7 @@ public sealed class WorldStations
         {
             CatalogueCourse course = chance.Pick(courses);
             string name = chance.Pick([.. m_texts["race"]]);
+            Chance skills = new(m_server.WorldSeed, "skillRules", id, slot); // its own: older worlds keep their stations
             station.Races.Add(
                 new StationRace
                 {
@@ -262,6 +263,8 @@ public sealed class WorldStations
                     IsOwnCourse = !isOfficial, // its host takes the likes
                     BodyRule = chance.Percent(10) ? chance.Pick(PartRules.Bodies).raceRegulationGroupId : 0,
                     MotorRule = chance.Percent(15) ? chance.Pick(PartRules.Motors).raceRegulationGroupId : 0,
+                    BodySkillRule = skills.Percent(8) ? skills.Pick(SkillRules.BodySkills).raceRegulationGroupId : 0,
+                    AwakeningRule = skills.Percent(8) ? skills.Pick(SkillRules.AwakeningSkills).raceRegulationGroupId : 0,
                 }
             );
         }

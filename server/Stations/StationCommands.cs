@@ -514,13 +514,13 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION,
                 Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID,
-                own.Id
+                own.chatPostId
             );
         if (rooms.Last($"station:{request.Player.HomeStationId}") is { } home)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_UGC_HOME_STATION,
                 Definitions.Badge.UGC_REGULAR_STATION_BBS_LAST_ID,
-                home.Id
+                home.chatPostId
             );
     }
 

@@ -376,7 +376,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         if (HasNewApplicants(teams, teams.Own))
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_ACCEPT_JOIN_REQUEST);
         if (request.Service<Rooms>().Last($"team:{membership.TeamId}") is { } post)
-            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_CHAT_LAST_BBS, post.At);
+            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_CHAT_LAST_BBS, post.timestamp);
         if (membership.Invitations.Count > 0)
         {
             yield return BadgeCommands.Mark(

@@ -65,6 +65,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             Host = request.UserId,
             HostName = request.Player.Name,
             CourseRaceId = race.raceUniqueId,
+            CourseName = race.name,
+            Course = race.course,
+            Laps = race.laps,
         };
         own.OpenedAt = request.Now;
         request.Store.Save(own);
@@ -135,7 +138,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         FriendRoomDocument room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         request.Require(room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         request.Require(room.Entrants.Any(entrant => entrant.UserId == room.Host), ErrorCode.GAME_RACE_FRIEND_NO_HOST_USER_ENTRY);
-        Run(request, room);
+        request.Require(Run(request, room), ErrorCode.GAME_RACE_NOT_FOUND_RACE);
         return new ApiTavrinResponseRaceFriendClose { isClose = 1 };
     }
 
@@ -278,7 +281,17 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         room.Entrants.Count == 0 ? request.Now < room.OpenedAt + EntryOpen : !room.HasRun || request.Now < room.EndsAt;
 
     private static RaceInfo? Course(Request request, FriendRoomDocument room) =>
-        request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);
+        request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId)
+        ?? (
+            room.Course is null
+                ? null
+                : new RaceInfo
+                {
+                    name = room.CourseName,
+                    course = room.Course,
+                    laps = room.Laps,
+                }
+        );
 
     private static int Places(Request request, FriendRoomDocument room) =>
         Course(request, room)?.course is { } course && Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is { } track

@@ -10,6 +10,12 @@ public sealed class FriendRoomDocument : Document
     /// <summary>The race whose course was chosen.</summary>
     public string CourseRaceId { get; set; } = "";
 
+    /// <summary>The race as it was then: a keeper may close it while machines wait.</summary>
+    public string CourseName { get; set; } = "";
+
+    public Course? Course { get; set; }
+    public int Laps { get; set; }
+
     public long OpenedAt { get; set; }
     public List<FriendEntrant> Entrants { get; set; } = [];
 

@@ -1,6 +1,8 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Races;
+using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Server.Races;
 
@@ -122,6 +124,42 @@ public class FriendRoomTests
 
         Task<long> FinishesAsync(TestClient player) =>
             server.Server.WithStoreAsync(store => store.Count(player.UserId, "did:race.finish", "ever"));
+    }
+
+    [Fact]
+    public async Task A_room_keeps_its_course_when_a_station_loses_it()
+    {
+        const long Race = 5_000_001;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient keeper = await server.RacerAsync(),
+            host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            StationRace race = new()
+            {
+                Id = Race,
+                Slot = 1,
+                Course = RaceCatalogue.Default.Courses[1002].Record(),
+                Laps = 3,
+            };
+            store.Save(
+                new StationDocument
+                {
+                    Id = StationRace.StationOf(Race),
+                    Host = keeper.UserId,
+                    Races = [race],
+                }
+            );
+            return 0;
+        });
+        RaceFriendRoom room = (await host.OpenRoomAsync(1, $"station:{Race}"))!;
+        await host.EnterRoomAsync(room, 100);
+        await keeper.DoAsync<ApiTavrinResponseUgcDelete>("ugc/delete", new ApiTavrinRequestUgcDelete { ugcId = Race });
+        await guest.EnterRoomAsync(room, 100);
+        await host.CloseRoomAsync(room);
+        Assert.Equal(0, host.Code);
+        Assert.Equal(1002, (await guest.WaitInRoomAsync(room)).raceResultDataList.Single().courseData!.courseId);
     }
 
     [Theory]

@@ -364,20 +364,23 @@ public sealed class Teams(Request request)
         membership.NewPoints = 0;
         membership.PointsBefore = teamId == 0 ? 0 : PointsOf(m_store.Find<TeamDocument>(0, teamId)!, Season.Period);
         if (teamId != 0)
+            Withdraw(membership); // one team is enough
+        m_store.Save(membership);
+    }
+
+    /// <summary>No team waits for the player's answer any more, nor the player for theirs.</summary>
+    public void Withdraw(MembershipDocument membership)
+    {
+        foreach (int id in membership.Applications.Concat(membership.Invitations).Distinct())
         {
-            // One team is enough; the others needn't wait for an answer.
-            foreach (int other in membership.Applications.Concat(membership.Invitations).Distinct().Where(id => id != teamId))
-            {
-                if (m_store.Find<TeamDocument>(0, other) is { } team)
-                {
-                    team.Applicants.RemoveAll(who.Is);
-                    team.Invited.RemoveAll(who.Is);
-                    m_store.Save(team);
-                }
-            }
-            membership.Applications.Clear();
-            membership.Invitations.Clear();
+            if (m_store.Find<TeamDocument>(0, id) is not { } team)
+                continue;
+            team.Applicants.RemoveAll(applicant => applicant.UserId == membership.Owner);
+            team.Invited.RemoveAll(invited => invited.UserId == membership.Owner);
+            m_store.Save(team);
         }
+        membership.Applications.Clear();
+        membership.Invitations.Clear();
         m_store.Save(membership);
     }
 }

@@ -38,7 +38,7 @@ internal sealed class Farewell(GameServer server)
         string asked = context.Request.HasFormContentType ? (await context.Request.ReadFormAsync())[Asked].ToString() : "";
         if (!m_asked.TryRemove(asked, out long owner))
             return Say("This page has grown old. Open it again from the game.");
-        return await server.WithStoreAsync(store => Remove(store, owner));
+        return await server.WithStoreAsync(store => Remove(new Request(server, store, owner, "")));
     }
 
     private async Task<string> AskAsync(IQueryCollection query)
@@ -71,12 +71,15 @@ internal sealed class Farewell(GameServer server)
     internal static PageUser UserOf(string date, string time, string random) =>
         new(s_keys.Value.salt, s_keys.Value.account_delete_key, date, time, random);
 
-    private static string Remove(Store store, long owner)
+    private static string Remove(Request request)
     {
+        (Store store, long owner) = (request.Store, request.UserId);
         if (store.Find<AccountDocument>(owner) is not { } account || store.Find<PlayerDocument>(owner) is not { } player)
             return Say("This racer is gone already.");
-        if (store.Find<MembershipDocument>(owner) is { TeamId: > 0 })
+        Teams.Teams teams = request.Service<Teams.Teams>();
+        if (teams.Own is not null)
             return Say("Leave your team first, so that it doesn't wait for you.");
+        teams.Withdraw(teams.Membership);
         string name = player.Name;
         player.Name = NobodysName;
         player.TakesNoInvitations = player.HidesHistory = true;

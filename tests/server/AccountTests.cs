@@ -62,6 +62,8 @@ public class AccountTests
             other = await server.NewPlayerAsync();
         using HttpClient browser = new();
         await player.OpenKitAsync();
+        int team = await other.FoundTeamAsync(status: 1);
+        await player.JoinTeamAsync(team);
         string page = server.Server.Address + "/web/DeleteAccount";
         string user = Farewell.UserOf("20260304", "1200", "0042").Write(player.ContactId.ToString());
 
@@ -77,6 +79,11 @@ public class AccountTests
         Assert.Empty(await server.Server.WithStoreAsync(store => store.All<Tavrin.Server.MachineDocument>(player.UserId)));
         await other.LoginAsync();
         Assert.Equal(0, other.Code);
+        Assert.Empty(
+            (
+                await other.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome())
+            ).teamRequestJoinList
+        );
 
         Task SendAsync(string asked) => browser.PostAsync(page, new FormUrlEncodedContent([new("asked", asked)]));
     }

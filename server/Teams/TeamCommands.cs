@@ -275,7 +275,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         Teams teams = request.Service<Teams>();
         TeamDocument team = teams.Lead(subLeadersToo: false);
         TeamMate next = Member(request, team, body.targetProfileId);
-        teams.Mate(team)!.Position = 0;
+        teams.Promote(team, teams.Mate(team)!, 0, TeamNews.None);
         teams.Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
         teams.Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", teams.NameOf(next));
         return new ApiTavrinResponseTeamTransfer { memberList = request.Service<TeamRecords>().Members(team) };

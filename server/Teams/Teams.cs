@@ -321,10 +321,12 @@ public sealed class Teams(Request request)
         m_store.Save(team);
         if (position == TeamMate.LeaderPosition && team.Applicants.Count > 0)
             news |= TeamNews.NewApplicant;
-        if (member.UserId == 0 || news == 0)
+        if (member.UserId == 0)
             return;
+        // Who leads no more needn't hear that he did.
+        const TeamNews Standing = TeamNews.MadeLeader | TeamNews.MadeSubLeader | TeamNews.NewApplicant;
         MembershipDocument membership = Of(member.UserId);
-        membership.News |= news;
+        membership.News = (membership.News & ~Standing) | news;
         m_store.Save(membership);
     }
 
@@ -342,7 +344,7 @@ public sealed class Teams(Request request)
             .FirstOrDefault();
         if (next is null)
             return;
-        leader.Position = 0;
+        Promote(team, leader, 0, TeamNews.None);
         Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
         Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", NameOf(next), request.Now);
 
@@ -362,6 +364,7 @@ public sealed class Teams(Request request)
         membership.TeamId = teamId;
         membership.LentPart = 0;
         membership.NewPoints = 0;
+        membership.News = TeamNews.None;
         membership.PointsBefore = teamId == 0 ? 0 : PointsOf(m_store.Find<TeamDocument>(0, teamId)!, Season.Period);
         if (teamId != 0)
             Withdraw(membership); // one team is enough

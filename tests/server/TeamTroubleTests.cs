@@ -106,6 +106,43 @@ public class TeamTroubleTests
     }
 
     [Fact]
+    public async Task Nobody_hears_of_a_standing_that_is_lost_again()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync(),
+            member = await server.RacerAsync();
+        string profile = await member.ProfileAsync();
+        int team = await leader.FoundTeamAsync(status: 1);
+        await member.JoinTeamAsync(team);
+        await leader.DoAsync<ApiTavrinResponseTeamJoinApproval>(
+            "team/join/approval",
+            new ApiTavrinRequestTeamJoinApproval { teamId = team, targetProfileId = profile }
+        );
+        await leader.DoAsync<ApiTavrinResponseTeamTransfer>(
+            "team/transfer",
+            new ApiTavrinRequestTeamTransfer { targetProfileId = profile }
+        );
+        for (int weeks = 0; weeks < 4; weeks += 2)
+        {
+            server.Wait(TimeSpan.FromDays(14));
+            await leader.LoginAsync();
+        }
+        await HomeAsync(leader); // leads again: the other stays away
+        await member.LoginAsync();
+        ApiTavrinResponseTeamSimpleHome home = await HomeAsync(member);
+        Assert.Equal((true, false), (home.isRequestAcceptedBadge, home.isLeaderTransferredBadge));
+        Assert.DoesNotContain((await member.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList")).badgeList, badge =>
+            badge.ruleId == Badge.RULE_TEAM_LEADER_AUTHORITY_TRANSFERRED
+        );
+
+        await leader.DoAsync<ApiTavrinResponseTeamForceLeave>(
+            "team/forceLeave",
+            new ApiTavrinRequestTeamForceLeave { targetProfileId = profile }
+        );
+        Assert.False((await HomeAsync(member)).isRequestAcceptedBadge);
+    }
+
+    [Fact]
     public async Task Who_plays_for_the_first_time_counts_as_there()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -146,7 +146,7 @@ public sealed class UserCommands : CommandGroup
             userFlags = [.. Flags(request)],
             userDisplayData = Shown.Display(player),
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
-            myStationId = request.Service<Stations.Stations>().Traveller.StationId,
+            myStationId = request.Service<Stations.Stations>().OwnNumber,
             regularStationId = player.HomeStationId,
             stamina = StaminaRules.Record(player, request.Now),
             clearNormalWorldMapId = world.HighestClearedMap,

@@ -54,7 +54,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         Stations stations = request.Service<Stations>();
         StationRecords records = request.Service<StationRecords>();
         StationDocument station = stations.Get(body.stationId);
-        if (station.Host != request.UserId)
+        if (station.Host != request.UserId && !station.IsGhost)
         {
             // Who looks around writes one line, not one for each look: everybody here writes into the same book.
             StationLogDocument log = stations.Log(station);
@@ -86,6 +86,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             symbolIconId = station.IconId,
             description = station.Text,
             bgmId = station.MusicId,
+            isGhost = station.IsGhost,
             isNice = station.Races.Exists(race => request.Counters.Used(LikeOf(race), today) > 0),
             timeAttack = awaited is null
                 ? [.. races.SelectMany(race => race.timeAttack).Take(1)]
@@ -187,11 +188,9 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseUgcStationTransfer Move(Request request, ApiTavrinRequestUgcStationTransfer body)
     {
         StationDocument station = request.Service<Stations>().Own(request.Service<Stations>().Traveller.StationId);
-        request.Require(!HasEvent(request, station), ErrorCode.GAME_UGC_STATION_CAN_BE_TRANSFERRED);
+        request.Require(station.IsGhost || !HasEvent(request, station), ErrorCode.GAME_UGC_STATION_CAN_BE_TRANSFERRED);
         CheckPlace(request, body.symbolId, ErrorCode.GAME_UGC_STATION_TRANSFER_TO_OFFICIAL_SYMBOL);
-        station.SymbolId = body.symbolId;
-        station.Key = StationDocument.KeyOf(body.symbolId);
-        request.Store.Save(station);
+        request.Service<Stations>().Place(station, body.symbolId);
         request.Service<StampRally>().Announce(false);
         return new ApiTavrinResponseUgcStationTransfer { stationId = station.Id };
     }
@@ -279,7 +278,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             [
                 .. body
                     .stationIds.Take(MostListed)
-                    .Select(id => request.Service<Stations>().Find(id))
+                    .Select(request.Service<Stations>().FindPlaced)
                     .OfType<StationDocument>()
                     .Select(station => station.SymbolId),
             ],
@@ -291,10 +290,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         Stations stations = request.Service<Stations>();
         return new ApiTavrinResponseUgcStationFavoriteList
         {
-            regularSymbolIdList = stations.Find(request.Player.HomeStationId) is { } home ? [home.SymbolId] : [],
+            regularSymbolIdList = stations.FindPlaced(request.Player.HomeStationId) is { } home ? [home.SymbolId] : [],
             favoriteSymbolIdList =
             [
-                .. stations.Traveller.Favourites.Select(stations.Find).OfType<StationDocument>().Select(station => station.SymbolId),
+                .. stations.Traveller.Favourites.Select(stations.FindPlaced).OfType<StationDocument>().Select(station => station.SymbolId),
             ],
         };
     }
@@ -307,7 +306,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         TravellerDocument traveller = stations.Traveller;
         request.Require(station.Host != request.UserId, ErrorCode.GAME_UGC_FAVORITE_MY_STATION_ID);
         if (traveller.Favourites.Count >= StationRules.MostFavourites)
-            traveller.Favourites.RemoveAll(id => stations.Find(id) is null); // closed since
+            traveller.Favourites.RemoveAll(id => stations.FindPlaced(id) is null); // closed since
         request.Require(traveller.Favourites.Count < StationRules.MostFavourites, ErrorCode.GAME_UGC_FAVORITE_LIMIT);
         if (!traveller.Favourites.Contains(station.Id))
         {
@@ -498,8 +497,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     {
         Stations stations = request.Service<Stations>();
         stations.PayEvents();
-        if (newDay)
-            stations.ForgetEvents();
+        if (!newDay)
+            return;
+        stations.ForgetEvents();
+        stations.FreePlaces();
     }
 
     public IEnumerable<Badge> Badges(Request request)

@@ -27,6 +27,9 @@ public sealed class StationDocument : Document
 
     public long Since { get; set; }
 
+    /// <summary>Nobody looks after it. It has no place on the map until its keeper moves it to a free one.</summary>
+    public bool IsGhost { get; set; }
+
     /// <summary>Number of the race that stands in front.</summary>
     public long Shown { get; set; }
 

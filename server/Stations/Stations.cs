@@ -15,6 +15,9 @@ public sealed class Stations(Request request)
     /// looked.</summary>
     private const int Regulars = 40;
 
+    /// <summary>Days without their keeper after which others may have a station's place.</summary>
+    private const int KeptFor = 30;
+
     /// <summary>Guests in percent who like what they drove.</summary>
     private const int Liking = 35;
 
@@ -30,7 +33,11 @@ public sealed class Stations(Request request)
 
     public TravellerDocument Of(long userId) => m_store.Find<TravellerDocument>(userId) ?? new TravellerDocument { Owner = userId };
 
-    public IEnumerable<StationDocument> All => World.All.Concat(m_store.All<StationDocument>(0));
+    /// <summary>Those on the map.</summary>
+    public IEnumerable<StationDocument> All => World.All.Concat(m_store.All<StationDocument>(0).Where(static station => !station.IsGhost));
+
+    /// <summary>Number of the player's own station, negative without a place on the map; 0 for none.</summary>
+    public long OwnNumber => Traveller.StationId is var own && m_store.Find<StationDocument>(0, own) is { IsGhost: true } ? -own : own;
 
     public StationDocument? Find(long id)
     {
@@ -38,9 +45,13 @@ public sealed class Stations(Request request)
             return known;
         if (m_store.Find<StationDocument>(0, id) is not { } station)
             return null;
-        Settle(station);
+        if (!station.IsGhost)
+            Settle(station);
         return station;
     }
+
+    /// <summary>A station on the map.</summary>
+    public StationDocument? FindPlaced(long id) => Find(id) is { IsGhost: false } station ? station : null;
 
     public StationDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID);
 
@@ -108,6 +119,35 @@ public sealed class Stations(Request request)
                 return (theirs, fast.Name);
         }
         return (time, name);
+    }
+
+    /// <summary>Who doesn't play for a month loses the station's place on the map, but nothing that the station has.</summary>
+    public void FreePlaces()
+    {
+        foreach (StationDocument station in m_store.All<StationDocument>(0).FindAll(static station => !station.IsGhost))
+        {
+            if (m_store.Find<PlayerDocument>(station.Host) is not { } keeper)
+                continue;
+            long seen = keeper.Owner == request.UserId ? Math.Max(keeper.Since, keeper.LoginBefore) : keeper.LastSeen();
+            if (request.Now - seen < KeptFor * 86400L)
+                continue;
+            Settle(station);
+            (station.IsGhost, station.Key) = (true, null);
+            m_store.Save(station);
+        }
+    }
+
+    /// <summary>A station without a place gets its guests from here on.</summary>
+    public void Place(StationDocument station, int symbolId)
+    {
+        if (station.IsGhost)
+        {
+            StationLogDocument log = Log(station);
+            log.SettledUntil = request.Now;
+            m_store.Save(log);
+        }
+        (station.IsGhost, station.SymbolId, station.Key) = (false, symbolId, StationDocument.KeyOf(symbolId));
+        m_store.Save(station);
     }
 
     /// <summary>The player is at a station; others see it for a minute.</summary>

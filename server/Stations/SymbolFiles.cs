@@ -32,7 +32,7 @@ internal static class SymbolFiles
     /// <summary>The client takes the number behind each colon.</summary>
     private static string FreePlaces(GameServer server, Store store)
     {
-        HashSet<int> taken = [.. server.Stations.All.Concat(store.All<StationDocument>(0)).Select(station => station.SymbolId)];
+        HashSet<int> taken = [.. new Request(server, store, 0, "").Service<Stations>().All.Select(station => station.SymbolId)];
         return "{"
             + string.Join(
                 ',',

@@ -14,7 +14,8 @@ public sealed class WorldStations
 
     private const int Stations = 130,
         InView = 30,
-        PerPrefecture = 3;
+        PerPrefecture = 3,
+        Ghosts = 15;
 
     /// <summary>The people settled on the first places round each city. All others are for players, so that nobody loses a place when the
     /// map grows.</summary>
@@ -33,7 +34,8 @@ public sealed class WorldStations
 
     private readonly GameServer m_server;
     private readonly ILookup<string, string> m_texts = Resources.LinesByKind("stations.txt");
-    private readonly List<StationDocument> m_all = [];
+    private readonly List<StationDocument> m_all = [],
+        m_ghosts = [];
     private readonly Dictionary<int, StationDocument> m_by_symbol = [];
     private readonly Dictionary<long, double> m_visits = [];
 
@@ -80,7 +82,18 @@ public sealed class WorldStations
         ];
         List<UgcSymbolMaster> places = Places(server, chance);
         for (int i = 0; i < places.Count; i++)
-            Add(i + 1, places[i], hosts[i % hosts.Count]);
+        {
+            StationDocument station = Build(i + 1, places[i], hosts[i % hosts.Count]);
+            m_all.Add(station);
+            m_by_symbol[station.SymbolId] = station;
+        }
+        // Some of the people gave theirs up, and others took the places: only their keepers' cards still lead there.
+        for (int i = 0; i < Ghosts; i++)
+        {
+            StationDocument ghost = Build(places.Count + i + 1, places[i], hosts[(places.Count + i) % hosts.Count]);
+            ghost.IsGhost = true;
+            m_ghosts.Add(ghost);
+        }
     }
 
     public sealed record StationLevel(int Level, int TotalExp, int Races, List<SimpleItem> Rewards);
@@ -123,14 +136,15 @@ public sealed class WorldStations
     /// <summary>The weekend of the tournament whose results can still be seen, or of the next one.</summary>
     public Window Tournament(long now) => m_server.Calendar.Window("weekend", now - TournamentPlan.ResultHours * 3600L);
 
+    /// <summary>Those on the map.</summary>
     public IReadOnlyList<StationDocument> All => m_all;
 
-    public StationDocument? Find(long id) => id >= 1 && id <= m_all.Count ? m_all[(int)id - 1] : null;
+    public StationDocument? Find(long id) => id >= 1 && id <= m_all.Count ? m_all[(int)id - 1] : m_ghosts.Find(ghost => ghost.Id == id);
 
     public StationDocument? On(int symbolId) => m_by_symbol.GetValueOrDefault(symbolId);
 
     /// <summary>The station that one of the people keeps.</summary>
-    public StationDocument? Of(Person host) => m_all.Find(station => station.Person == host.Number);
+    public StationDocument? Of(Person host) => m_all.Concat(m_ghosts).FirstOrDefault(station => station.Person == host.Number);
 
     /// <summary>Plays at one of the people's stations by now, without those of players.</summary>
     public int Plays(StationDocument station, long now) => (int)(Visits(station) * Math.Max(0, now - station.Since) / 86400);
@@ -220,7 +234,7 @@ public sealed class WorldStations
         double Setting(int id) => server.Masters.Find<UgcPropertyMaster>(id)?.propertyValue ?? 0;
     }
 
-    private void Add(int id, UgcSymbolMaster place, Person host)
+    private StationDocument Build(int id, UgcSymbolMaster place, Person host)
     {
         Chance chance = new(m_server.WorldSeed, "station", id);
         bool isOfficial = place.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL;
@@ -269,8 +283,7 @@ public sealed class WorldStations
             );
         }
         station.Shown = station.Races[0].Id;
-        m_all.Add(station);
-        m_by_symbol[place.symbolId] = station;
+        return station;
     }
 }
 

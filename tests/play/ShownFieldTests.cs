@@ -22,7 +22,6 @@ public sealed class ShownFieldTests
         "ApiTavrinResponseRacePreResult.waitPollingMilliSecond",
         "ApiTavrinResponseSeasonInfo.informationEventId",
         "ApiTavrinResponseUgcStationHome.bonusCount",
-        "ApiTavrinResponseUgcStationHome.isGhost",
         "ApiTavrinResponseUrlUrlJson.closeChatTime",
         "ApiTavrinResponseUrlUrlJson.noticeTime",
         "ApiTavrinResponseUserInfo.statusFlag",

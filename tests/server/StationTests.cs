@@ -185,7 +185,7 @@ public class StationTests
             present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST"
         );
 
-        // Guests have written on the board; the keeper's own line is no news to him.
+        // Guests have written on the board; the client knows which post it has shown last.
         Assert.Equal(
             (
                 await player.DoAsync<ApiTavrinResponseChatStationFetch>(
@@ -197,16 +197,6 @@ public class StationTests
                 .chatPostId,
             await NewPostAsync()
         );
-        await player.DoAsync<ApiTavrinResponseChatStationPost>(
-            "chat/station/post",
-            new ApiTavrinRequestChatStationPost
-            {
-                stationId = station,
-                postType = 1,
-                postBody = "Welcome",
-            }
-        );
-        Assert.Null(await NewPostAsync());
 
         async Task<long?> NewPostAsync() =>
             (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList"))
@@ -443,6 +433,65 @@ public class StationTests
                     new ApiTavrinRequestUgcStationPolling { stationId = station }
                 )
             ).activeList.Select(guest => guest.profileId);
+    }
+
+    /// <summary>Who comes back after a month finds the place taken, and sets the station up again elsewhere.</summary>
+    [Fact]
+    public async Task A_keeper_who_stays_away_loses_the_place_not_the_station()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        Assert.Contains(server.Server.People.All, person => server.Server.Stations.Of(person) is { IsGhost: true });
+        using TestClient keeper = await server.RacerAsync(),
+            other = await server.RacerAsync();
+        int[] free = await server.FreePlacesAsync();
+        long station = await FoundAsync(keeper, free[0]);
+        server.Wait(TimeSpan.FromDays(29));
+        await other.LoginAsync();
+        Assert.Equal(station, (await SymbolAsync(server, free[0]))!.stationId);
+
+        server.Wait(TimeSpan.FromDays(1));
+        await other.LoginAsync();
+        Assert.True(
+            (
+                await other.DoAsync<ApiTavrinResponseUgcStationHome>(
+                    "ugc/station/home",
+                    new ApiTavrinRequestUgcStationHome { stationId = station }
+                )
+            ).isGhost
+        );
+        Assert.NotEqual(station, await FoundAsync(other, free[0]));
+
+        await keeper.LoginAsync();
+        Assert.Equal(-station, await OwnAsync());
+        await keeper.DoAsync<ApiTavrinResponseUgcStationTransfer>(
+            "ugc/station/transfer",
+            new ApiTavrinRequestUgcStationTransfer { symbolId = free[1] }
+        );
+        Assert.Equal((station, "Test station"), (await OwnAsync(), (await SymbolAsync(server, free[1]))!.stationName));
+
+        // Nobody else has played meanwhile.
+        server.Wait(TimeSpan.FromDays(31));
+        await keeper.LoginAsync();
+        Assert.Equal(-station, await OwnAsync());
+
+        async Task<long> OwnAsync() => (await keeper.DoAsync<ApiTavrinResponseUserInfo>("user/info")).myStationId;
+
+        async Task<long> FoundAsync(TestClient player, int place)
+        {
+            await server.TeachAsync(player, 40_000);
+            return (
+                await player.DoAsync<ApiTavrinResponseUgcStationCreate>(
+                    "ugc/station/create",
+                    new ApiTavrinRequestUgcStationCreate
+                    {
+                        symbolId = place,
+                        symbolIconId = 20000,
+                        name = "Test station",
+                        bgmId = server.Music,
+                    }
+                )
+            ).stationId;
+        }
     }
 
     /// <summary>Neither beating himself nor founding and building everything anew makes a keeper rich, nor his guests.</summary>

@@ -70,7 +70,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             team = new TeamExtension
             {
                 team = request.Service<TeamRecords>().Full(request.Service<Teams>().Get(body.teamId)),
-                teamBattle = Standing(request, battle, now, body.teamId),
+                teamBattle = Standing(request, body.teamId),
             },
             hijackCourseList = battles.Base(battle, now, body.teamId) is { } place
                 ?
@@ -173,22 +173,25 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             ErrorCode.GAME_TEAM_BATTLE_HIJACK_PERIOD_RANKING_AGGREGATING
         );
         Teams teams = request.Service<Teams>();
-        // Who has no team yet sees one of the leagues.
-        TeamDocument own = teams.Own ?? teams.Get(1 + now.Period % Server.Teams.Count);
         List<TeamBattleHijackPeriodRanking> lines =
         [
             .. battles
-                .PeriodTotals(battles.Of(own, now.Period))
-                .Select(total => (Total: total, Team: teams.Known(total.Team)))
-                .Select(entry => new TeamBattleHijackPeriodRanking
-                {
-                    rank = entry.Total.Rank,
-                    point = entry.Total.Points,
-                    userTeamId = entry.Total.Team,
-                    name = entry.Team.Name,
-                    shortName = entry.Team.ShortName,
-                    emblem = entry.Team.Emblem,
-                }),
+                .Table(now.Period)
+                .Join(
+                    teams.All,
+                    static total => total.Team,
+                    static team => team.Team.userTeamId,
+                    static (total, team) =>
+                        new TeamBattleHijackPeriodRanking
+                        {
+                            rank = total.Rank,
+                            point = total.Points,
+                            userTeamId = total.Team,
+                            name = team.Team.name,
+                            shortName = team.Team.shortName,
+                            emblem = team.Team.emblem,
+                        }
+                ),
         ];
         (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) = RankingPages.Of(
             Part,
@@ -294,10 +297,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                     point = points,
                     periodRanking =
                     [
-                        .. battles
-                            .PeriodTotals(battle)
-                            .Where(total => total.Team == team.Id)
-                            .Select(total => new TeamBattleHijackSimplePeriodRanking { rank = total.Rank, point = total.Points }),
+                        new TeamBattleHijackSimplePeriodRanking
+                        {
+                            rank = battles.PlaceOf((int)team.Id, now.Period),
+                            point = TeamBattles.PointsOf(battle),
+                        },
                     ],
                 },
             ],
@@ -314,7 +318,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD
         );
         TeamDocument team = request.Service<Teams>().Get();
-        (_, int points, int rank) = battles.PeriodTotals(battles.Of(team, now.Period)).Find(total => total.Team == team.Id);
+        TeamBattleDocument battle = battles.Of(team, now.Period);
         See(request, -now.Period);
         return new ApiTavrinResponseTeamBattleHijackPeriodResult
         {
@@ -323,8 +327,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 new TeamBattleHijackPeriodResult
                 {
                     periodNo = now.Period,
-                    rank = rank,
-                    point = points,
+                    rank = battles.PlaceOf((int)team.Id, now.Period),
+                    point = TeamBattles.PointsOf(battle),
                     addItemList = request.Ledger.Give(
                         TakePrizes(request, prize => prize.Period == now.Period).SelectMany(prize => battles.Reward(prize.Rank))
                     ),
@@ -345,11 +349,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         {
             if (battles.Find(team.Id, period) is not { } battle)
                 continue;
-            (_, int points, int rank) = battles.PeriodTotals(battle).Find(total => total.Team == team.Id);
+            int points = TeamBattles.PointsOf(battle);
             TeamBattlePeriodHistory history = new()
             {
                 periodNo = period,
-                rank = points > 0 ? rank : 0,
+                rank = points > 0 ? battles.PlaceOf((int)team.Id, period) : 0,
                 point = points,
             };
             for (int round = 1; round <= BattlePhases.Rounds; round++)
@@ -446,19 +450,19 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             && !request.Service<Teams>().Membership.SeenResults.Contains(round.Id);
     }
 
-    public static TeamBattle Standing(Request request, TeamBattleDocument battle, BattlePhases now, int teamId)
+    /// <summary>A team among all others of the period, and of the one before if it took part there.</summary>
+    public static TeamBattle Standing(Request request, int teamId)
     {
         TeamBattles battles = request.Service<TeamBattles>();
-        // While a round is fought, its points so far tell the place.
-        List<(int Team, int Points, int Rank)> totals =
-            request.Now < now.CountingEnd && request.Now >= now.MatchEnd ? battles.Totals(battle, now) : battles.PeriodTotals(battle);
+        BattlePhases now = battles.Now;
         return new TeamBattle
         {
-            currentPeriodRank = totals.Find(total => total.Team == teamId).Rank,
-            previousPeriodRank = battles.Find(teamId, now.Period - 1) is { } before
-                ? battles.PeriodTotals(before).Find(total => total.Team == teamId).Rank
-                : 0,
-            isEntry = battles.HasEntered(battle, now, teamId),
+            currentPeriodRank = battles.PlaceOf(teamId, now.Period),
+            previousPeriodRank =
+                teamId < WorldTeams.FirstOwn || battles.Find(teamId, now.Period - 1) is not null
+                    ? battles.PlaceOf(teamId, now.Period - 1)
+                    : 0,
+            isEntry = battles.HasEntered(now, teamId),
         };
     }
 

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Teams;
@@ -10,7 +11,15 @@ public sealed class TeamBattleDocument : Document
 
     public List<BattleRound> Rounds { get; set; } = [];
 
-    public static long IdOf(int period, long team) => period * 1_000_000L + team;
+    /// <summary>The team's place among all, once the period was over; 0 before.</summary>
+    public int Place { get; set; }
+
+    private const long Step = 1_000_000;
+
+    [JsonIgnore]
+    public int Period => (int)(Id / Step);
+
+    public static long IdOf(int period, long team) => period * Step + team;
 }
 
 /// <summary>What the team's players did in a round; what the people do follows from the seed.</summary>
@@ -138,13 +147,11 @@ public sealed class TeamBattles(Request request)
             Rounds = [.. Enumerable.Range(0, BattlePhases.Rounds).Select(_ => new BattleRound())],
         };
         // Where the people decide, the team course is the base. For players who come later, rounds that are over stay lost.
-        for (int round = HasPlayers(team) ? Now.Round : 1; team.Leader.UserId == 0 && round <= BattlePhases.Rounds; round++)
+        for (int round = Now.Round; team.Leader.UserId == 0 && round <= BattlePhases.Rounds; round++)
         {
             (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
             Enter(team, battle, Phases(period, round), course, maker);
         }
-        if (!HasPlayers(team))
-            Draw(battle, Phases(period, 1)); // a league to look at
         Update(battle, period);
         return battle;
     }
@@ -199,6 +206,12 @@ public sealed class TeamBattles(Request request)
         return (usual, maker);
     }
 
+    /// <summary>Whether a team takes part in a round, for whoever looks at it from outside.</summary>
+    public bool HasEntered(BattlePhases phases, int teamId) =>
+        Stored(teamId, phases.Period) is { } own
+            ? own.Rounds[phases.Round - 1].Base is not null
+            : m_teams.Known(teamId) is { IsGone: false, Leader.UserId: 0 };
+
     /// <summary>Teams of people enter by themselves.</summary>
     public bool HasEntered(TeamBattleDocument battle, BattlePhases phases, int teamId) =>
         RoundOf(battle, phases, teamId)?.Base is not null
@@ -215,7 +228,6 @@ public sealed class TeamBattles(Request request)
         if (Base(battle, phases, baseOf) is not { } place)
             return [];
         RunAll(battle, phases, [baseOf]);
-        int[] points = [.. m_server.Economy.Value("team.battle.roundPoints").EnumerateArray().Select(value => value.GetInt32())];
         List<BattleLine> best =
         [
             .. Entered(battle, phases)
@@ -224,7 +236,14 @@ public sealed class TeamBattles(Request request)
                 .OrderBy(run => run.Time)
                 .ThenBy(run => run.Team),
         ];
-        return [.. best.Select((line, i) => line with { Rank = i + 1, Points = points[Math.Min(i, points.Length - 1)] })];
+        return [.. best.Select((line, i) => line with { Rank = i + 1, Points = PointsFor(i + 1) })];
+    }
+
+    /// <summary>What a place on a course brings.</summary>
+    private int PointsFor(int rank)
+    {
+        System.Text.Json.JsonElement points = m_server.Economy.Value("team.battle.roundPoints");
+        return points[Math.Min(rank, points.GetArrayLength()) - 1].GetInt32();
     }
 
     /// <summary>Points of each team that entered a round, best first.</summary>
@@ -235,11 +254,86 @@ public sealed class TeamBattles(Request request)
         return Ranked(entered.Select(id => (id, lines.Where(line => line.Team == id).Sum(line => line.Points))));
     }
 
-    /// <summary>Points of the period's rounds that were counted.</summary>
-    public List<(int Team, int Points, int Rank)> PeriodTotals(TeamBattleDocument battle)
+    /// <summary>The team's points of the period's rounds that were counted.</summary>
+    public static int PointsOf(TeamBattleDocument battle) =>
+        battle.Rounds.SelectMany(round => round.Result ?? []).Where(line => line.Team == battle.Teams[0]).Sum(line => line.Points);
+
+    /// <summary>A team's place among all teams of a period; 0 before the first round was counted.</summary>
+    public int PlaceOf(int team, int period) =>
+        Stored(team, period) is { Place: > 0 and var place } ? place : Table(period).Find(total => total.Team == team).Rank;
+
+    /// <summary>All teams by the points of the rounds that were counted.</summary>
+    public List<(int Team, int Points, int Rank)> Table(int period)
     {
-        List<BattleLine> lines = [.. battle.Rounds.SelectMany(round => round.Result ?? [])];
-        return Ranked(battle.Teams.Select(id => (id, lines.Where(line => line.Team == id).Sum(line => line.Points))));
+        int counted = Enumerable.Range(1, BattlePhases.Rounds).Count(round => request.Now >= Phases(period, round).CountingEnd);
+        // Nobody may have looked at some of them since.
+        foreach (Score late in ScoresOf(period).FindAll(score => score.Rounds.Take(counted).Contains(null)))
+            Find(late.Team, period);
+        List<Score> scores = ScoresOf(period);
+        Dictionary<int, int> points = m_teams.All.ToDictionary(team => team.Team.userTeamId, static _ => 0);
+        for (int round = 0; round < counted; round++)
+        {
+            Dictionary<int, int> won = scores.ToDictionary(own => own.Team, own => own.Rounds[round]?.GetValueOrDefault(own.Team) ?? 0);
+            foreach ((int team, int brought) in scores.SelectMany(own => own.Rounds[round] ?? []).Concat(Unseen(Phases(period, round + 1))))
+                won.TryAdd(team, brought);
+            foreach (int team in points.Keys)
+                points[team] += won.GetValueOrDefault(team);
+        }
+        return Ranked(points.Select(static team => (team.Key, team.Value)));
+    }
+
+    /// <param name="Rounds">What each brought to the teams that raced; null before it was counted.</param>
+    private sealed record Score(int Period, int Team, List<Dictionary<int, int>?> Rounds);
+
+    private List<Score> ScoresOf(int period) =>
+        [
+            .. request
+                .Store.Sum<TeamBattleDocument, IReadOnlyList<Score>>(() =>
+                    [
+                        .. request
+                            .Store.All<TeamBattleDocument>(0)
+                            .Select(battle => new Score(
+                                battle.Period,
+                                battle.Teams[0],
+                                [.. battle.Rounds.Select(round => round.Result is { } lines ? Won(battle, lines) : null)]
+                            )),
+                    ]
+                )
+                .Where(score => score.Period == period),
+        ];
+
+    private static Dictionary<int, int> Won(TeamBattleDocument battle, List<BattleLine> lines) =>
+        lines.Count == 0 ? [] : battle.Teams.ToDictionary(id => id, id => lines.Where(line => line.Team == id).Sum(line => line.Points));
+
+    /// <summary>What a round brings to the teams of people. Where no player takes part nobody sees them race: what they can do decides, and
+    /// some luck. Four of like strength stay together for a period.</summary>
+    private Dictionary<int, int> Unseen(BattlePhases phases)
+    {
+        const int Luck = 150,
+            HasTime = 85;
+        Dictionary<int, int> won = [];
+        foreach (
+            (int Id, int Strength)[] group in Enumerable
+                .Range(1, m_server.Teams.Count)
+                .Select(id => (Id: id, Strength: Strength(m_server.Teams.Make(id, phases.Start)!)))
+                .OrderBy(team => team.Strength + Luck * new Chance(m_server.WorldSeed, "league", phases.Period, team.Id).Part())
+                .Chunk(1 + Opponents)
+        )
+        {
+            foreach ((int baseOf, _) in group)
+            {
+                Chance chance = new(m_server.WorldSeed, "unseenBattle", phases.Id, baseOf);
+                int rank = 0;
+                foreach (
+                    (int team, _) in group
+                        .Where(_ => chance.Percent(HasTime))
+                        .Select(team => (team.Id, Skill: team.Strength + Luck * chance.Part()))
+                        .OrderByDescending(static team => team.Skill)
+                )
+                    won[team] = won.GetValueOrDefault(team) + PointsFor(++rank);
+            }
+        }
+        return won;
     }
 
     /// <summary>What a place in the period brings.</summary>
@@ -344,12 +438,10 @@ public sealed class TeamBattles(Request request)
         foreach (TeamBattleDocument own in group)
         {
             own.Rounds[phases.Round - 1].Result = lines;
-            if (!HasPlayers(m_teams.Known(own.Teams[0])) && !own.Rounds.Exists(round => round.Records.Count > 0))
-                continue;
             request.Store.Save(own);
-            if (phases.IsLast)
-                Award(own, phases.Period);
         }
+        if (phases.IsLast)
+            group.ForEach(own => Award(own, phases.Period));
     }
 
     /// <summary>The prize is for those who raced, and for those who were there when the last round was fought.</summary>
@@ -359,7 +451,8 @@ public sealed class TeamBattles(Request request)
             team = battle.Teams[0];
         if (last == 0)
             return;
-        int rank = PeriodTotals(battle).Find(total => total.Team == team).Rank;
+        int rank = battle.Place = PlaceOf(team, period);
+        request.Store.Save(battle);
         foreach (
             long player in battle
                 .Rounds.SelectMany(round => round.Records)

@@ -87,12 +87,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         if (team is null)
             return answer;
 
-        BattlePhases now = request.Service<TeamBattles>().Now;
-        answer.team = new TeamExtension
-        {
-            team = records.Full(team),
-            teamBattle = TeamBattleCommands.Standing(request, request.Service<TeamBattles>().Of(team, now.Period), now, (int)team.Id),
-        };
+        answer.team = new TeamExtension { team = records.Full(team), teamBattle = TeamBattleCommands.Standing(request, (int)team.Id) };
         answer.teamRequestJoinList = records.Profiles(team.Applicants);
         answer.teamRequestInviteList = records.Profiles(team.Invited);
         answer.seasonTeamPoint = teams.PointsOf(team, season.Period);
@@ -203,13 +198,12 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseTeamSearch Find(Request request, ApiTavrinRequestTeamSearch body)
     {
         TeamDocument team = request.Service<Teams>().Get(body.teamId);
-        TeamBattles battles = request.Service<TeamBattles>();
         return new ApiTavrinResponseTeamSearch
         {
             team = new TeamExtension
             {
                 team = request.Service<TeamRecords>().Full(team),
-                teamBattle = TeamBattleCommands.Standing(request, battles.Of(team, battles.Now.Period), battles.Now, body.teamId),
+                teamBattle = TeamBattleCommands.Standing(request, body.teamId),
             },
         };
     }

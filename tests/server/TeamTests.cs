@@ -227,10 +227,26 @@ public class TeamTests
             4
         );
         ApiTavrinRequestTeamBattleHijackPeriodResult ask = new() { periodId = top.periodId };
-        Assert.NotEmpty(
-            (await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask))
-                .periodResult[0]
-                .addItemList
+        TeamBattleHijackPeriodResult won = (
+            await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask)
+        ).periodResult[0];
+        Assert.NotEmpty(won.addItemList);
+        // All teams stand in one ranking, the own one where its result says.
+        ApiTavrinResponseTeamBattleHijackPeriodRankingList all = await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodRankingList>(
+            "teamBattle/hijack/periodRankingList",
+            new ApiTavrinRequestTeamBattleHijackPeriodRankingList
+            {
+                periodId = top.periodId,
+                searchList = [new RankingSearch { type = 1 }, new RankingSearch { type = 1, page = 1 }, new RankingSearch { type = 2 }],
+            }
+        );
+        Assert.Equal(Enumerable.Range(1, 24), all.topRankingList.Select(line => line.rank));
+        Assert.Equal(
+            all.topRankingList.OrderByDescending(line => line.point).Select(line => line.point),
+            all.topRankingList.Select(line => line.point)
+        );
+        Assert.All(new[] { all.topRankingList, all.peripheralRankingList }, list =>
+            Assert.Contains((3, won.rank, won.point), list.Select(line => (line.userTeamId, line.rank, line.point)))
         );
         Assert.Empty(
             (await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask))

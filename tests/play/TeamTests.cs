@@ -16,10 +16,6 @@ public sealed class TeamTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        // had before
-        m_game.OnServer(static player =>
-            player.Counters.Use($"lesson:{Protocol.Definitions.Tutorial.TEAM_POSITION}", Server.Counters.Ever)
-        );
         MenuTeamTop.ChangeScene(null, false);
         m_game.Tap("Find a team");
         m_game.Tap("Sunday Wheels");
@@ -155,9 +151,41 @@ public sealed class TeamTests : IDisposable
     public void The_tour_points_at_a_sub_leaders_badge_and_ends_in_the_players_own_team()
     {
         Join();
-        m_game.OnServer(static player =>
+        BeginTour(Protocol.Definitions.Tutorial.TEAM_POSITION);
+        m_game.Come(SceneID.TeamMemberList);
+        m_game.See("marks a sub-leader");
+        Assert.True(MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
+        m_game.Come(SceneID.WebView);
+        m_game.Tap("Close");
+        m_game.See("Sunday Wheels");
+
+        // Its end wasn't kept, and the player is in a team by now: nobody tells him that he has none.
+        BeginTour(Protocol.Definitions.Tutorial.TEAM);
+        m_game.Come(SceneID.TeamHome);
+        m_game.See("You lead it");
+        Assert.Null(DialogRoot.GetInstance!.GetComponentInChildren<TeamUnJoinDialog>());
+    }
+
+    [Fact]
+    public void A_new_player_sees_a_made_up_team_before_the_first_own()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        BeginTour(Protocol.Definitions.Tutorial.TEAM, Protocol.Definitions.Tutorial.TEAM_POSITION);
+        m_game.Come(SceneID.TeamHome);
+        m_game.See("You lead it");
+        m_game.Come(SceneID.TeamMemberList);
+        m_game.Come(SceneID.WebView);
+        m_game.Tap("Close");
+        m_game.Tap("Find a team");
+        m_game.See("Sunday Wheels");
+    }
+
+    private void BeginTour(params int[] lessons)
+    {
+        m_game.OnServer(player =>
         {
-            player.Player.Lessons.Add(Protocol.Definitions.Tutorial.TEAM_POSITION);
+            player.Player.Lessons.AddRange(lessons);
             player.Store.Save(player.Player);
         });
         UserDataHolder.UserInfo.DiscardHTTPResponseCache();
@@ -165,12 +193,6 @@ public sealed class TeamTests : IDisposable
         UserDataHolder.UserInfo.Synchronize();
         m_game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
         MenuTeamTop.ChangeScene(null, false);
-        m_game.Come(SceneID.TeamMemberList);
-        m_game.See("marks a sub-leader");
-        Assert.True(MenuTutorialManager.GetInstance().ArrowObj.IsAlive());
-        m_game.Come(SceneID.WebView);
-        m_game.Tap("Close");
-        m_game.See("Sunday Wheels");
     }
 
     private void Race(string key)

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 // The guided tour's steps here. In between it visits the list of members.
 public sealed partial class MenuTeamHome
 {
-    private const string POSITION_TALK = "TEXT_ID_TUTORIAL_4007300_";
+    private const string TEAM_TALK = "TEXT_ID_TUTORIAL_4007200_",
+        POSITION_TALK = "TEXT_ID_TUTORIAL_4007300_";
 
     [SceneData]
     private RectTransform m_obj_tutorial_talk = null!;
@@ -28,7 +29,11 @@ public sealed partial class MenuTeamHome
         switch (m_manager.TutorialPhase)
         {
             case TeamTutorialPhase.NewUser:
-                HideTour(); // told before the player has a team
+                Say([TEAM_TALK + 13, TEAM_TALK + 14, TEAM_TALK + 15], () => Say([TEAM_TALK + 16], () => Clear(Tutorial.TEAM, () =>
+                        {
+                            m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_1st;
+                            StartTour();
+                        })));
                 break;
             case TeamTutorialPhase.ExistingUser_1st:
                 SetTutorialTalkLarge([POSITION_TALK + 1], () =>
@@ -77,15 +82,15 @@ public sealed partial class MenuTeamHome
             s_above_footer
         );
 
-    private static void Clear(int tutorial_id, Action on_cleared)
+    /// <summary>If the server refuses, the tour goes on all the same, and comes again another time.</summary>
+    private static void Clear(int tutorial_id, Action on_next)
     {
         MenuTutorialManager.GetInstance().ActiveTutorialId = tutorial_id;
         MenuTutorialManager.RequestClear(
-            (is_cleared, _) =>
+            (_, _) =>
             {
                 MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-                if (is_cleared)
-                    on_cleared();
+                on_next();
             }
         );
     }

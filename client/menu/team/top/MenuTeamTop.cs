@@ -62,12 +62,7 @@ public sealed partial class MenuTeamTop : MenuScreen
 
     protected override void Setup()
     {
-        bool is_member = m_manager.TutorialPhase switch
-        {
-            TeamTutorialPhase.ExistingUser_1st => true,
-            TeamTutorialPhase.NewUser => false,
-            _ => m_manager.IsTeamJoin(),
-        };
+        bool is_member = m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st || m_manager.IsTeamJoin();
         if (is_member)
         {
             Position position = m_manager.GetMyTeamPosition();
@@ -76,10 +71,7 @@ public sealed partial class MenuTeamTop : MenuScreen
             SetCatchDataMyTeamPosition(position);
             if (m_manager.IsRequestAcceptedBadge)
                 m_manager.NoticeStatus |= Notice.JoinRequestApproved;
-            if (
-                m_manager.NoticeStatus == Notice.None
-                && (m_flag_auto_home || m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st)
-            )
+            if (m_manager.NoticeStatus == Notice.None && (m_flag_auto_home || m_manager.TutorialPhase != TeamTutorialPhase.None))
             {
                 MenuTeamHome.ChangeScene(m_manager);
                 return;

@@ -124,19 +124,13 @@ public sealed class TeamUnJoinDialog : Component
         );
     }
 
-    /// <summary>The player stands before the keys that were shown. What a team looks like from inside is told in a real one.</summary>
+    /// <summary>It goes on inside a team that was made up for it.</summary>
     private void EndTutorial()
     {
         MenuTutorialManager.DestoryArrow();
         m_obj_tutorial_talk.Parent!.GameObject.SetActive(false);
-        MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.TEAM;
-        MenuTutorialManager.RequestClear(
-            (_, _) =>
-            {
-                MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-                Manager?.UpdateTutorialPhase();
-            }
-        );
+        MenuTeamHome.ChangeScene(Manager);
+        Destroy(GameObject);
     }
 
     private void Point(ButtonEx key, List<string> texts, Action on_next)

@@ -118,6 +118,11 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.RaceTeamCourseTimeAttackResultHUD);
         m_game.Tap("Next");
         m_game.Tap("New"); // one time a round counts
+        m_game.Refuse(static path => path == "race/teamBattle/hijack/recordSave");
+        m_game.Tap("Keep new time");
+        m_game.Tap("OK");
+        m_game.Refuse(null);
+        m_game.Tap("New"); // and he can choose again
         m_game.Tap("Keep new time");
         m_game.Come(SceneID.TeamBattleTeamInfo);
         m_game.See("Attack");

@@ -223,48 +223,52 @@ public sealed partial class RaceSceneManager
             "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_TITLE"
         );
 
-    /// <summary>With a time on another course of the round, the player chooses which one counts.</summary>
+    /// <summary>With a time on another course of the round, the player chooses which one counts; again, when the server refuses.</summary>
     private System.Collections.IEnumerator SaveBattleTime()
     {
         m_is_record = m_battle_result is { isManualSave: false } and ({ isMyBest: true } or { isCourseRecord: true });
         if (m_battle_result is not { isManualSave: true } result || Team is not { } team)
             yield break;
-        bool is_chosen = false;
-        team.OpenTeamTimeDialog(
-            result.thisTimeRecord,
-            result.lastTimeRecord,
-            result.thisMachineName,
-            result.lastMachineName,
-            (saves, close) =>
-            {
-                m_is_record = saves;
-                close();
-            },
-            () => is_chosen = true
-        );
-        while (!is_chosen)
-            yield return null;
-        if (!m_is_record)
-            yield break;
-        if (team.GetTeamBattleCloseatTimestamp(team.CurrentTeamBattlePhaseType) + PERIOD_OFFSET < TimeUtility.GetNowUnixTime())
+        HTTPConnection saving;
+        do
         {
-            m_result_state = ResultState.TooLate;
-            yield break;
-        }
-        HTTPConnection saving = m_scene_object.HTTPRequest(
-            Api.RaceTeamBattleHijackRecordSave,
-            new()
+            bool is_chosen = false;
+            team.OpenTeamTimeDialog(
+                result.thisTimeRecord,
+                result.lastTimeRecord,
+                result.thisMachineName,
+                result.lastMachineName,
+                (saves, close) =>
+                {
+                    m_is_record = saves;
+                    close();
+                },
+                () => is_chosen = true
+            );
+            while (!is_chosen)
+                yield return null;
+            if (!m_is_record)
+                yield break;
+            if (team.GetTeamBattleCloseatTimestamp(team.CurrentTeamBattlePhaseType) + PERIOD_OFFSET < TimeUtility.GetNowUnixTime())
             {
-                roundId = team.TeamBattleTop?.roundId ?? 0,
-                raceEntryId = m_args.RaceEntryData!.raceEntryId,
-                raceCategoryId = m_args.RaceEntryData.raceCategory,
+                m_result_state = ResultState.TooLate;
+                yield break;
             }
-        );
-        yield return saving;
-        m_is_record = saving.IsSuccess;
-        if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(saving.Result))
-            m_result_state = ResultState.TooLate;
-        else if (saving.Response is ApiTavrinResponseRaceTeamBattleHijackRecordSave saved)
+            saving = m_scene_object.HTTPRequest(
+                Api.RaceTeamBattleHijackRecordSave,
+                new()
+                {
+                    roundId = team.TeamBattleTop?.roundId ?? 0,
+                    raceEntryId = m_args.RaceEntryData!.raceEntryId,
+                    raceCategoryId = m_args.RaceEntryData.raceCategory,
+                }
+            );
+            yield return saving;
+            m_is_record = saving.IsSuccess;
+            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(saving.Result))
+                m_result_state = ResultState.TooLate;
+        } while (!m_is_record && m_result_state != ResultState.TooLate && !ErrorTransition.IsInProgress);
+        if (saving.Response is ApiTavrinResponseRaceTeamBattleHijackRecordSave saved)
             m_team_result!.GetTeamPoint = saved.getTeamPoint;
     }
 }

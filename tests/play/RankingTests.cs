@@ -64,7 +64,11 @@ public sealed class RankingTests
         });
         int faults = Log.Errors;
         Footer.ChangeScene("world_event");
+        game.Refuse(static path => path == "race/world/timeAttackRanking/rewardConfirmation");
         game.Tap("Winter Market");
+        game.Tap("OK");
+        game.Refuse(null);
+        game.Tap("Winter Market"); // on the list, not at home
         game.See("THE RESULT IS OUT");
         game.Tap("next");
         game.See("YOUR PLACE");

@@ -46,6 +46,10 @@ public abstract class MenuScreen : Component
     /// <summary>It calls <see cref="Show"/> itself, later than its set-up.</summary>
     protected virtual bool ShowsItself => false;
 
+    /// <summary>Leads the player out when the screen has nothing to show. Without an own way, which false means, he comes to the screen
+    /// below it, or home.</summary>
+    protected virtual bool TakeWayBack() => false;
+
     /// <summary>Reads the arguments and asks for everything that the screen shows.</summary>
     protected abstract void Gather(Needs needs, object?[] arg);
 
@@ -66,7 +70,7 @@ public abstract class MenuScreen : Component
         {
             if (HasBackGround)
                 m_scene_object.AddSceneWithTag(SceneID.BackGround);
-            var needs = new Needs(m_scene_object);
+            var needs = new Needs(m_scene_object, TakeWayBack);
             bool is_asked = Guard.Run(() => Gather(needs, arg), GetType().Name);
             yield return null; // only then it is known what lies below this one
             if (!is_asked)

@@ -14,7 +14,8 @@ namespace Tavrin.Client.Menu;
 /// </code>
 /// </summary>
 /// <param name="screen">Whom a failure concerns; none leaves it to the caller.</param>
-public sealed class Needs(SceneObject? screen)
+/// <param name="go_back">Its own way out, see <see cref="MenuScreen.TakeWayBack"/>.</param>
+public sealed class Needs(SceneObject? screen, Func<bool>? go_back = null)
 {
     private enum State
     {
@@ -127,7 +128,7 @@ public sealed class Needs(SceneObject? screen)
             {
                 HasFailed = true;
                 if (screen.IsAlive())
-                    WayOut.Take(screen);
+                    WayOut.Take(screen, go_back);
                 yield break;
             }
             if (!m_steps.TryDequeue(out IEnumerator? step))

@@ -3,7 +3,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>Out of a screen that can't show what it is for: to the one below it, or home. Without a home to go to, to the title.</summary>
 internal static class WayOut
 {
-    public static void Take(SceneObject failed)
+    /// <param name="go_back">The screen's own way; it answers whether there is one.</param>
+    public static void Take(SceneObject failed, Func<bool>? go_back = null)
     {
         TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(failed.SceneID);
         if (ExceptionBoardHolder.HasException || ErrorTransition.IsInProgress)
@@ -19,6 +20,8 @@ internal static class WayOut
         }
         if (TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: 0 })
             NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"));
+        if (failed == screen && go_back?.Invoke() == true)
+            return;
         if (LiesOverAnother(screen))
             screen.CloseSelfScene();
         else

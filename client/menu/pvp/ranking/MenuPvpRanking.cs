@@ -52,6 +52,12 @@ public sealed class MenuPvpRanking : MenuScreen
     public static SceneRequest? ChangeScene(MenuPvpManager manager, bool back_dialog) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRanking, new Opening(manager, back_dialog));
 
+    protected override bool TakeWayBack()
+    {
+        OnClickedButtonClose();
+        return m_manager is not null;
+    }
+
     protected override void Gather(Needs needs, object?[] arg)
     {
         if (arg.FirstOrDefault() is Opening opening)

@@ -83,6 +83,8 @@ public sealed partial class MenuWorldRanking : MenuScreen
 
     private static SceneRequest? Open(Opening opening) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRanking, opening);
 
+    protected override bool TakeWayBack() => ChangeSceneBack(m_manager);
+
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
@@ -159,20 +161,27 @@ public sealed partial class MenuWorldRanking : MenuScreen
 
     private void OnClickedButtonClose()
     {
-        if (SeasonManager is { } season)
-            MenuRaceSelectSeasonCupTop.ChangeScene(season, false, false);
-        else if (StationRace is { } race)
-            UgcStationMain.ChangeScene(race, false, false);
-        else if (WorldManager is { } world)
-            backToWorld(world);
+        ChangeSceneBack(m_manager);
         rankingInvite.Clear();
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 
-    private static void backToWorld(MenuWorldManager world)
+    /// <summary>To where a ranking belongs; false if that isn't known.</summary>
+    internal static bool ChangeSceneBack(object? manager)
     {
-        if (world.SelectMapData is not { } map)
-            return;
+        if (manager is MenuRaceSelectManager season)
+            MenuRaceSelectSeasonCupTop.ChangeScene(season, false, false);
+        else if (manager is UgcRaceInfo race)
+            UgcStationMain.ChangeScene(race, false, false);
+        else if (manager is MenuWorldManager { SelectMapData: { } map } world)
+            backToWorld(world, map);
+        else
+            return false;
+        return true;
+    }
+
+    private static void backToWorld(MenuWorldManager world, RaceWorldMap map)
+    {
         bool is_open = MenuWorldManager.GetPhase(map) == MenuWorldManager.PhaseType.Open;
         if (is_open && map.worldType is not (WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED))
         {

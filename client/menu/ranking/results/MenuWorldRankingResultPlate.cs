@@ -51,6 +51,8 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
 
     protected override bool ShowsItself => true;
 
+    protected override bool TakeWayBack() => MenuWorldRanking.ChangeSceneBack(m_manager);
+
     protected override void Gather(Needs needs, object?[] arg)
     {
         if (!needs.Given<Opening>(arg, out Opening? opening))

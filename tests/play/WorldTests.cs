@@ -303,6 +303,23 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void A_map_that_has_closed_says_so_before_the_machine_is_chosen()
+    {
+        m_game.Time.Skip(TimeSpan.FromDays(5));
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010, 1020);
+        Footer.ChangeScene("world_limited");
+        m_game.Tap("The Long Run");
+        m_game.See("To the race");
+        m_game.Time.Skip(TimeSpan.FromDays(3));
+        TimeUtility.SetBaseUnixTime(TimeUtility.GetNwoUnixTimeWithoutOffset()); // as with the next answer
+        m_game.Tap("To the race");
+        m_game.See("This map isn't open at the moment");
+        m_game.Tap("OK");
+        m_game.FramesUntil(() => !SceneStock.Contains(SceneID.WorldStageInfo) && !ScreenSearch.IsShown(m_game.App, "The Long Run"));
+    }
+
+    [Fact]
     public void A_series_is_run_watched_and_summed_up()
     {
         m_game.Time.Skip(TimeSpan.FromDays(5)); // it is held at weekends

@@ -119,7 +119,7 @@ public sealed partial class MenuWorldManager
 
     public bool CheckActiveEvent() => SelectMapData is null || CheckActiveEvent(SelectMapData);
 
-    /// <summary>Tells the player when a map has closed, and leads back to the list of maps.</summary>
+    /// <summary>Tells the player when a map has closed, and leads back to the list of maps, which is fetched anew.</summary>
     public bool CheckActiveEvent(RaceWorldMap? map)
     {
         long now = TimeUtility.GetNowUnixTime();
@@ -135,23 +135,30 @@ public sealed partial class MenuWorldManager
             "TEXT_ID_ERROR_WORLD_EVENT_TIME",
             () =>
             {
-                if (!SceneStock.IsActiveScene(SceneID.WorldSelectStage))
-                    SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.CloseSelfScene();
-                if (!SceneStock.IsActiveScene(SceneID.WorldSelectMap))
-                    MenuWorldSelectMap.ChangeScene(
-                        this,
-                        null,
-                        map?.worldType ?? WORLD_TYPE_NORMAL,
-                        MenuRaceSelectAutoPlay.FinishType.Invalid,
-                        0,
-                        0,
-                        0,
-                        SelectPrevSceneInfo
-                    );
+                if (SceneStock.GetSceneObject(SceneID.WorldStageInfo) is { } panel)
+                    UgcUtility.CloseThen(panel, ShowMaps);
+                else
+                    ShowMaps();
             },
             flag_error_se: true
         );
         return false;
+
+        void ShowMaps()
+        {
+            if (!SceneStock.IsActiveScene(SceneID.WorldSelectStage))
+                SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.CloseSelfScene();
+            MenuWorldSelectMap.ChangeScene(
+                this,
+                null,
+                map?.worldType ?? WORLD_TYPE_NORMAL,
+                MenuRaceSelectAutoPlay.FinishType.Invalid,
+                0,
+                0,
+                0,
+                SelectPrevSceneInfo
+            );
+        }
     }
 
     // How often

@@ -101,7 +101,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     public void OnClickedButtonEntry()
     {
-        if (!CheckUnlocked() || !CheckPlayCount())
+        if (!m_manager.CheckActiveEvent() || !CheckUnlocked() || !CheckPlayCount())
             return;
         FlagEntry = true;
         Leave(OutGame_SE.Menu_General_Final_Decide);
@@ -139,7 +139,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     public void OnClickedButtonRetry()
     {
-        if (!CheckUnlocked() || !m_flag_enable_retry || !CheckPlayCount())
+        if (!m_flag_enable_retry || !m_manager.CheckActiveEvent() || !CheckUnlocked() || !CheckPlayCount())
             return;
         AutoModeType mode = FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None;
         SelectDialog? question = m_manager.InstantiateEntryDialog(true, mode, yes =>

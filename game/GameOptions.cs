@@ -8,7 +8,7 @@ public sealed record GameOptions
     public const string Help = """
         ./play                      start the game with its own local server
           --server <address>        play on a server elsewhere
-          --link <address>          an invitation: what ends with ?room_no=0042 leads to that friend's room
+          tavrin://race?room_no=<n> go to a friend's room, as a link does
           --data <folder>           where the player's files lie
           --seed <n>                chance of a new world, and of a headless run
           --size <w>x<h>            the window's pixels; else it follows the display and stands where it was left
@@ -66,7 +66,6 @@ public sealed record GameOptions
             {
                 "--help" or "-h" => options with { WantsHelp = true },
                 "--server" => options with { Server = Value().TrimEnd('/') },
-                "--link" => options with { Link = Value() },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--seed" => options with { Seed = Number(name, Value()) },
                 "--debug" => options with { IsDebug = true },
@@ -85,6 +84,7 @@ public sealed record GameOptions
                 "--refuse" => options with { Refuse = Math.Clamp(Number(name, Value()), 0, 100) },
                 "--record" => options with { Record = Path.GetFullPath(Value()) },
                 "--size" => Sized(options, Value()),
+                _ when name.StartsWith("tavrin:", StringComparison.OrdinalIgnoreCase) => options with { Link = name },
                 _ => throw new FormatException($"unknown option {name}; --help lists them"),
             };
         }

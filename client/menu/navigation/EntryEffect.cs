@@ -59,6 +59,7 @@ public sealed class EntryEffect : Component
             new(MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.name ?? "", TextTable.GetText("TEXT_ID_UI_ENTERED"), what)
         );
         SoundUtility.PlayMenuSE(OutGame_SE.Race_Entry_Cutin);
+        BGMPlayer.PlayInterlude(Jingle.Jingle_Race_Entry);
         yield return MenuUtility.Until(done =>
             scene
                 .OpenScene(

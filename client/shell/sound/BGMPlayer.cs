@@ -84,6 +84,19 @@ public sealed class BGMPlayer : Component
             player.m_fade_seconds = milliseconds / 1000f;
     }
 
+    /// <summary>A jingle in place of the music, which waits and then goes on where it was.</summary>
+    public static void PlayInterlude(int jingle) => Instance?.StartRoutine(Instance.Interlude(jingle));
+
+    private IEnumerator Interlude(int jingle)
+    {
+        int music = m_current_bgm_playback_id,
+            played = SoundUtility.PlayJingle(jingle);
+        m_player.PauseSoundByPlaybackIndex(music);
+        while (SoundStock.IsPlayingMenuSE(played))
+            yield return null;
+        m_player.ResumeSoundByPlaybackIndex(music);
+    }
+
     private int Play(int id, string sheet_name, int block_index)
     {
         if (id == UNCHANGED || id == m_current_bgm_id)

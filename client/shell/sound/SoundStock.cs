@@ -101,6 +101,8 @@ public sealed class SoundStock : Component
         m_tapped_frame = -1;
     }
 
+    public static bool IsPlayingMenuSE(int slot) => Instance?.m_menu_se_player.IsPlaying(slot) ?? false;
+
     public static void StopMenuSE(int slot, bool immediately) => Instance?.m_menu_se_player.StopSoundByPlaybackIndex(slot, immediately);
 
     public static void SetSoundControlMenuSe(string control, float value) => Instance?.m_menu_se_player.SetControl(control, value);

@@ -29,6 +29,9 @@ public sealed partial class HeaderHUDRacerInfoScene
             is not { } dialog
         )
             return;
+        var law = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, "TEXT_ID_UI_COMMERCIAL_LAW");
+        law.OnExecuteMain.AddListener(() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw));
+        dialog.AddPartsObj(ButtonLayout.Instantiate(law));
         dialog.AddPartsObj(
             TextLayout.Instantiate(
                 new TextLayout.Arg(is_before_race_entry ? "TEXT_ID_ATTENTION_STAMINA" : "TEXT_ID_STAMINA_RECOVERY_LINEUP_BODY")
@@ -47,9 +50,6 @@ public sealed partial class HeaderHUDRacerInfoScene
             };
             dialog.AddPartsObj(plate);
         }
-        var law = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, "TEXT_ID_UI_COMMERCIAL_LAW");
-        law.OnExecuteMain.AddListener(() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw));
-        dialog.AddPartsObj(ButtonLayout.Instantiate(law));
     }
 
     /// <summary>While the free one of the day is left, nobody is asked to pay star coins.</summary>

@@ -53,10 +53,8 @@ public sealed partial class MenuRaceSelectPreview
     {
         (int item, int advice) = PiecesOf(m_course).ElementAtOrDefault(index);
         m_text_course_name.Text = item == 0 ? "" : NameOf(item);
-        m_strategy_info_panel_parent.GameObject.RemoveChildren();
-        string text = advice == 0 ? "" : MenuUtility.GetTextSectionAdvice(advice);
-        if (text.Length > 0)
-            TextLayout.Instantiate(new TextLayout.Arg(text, false, m_strategy_info_panel_parent));
+        m_text_advice.Text = advice == 0 ? "" : MenuUtility.GetTextSectionAdvice(advice);
+        ShowAdvice();
     }
 
     public void OnClickedSectionList()

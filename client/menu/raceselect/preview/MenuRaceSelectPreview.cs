@@ -64,6 +64,9 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     [SceneData]
     private RectTransform m_strategy_info_panel_parent = null!;
+
+    [SceneData]
+    private Label m_text_advice = null!;
     private SceneObject m_scene_object = null!;
     private CourseRecord? m_course;
     private ModelCourse? m_model_course;
@@ -185,8 +188,7 @@ public sealed partial class MenuRaceSelectPreview : Component
         {
             if (m_section_list_dialog != null)
                 return;
-            if (!m_close_button_obj.ActiveSelf)
-                ButtonExEscManager.NotifyExecuteESC();
+            ButtonExEscManager.NotifyExecuteESC(); // it only brings the keys
             setVisibleUI();
         }
         else if (TimeUtility.GetNowUnixTime() - m_last_input_unixtime >= IDLE_SECONDS && m_flag_course_ready)
@@ -215,8 +217,16 @@ public sealed partial class MenuRaceSelectPreview : Component
         m_obj_section_list.SetActive(is_upright);
         m_obj_section_steps.SetActive(is_shown && is_by_piece);
         m_strategy_info_obj.SetActive(is_upright && is_by_piece);
-        m_strategy_info_panel_parent.GameObject.SetActive(m_is_strategy_info_panel_view && is_by_piece && m_screen_adapter.IsVertical);
+        ShowAdvice();
     }
+
+    private void ShowAdvice() =>
+        m_strategy_info_panel_parent.GameObject.SetActive(
+            m_is_strategy_info_panel_view
+                && m_camera_type == CameraType.Normal
+                && m_screen_adapter.IsVertical
+                && m_text_advice.Text.Length > 0
+        );
 
     public void OnClickedButtonStrategyInfo()
     {

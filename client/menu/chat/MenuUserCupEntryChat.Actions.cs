@@ -12,11 +12,8 @@ public sealed partial class MenuUserCupEntryChat
         ChatPostBodyJson.ChatPostParam values = json.parameters;
         return json.GetJsonType() switch
         {
-            ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(Protocol.Definitions.Button.FOOTER_RACE_USER_CUP, () =>
-                MenuUserCupEntryTop.ChangeScene(null, values.userCupId)
-            ),
-            ChatPostBodyJson.JsonType.inviteFriendRace => Unlocked(Protocol.Definitions.Button.FOOTER_RACE_EVERYONE, () =>
-                MenuRaceSelectManageScene.ChangeScene(
+            ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(info, () => MenuUserCupEntryTop.ChangeScene(null, values.userCupId)),
+            ChatPostBodyJson.JsonType.inviteFriendRace => Unlocked(info, () => MenuRaceSelectManageScene.ChangeScene(
                     null,
                     MenuRaceSelectManager.RaceType.FriendMatch,
                     null,
@@ -26,20 +23,27 @@ public sealed partial class MenuUserCupEntryChat
                         RoomCode = values.roomCode,
                         StationId = m_args.RoomID,
                     }
-                )
-            ),
-            ChatPostBodyJson.JsonType.inviteUgcRace => Unlocked(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC, () =>
-                EnterStationRace(json)
-            ),
+                )),
+            ChatPostBodyJson.JsonType.inviteUgcRace => Unlocked(info, () => EnterStationRace(json)),
             ChatPostBodyJson.JsonType.timeAttackResult => () => Manager.RequestTeamCourseGetRecordMachine(values.raceEntryId, ShowMachine),
             _ => null,
         };
     }
 
-    private static Action Unlocked(int button, Action go) =>
+    /// <summary>The button of the menu to which an invitation leads; 0 for none.</summary>
+    private static int LockOf(ChatPostInfo info) =>
+        info.Json?.GetJsonType() switch
+        {
+            ChatPostBodyJson.JsonType.inviteUserCup => Protocol.Definitions.Button.FOOTER_RACE_USER_CUP,
+            ChatPostBodyJson.JsonType.inviteFriendRace => Protocol.Definitions.Button.FOOTER_RACE_EVERYONE,
+            ChatPostBodyJson.JsonType.inviteUgcRace => Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC,
+            _ => 0,
+        };
+
+    private static Action Unlocked(ChatPostInfo info, Action go) =>
         () =>
         {
-            if (!MenuTutorialManager.OnClickedButtonLock(button))
+            if (!MenuTutorialManager.OnClickedButtonLock(LockOf(info)))
                 go();
         };
 

@@ -136,6 +136,7 @@ public sealed partial class MenuUserCupEntryChat : Component
         if (UserCupChatPlate.Instantiate(info, m_obj_content, WayToReply(info.Post), ActionOf(info), WayToAnswered(info)) is not { } made)
             return;
         made.ShowMark(MarkOf(info.Post));
+        made.ShowLock(LockOf(info));
         m_plates.Add(made);
     }
 

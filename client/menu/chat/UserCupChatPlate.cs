@@ -74,6 +74,8 @@ public sealed class UserCupChatPlate : Component
 
     public void ShowMark(string text_id) => m_text_mark.ShowText(text_id.Length == 0 ? "" : TextTable.GetText(text_id));
 
+    public void ShowLock(int button_id) => MenuTutorialManager.UpdateViewLockObject(m_obj_button, button_id);
+
     /// <summary>The first post of a day stands under its date.</summary>
     public void ShowDate(UserCupChatPlate? before)
     {

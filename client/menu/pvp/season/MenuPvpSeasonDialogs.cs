@@ -24,6 +24,17 @@ public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
     [SceneData]
     private Label m_text_point = null!;
 
+    /// <summary>The better the place, the more it is made of.</summary>
+    internal static string StateOf(int place) =>
+        place switch
+        {
+            1 => "ResultAnnounceRANK4Animation",
+            2 => "ResultAnnounceRANK3Animation",
+            3 => "ResultAnnounceRANK2Animation",
+            >= 4 and <= 10 => "ResultAnnounceRANK5Animation",
+            _ => "ResultAnnounceRANKAnimation",
+        };
+
     public static void Show(int place, int season_number, string season_name, int points, Action end)
     {
         if (Open<MenuPvpGekisouPointRankingDialog>("MenuPvpGekisouPointRankingDialog") is not { } dialog)
@@ -37,7 +48,7 @@ public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
         dialog.m_text_point.Text = "0";
         MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
         ChainSet told = new ChainParallel()
-            .Add(new ChainAnimator(dialog.m_animator, "ResultAnnounceRANKAnimation"))
+            .Add(new ChainAnimator(dialog.m_animator, StateOf(place)))
             .Add(
                 MenuPvpUtility.CreateChainPlaySE(
                     place <= 1 ? OutGame_SE.AutoEntry_Result_1_First

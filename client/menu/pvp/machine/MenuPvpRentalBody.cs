@@ -26,6 +26,7 @@ public sealed class MenuPvpRentalBody : MenuScreen
     private MenuPvpMachineVerify m_pvp_machine_verify = null!;
     private MenuStatusMain? m_status;
     private UserRegistedBody? enteredSelectedRentalBody;
+    private MenuUtility.ItemInfo? m_worn;
 
     /// <summary>The stored machine loses its driver when the choice is kept.</summary>
     private bool m_removes_driver;
@@ -75,7 +76,7 @@ public sealed class MenuPvpRentalBody : MenuScreen
     private void UpdateView()
     {
         m_reuse_scroll.ItemCount = Machines.userRegistedBodyListOthers?.Count ?? 0;
-        m_machine_image.SetMachineSetting(m_machine_image_creator, Machines.GetMachineSetting());
+        m_machine_image.SetMachineSetting(m_machine_image_creator, AsItRaces());
         ShowBody();
         if (m_footer is null)
             return;
@@ -83,7 +84,16 @@ public sealed class MenuPvpRentalBody : MenuScreen
         m_footer.SubButtonInteractable = Machines.selectedRentalBody is not null;
     }
 
-    /// <summary>The body that will race, beside the machine's own.</summary>
+    /// <summary>Some lent bodies leave no room for the driver.</summary>
+    private MachineSetting? AsItRaces()
+    {
+        MachineSetting? setting = Machines.GetMachineSetting().DeepClone();
+        if (m_removes_driver)
+            setting?.machinePartsSettingList.RemoveAll(static one => one.positionId == PositionId.BODY_OPTION_DRIVER);
+        return setting;
+    }
+
+    /// <summary>The body that will race, beside the one that was worn when the screen opened.</summary>
     private void ShowBody()
     {
         if (Machines.GetBodyMachineParts() is not { } parts)
@@ -100,13 +110,11 @@ public sealed class MenuPvpRentalBody : MenuScreen
                     customizeSlotList = lent.customizeList,
                 },
             ];
-        MenuUtility.ItemInfo body = InfoOf(parts),
-            own = Own?.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts is { } mounted
-                ? InfoOf(mounted)
-                : body;
+        MenuUtility.ItemInfo body = new(parts.instanceId, parts.partsId, parts.rarity, -1, 0, false);
+        m_worn ??= body;
         if (m_status == null)
             m_status = MenuStatusMain.Instantiate(
-                new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpSelectParts, body, own, m_rental_body_detail)
+                new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpSelectParts, body, m_worn, m_rental_body_detail)
                 {
                     CustomizeInstance = customized,
                     BodySkillSlotList = parts.bodySkillList,
@@ -117,16 +125,22 @@ public sealed class MenuPvpRentalBody : MenuScreen
                 }
             );
         else
-            m_status!.ChangeInfo(body, own, customized, parts.dressUpList, parts.bodySkillList, null, lent?.styleLevelOverLimitCount ?? -1);
-
-        static MenuUtility.ItemInfo InfoOf(MachineParts parts) => new(parts.instanceId, parts.partsId, parts.rarity, -1, 0, false);
+            m_status!.ChangeInfo(
+                body,
+                m_worn,
+                customized,
+                parts.dressUpList,
+                parts.bodySkillList,
+                null,
+                lent?.styleLevelOverLimitCount ?? -1
+            );
     }
 
     /// <summary>The machine as it would race.</summary>
     public void OnClickMachineDetail()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateRaceMachineDetail(Machines.GetMachineSetting(), null);
+        MenuUtility.InstantiateRaceMachineDetail(AsItRaces(), null);
     }
 
     /// <summary>The panel can be closed, for more bodies in sight, and comes back.</summary>

@@ -21,7 +21,6 @@ public sealed class ShownFieldTests
         "ApiTavrinResponseRacePreResult.retryAfter",
         "ApiTavrinResponseRacePreResult.waitPollingMilliSecond",
         "ApiTavrinResponseSeasonInfo.informationEventId",
-        "ApiTavrinResponseUgcStationHome.bonusCount",
         "ApiTavrinResponseUrlUrlJson.closeChatTime",
         "ApiTavrinResponseUrlUrlJson.noticeTime",
         "ApiTavrinResponseUserInfo.statusFlag",
@@ -40,11 +39,8 @@ public sealed class ShownFieldTests
         "RaceWorldRule.ruleValue",
         "StorageItem.limitedTime",
         "StorageItem.lockQuantity",
-        "UgcTimeAttackPlan.restCount",
         "UserCupPlan.isSale",
         "UserCupPlan.saleRemainTimeMinute",
-        "UserFlag.expiredAt",
-        "UserFlag.startAt",
     ];
 
     [Fact]

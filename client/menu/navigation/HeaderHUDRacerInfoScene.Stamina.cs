@@ -29,8 +29,8 @@ public sealed partial class HeaderHUDRacerInfoScene
             is not { } dialog
         )
             return;
-        var law = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, "TEXT_ID_UI_COMMERCIAL_LAW");
-        law.OnExecuteMain.AddListener(() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw));
+        var law = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, "", "TEXT_ID_UI_COMMERCIAL_LAW");
+        law.OnExecuteSub.AddListener(() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw));
         dialog.AddPartsObj(ButtonLayout.Instantiate(law));
         dialog.AddPartsObj(
             TextLayout.Instantiate(

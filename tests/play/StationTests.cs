@@ -306,6 +306,44 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_station_without_its_keeper_sends_guests_away_and_is_set_up_again_elsewhere()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Teach(40_000);
+        ApiTavrinRequestUgcStationCreate place = new() { symbolIconId = 20001, name = "Corner Post" };
+        long abandoned = 0;
+        m_game.OnServer(request =>
+        {
+            Server.GameServer server = request.Server;
+            abandoned = server.People.All.Select(server.Stations.Of).First(static station => station is { IsGhost: true })!.Id;
+            place.bgmId = server.Masters.Rows<BgmMaster>().First(static music => music.flag == 1).bgmId;
+            place.symbolId = server.Masters.Rows<UgcSymbolMaster>().First(symbol => server.Stations.On(symbol.symbolId) is null).symbolId;
+        });
+        UgcStationMain.ChangeScene(abandoned);
+        m_game.See("Nobody looks after this station");
+        Tap("OK");
+        m_game.Come(SceneID.UgcMap);
+
+        long own = m_game.Ask(Api.UgcStationCreate, place).stationId;
+        m_game.OnServer(request =>
+        {
+            StationDocument station = request.Store.Find<StationDocument>(0, own)!;
+            (station.IsGhost, station.Key) = (true, null);
+            request.Store.Save(station);
+        });
+        UserDataHolder.UserInfo.DiscardHTTPResponseCache();
+        UserDataHolder.UserInfo.SetDirty();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
+        UgcMap.ChangeScene();
+        m_game.See("Your station lost its place");
+        foreach (string key in (string[])["OK", "Free places", "Move here", "OK", "OK", "OK", "OK"])
+            Tap(key);
+        m_game.FramesUntil(() => UserDataHolder.UserInfo.Body?.myStationId == own);
+    }
+
+    [Fact]
     public void A_noted_event_tells_its_result()
     {
         m_game.Time.Skip(TimeSpan.FromHours(60));

@@ -20,8 +20,8 @@ public sealed class Rooms(Request request)
     public List<ChatPost> Read(string room, long after, int most) =>
         [.. request.Store.Posts(room, after, most).Select(post => Mine(Protocol.Json.Read<ChatPost>(post.Body)!, post.Id))];
 
-    /// <summary>The last post, unless it is the player's own: then nothing there is new.</summary>
-    public ChatPost? Last(string room) => Read(room, 0, 1) is [{ isMine: false } post] ? post : null;
+    /// <summary>The last post, if somebody else has written it.</summary>
+    public ChatPost? News(string room) => Read(room, 0, 1) is [{ isMine: false } post] ? post : null;
 
     public ChatPost Post(string room, ChatPost post) => Post(room, post, request.Now);
 

@@ -511,17 +511,20 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         if (left > 0)
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT, left);
         Rooms rooms = request.Service<Rooms>();
-        if (rooms.Last($"station:{request.Service<Stations>().Traveller.StationId}") is { } own)
+        long own = request.Service<Stations>().Traveller.StationId;
+        if (own > 0)
+            Enter(request, own, writes: false); // guests have written since
+        if (rooms.News($"station:{own}") is { } atOwn)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION,
                 Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID,
-                own.chatPostId
+                atOwn.chatPostId
             );
-        if (rooms.Last($"station:{request.Player.HomeStationId}") is { } home)
+        if (rooms.News($"station:{request.Player.HomeStationId}") is { } atHome)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_UGC_HOME_STATION,
                 Definitions.Badge.UGC_REGULAR_STATION_BBS_LAST_ID,
-                home.chatPostId
+                atHome.chatPostId
             );
     }
 

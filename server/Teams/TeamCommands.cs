@@ -369,7 +369,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         MembershipDocument membership = teams.Membership;
         if (HasNewApplicants(teams, teams.Own))
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_ACCEPT_JOIN_REQUEST);
-        if (request.Service<Rooms>().Last($"team:{membership.TeamId}") is { } post)
+        if (request.Service<Rooms>().News($"team:{membership.TeamId}") is { } post)
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_CHAT_LAST_BBS, post.timestamp);
         if (membership.Invitations.Count > 0)
         {

@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using Microsoft.Data.Sqlite;
 
 namespace Tavrin.Server;
 
 /// <summary>A connection to the database with its compiled commands. One piece of work at a time may use it.</summary>
-internal sealed class Connection : IDisposable
+internal sealed partial class Connection : IDisposable
 {
     private readonly SqliteConnection m_connection;
     private readonly Dictionary<string, SqliteCommand> m_commands = [];
@@ -14,7 +15,7 @@ internal sealed class Connection : IDisposable
         try
         {
             m_connection.Open();
-            Do(settings);
+            DoOnce(settings);
         }
         catch
         {
@@ -26,35 +27,49 @@ internal sealed class Connection : IDisposable
     /// <summary>The commands that were needed so far.</summary>
     public IEnumerable<string> Commands => m_commands.Keys;
 
-    /// <summary>A command compiled once.</summary>
-    public SqliteCommand Prepared(string sql, params ReadOnlySpan<string> parameters)
+    /// <summary>Values stand for the parameters in the order in which the text first names them. Each text is compiled once.</summary>
+    public void Do(string sql, params ReadOnlySpan<object?> values) => Prepared(sql, values).ExecuteNonQuery();
+
+    /// <summary>The first value of the answer; null without an answer.</summary>
+    public object? Value(string sql, params ReadOnlySpan<object?> values) => Prepared(sql, values).ExecuteScalar();
+
+    public List<T> Ask<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
     {
-        if (m_commands.TryGetValue(sql, out SqliteCommand? command))
-            return command;
-        command = m_connection.CreateCommand();
-        command.CommandText = sql;
-        foreach (string name in parameters)
-            command.Parameters.Add(new SqliteParameter { ParameterName = name });
-        command.Prepare();
-        m_commands[sql] = command;
+        List<T> found = [];
+        using SqliteDataReader row = Prepared(sql, values).ExecuteReader();
+        while (row.Read())
+            found.Add(read(row));
+        return found;
+    }
+
+    private SqliteCommand Prepared(string sql, params ReadOnlySpan<object?> values)
+    {
+        if (!m_commands.TryGetValue(sql, out SqliteCommand? command))
+        {
+            command = m_connection.CreateCommand();
+            command.CommandText = sql;
+            foreach (string name in Parameter().Matches(sql).Select(match => match.Value).Distinct())
+                command.Parameters.Add(new SqliteParameter { ParameterName = name });
+            command.Prepare();
+            m_commands[sql] = command;
+        }
+        if (values.Length != command.Parameters.Count)
+            throw new ArgumentException($"{values.Length} values for {command.Parameters.Count} parameters: {sql}");
+        for (int i = 0; i < values.Length; i++)
+            command.Parameters[i].Value = values[i] ?? DBNull.Value;
         return command;
     }
 
-    /// <summary>Runs a compiled command with these values.</summary>
-    public void Do(string sql, ReadOnlySpan<string> parameters, params ReadOnlySpan<object?> values)
-    {
-        SqliteCommand command = Prepared(sql, parameters);
-        for (int i = 0; i < values.Length; i++)
-            command.Parameters[i].Value = values[i] ?? DBNull.Value;
-        command.ExecuteNonQuery();
-    }
-
-    public void Do(string sql)
+    /// <summary>Settings and other commands that are needed once; several may stand in one text.</summary>
+    public void DoOnce(string sql)
     {
         using SqliteCommand command = m_connection.CreateCommand();
         command.CommandText = sql;
         command.ExecuteNonQuery();
     }
+
+    [GeneratedRegex(@"\$\w+")]
+    private static partial Regex Parameter();
 
     /// <summary>Copies the whole database as it is at this moment, while others go on writing.</summary>
     public void CopyTo(string file)

@@ -150,8 +150,8 @@ internal sealed class DataFolder : IDisposable
         try
         {
             using Connection connection = new(file, "PRAGMA cache_size = -65536");
-            return connection.Prepared("PRAGMA quick_check(1)").ExecuteScalar() is "ok"
-                && connection.Prepared("SELECT count(*) FROM sqlite_schema WHERE name = 'document'").ExecuteScalar() is 1L;
+            return connection.Value("PRAGMA quick_check(1)") is "ok"
+                && connection.Value("SELECT count(*) FROM sqlite_schema WHERE name = 'document'") is 1L;
         }
         catch (SqliteException problem) when (problem.SqliteErrorCode is Damaged or NoDatabase)
         {

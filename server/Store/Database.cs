@@ -90,7 +90,7 @@ public sealed class Database : IAsyncDisposable
             file,
             $"PRAGMA busy_timeout = 1000; PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = {(isLasting ? "NORMAL" : "OFF")}"
         );
-        m_writer.Do(Schema);
+        m_writer.DoOnce(Schema);
     }
 
     /// <summary>Runs work and keeps what it saved, all or nothing. It may run several times, so it must change nothing but the
@@ -144,9 +144,9 @@ public sealed class Database : IAsyncDisposable
         long since = Volatile.Read(ref m_commits);
         if (!m_readers.TryTake(out Connection? reader))
             reader = new Connection(m_file, Reading);
-        reader.Prepared("BEGIN").ExecuteNonQuery();
+        reader.Do("BEGIN");
         // Only the first reading takes the picture.
-        reader.Prepared("SELECT 1 FROM sqlite_schema").ExecuteScalar();
+        reader.Value("SELECT 1 FROM sqlite_schema");
         try
         {
             Store store = new(reader, m_memory, since, numbers);
@@ -154,7 +154,7 @@ public sealed class Database : IAsyncDisposable
         }
         finally
         {
-            reader.Prepared("COMMIT").ExecuteNonQuery();
+            reader.Do("COMMIT");
             m_readers.Add(reader);
         }
     }
@@ -187,7 +187,7 @@ public sealed class Database : IAsyncDisposable
             }
             catch (SqliteException problem) when (problem.SqliteErrorCode == Full)
             {
-                m_with_room(() => m_writer.Do(Shorten));
+                m_with_room(() => m_writer.DoOnce(Shorten));
                 Commit(store);
             }
             store.Remember();
@@ -206,11 +206,11 @@ public sealed class Database : IAsyncDisposable
 
     private void Commit(Store store)
     {
-        m_writer.Prepared("BEGIN IMMEDIATE").ExecuteNonQuery();
+        m_writer.Do("BEGIN IMMEDIATE");
         try
         {
             store.Write(m_writer);
-            m_writer.Prepared("COMMIT").ExecuteNonQuery();
+            m_writer.Do("COMMIT");
         }
         catch
         {
@@ -224,7 +224,7 @@ public sealed class Database : IAsyncDisposable
     {
         try
         {
-            m_writer.Prepared("ROLLBACK").ExecuteNonQuery();
+            m_writer.Do("ROLLBACK");
         }
         catch (SqliteException) { }
     }
@@ -264,7 +264,7 @@ public sealed class Database : IAsyncDisposable
             m_turn.Wait();
             try
             {
-                keeper.Do(Shorten);
+                keeper.DoOnce(Shorten);
                 m_next_length = JournalLength + LongJournal;
             }
             finally

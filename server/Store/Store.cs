@@ -1,7 +1,6 @@
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Microsoft.Data.Sqlite;
 
 namespace Tavrin.Server;
 
@@ -23,6 +22,8 @@ public sealed class Store
     /// <summary>Answers of a player that are kept: more than a device can have lost.</summary>
     private const int MostAnswers = 300,
         TidyEvery = 50;
+
+    private const string Documents = "SELECT owner, id, key, body FROM document";
 
     private static int s_kept;
 
@@ -87,21 +88,12 @@ public sealed class Store
         Seen.Add(mark);
         if (m_changes.ContainsKey(place))
             return null;
-        return Read<T>(m_memory.Ask(new Question(Kind<T>.Name, owner, id), mark, m_since, Ask)).FirstOrDefault();
-
-        Row[] Ask()
-        {
-            SqliteCommand command = m_database.Prepared(
-                "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id = $id",
-                "$kind",
-                "$owner",
-                "$id"
-            );
-            command.Parameters[0].Value = Kind<T>.Name;
-            command.Parameters[1].Value = owner;
-            command.Parameters[2].Value = id;
-            return Rows(command);
-        }
+        return Read<T>(
+                m_memory.Ask(new Question(Kind<T>.Name, owner, id), mark, m_since, () =>
+                    Rows(Documents + " WHERE kind = $kind AND owner = $owner AND id = $id", Kind<T>.Name, owner, id)
+                )
+            )
+            .FirstOrDefault();
     }
 
     /// <summary>Finds what is known by a text, whoever owns it.</summary>
@@ -113,25 +105,18 @@ public sealed class Store
     {
         int mark = HashCode.Combine(Kind<T>.Name, key);
         Seen.Add(mark);
-        List<T> found = Changed(Read<T>(m_memory.Ask(new Question(Kind<T>.Name, 0, 0, key), mark, m_since, Ask)), change =>
-            change.Key == key
+        // Left to choose, SQLite reads every row of the kind.
+        List<T> found = Changed(
+            Read<T>(
+                m_memory.Ask(new Question(Kind<T>.Name, 0, 0, key), mark, m_since, () =>
+                    Rows(Documents + " INDEXED BY document_key WHERE kind = $kind AND key = $key ORDER BY owner, id", Kind<T>.Name, key)
+                )
+            ),
+            change => change.Key == key
         );
         foreach (T document in found)
             Seen.Add(HashCode.Combine(Kind<T>.Name, document.Owner, document.Id));
         return found;
-
-        Row[] Ask()
-        {
-            SqliteCommand command = m_database.Prepared(
-                // Left to choose, SQLite reads every row of the kind.
-                "SELECT owner, id, key, body FROM document INDEXED BY document_key WHERE kind = $kind AND key = $key ORDER BY owner, id",
-                "$kind",
-                "$key"
-            );
-            command.Parameters[0].Value = Kind<T>.Name;
-            command.Parameters[1].Value = key;
-            return Rows(command);
-        }
     }
 
     /// <summary>Everything of a kind that one owner has, by id.</summary>
@@ -140,21 +125,11 @@ public sealed class Store
     {
         int mark = HashCode.Combine(Kind<T>.Name, owner);
         Seen.Add(mark);
-        Row[] rows = m_memory.Ask(new Question(Kind<T>.Name, owner, 0, IsForAll: true), mark, m_since, Ask);
+        Row[] rows = m_memory.Ask(new Question(Kind<T>.Name, owner, 0, IsForAll: true), mark, m_since, () =>
+            Rows(Documents + " WHERE kind = $kind AND owner = $owner ORDER BY id", Kind<T>.Name, owner)
+        );
         m_listed.Add((Kind<T>.Name, owner));
         return Changed(Read<T>(rows), change => change.Owner == owner);
-
-        Row[] Ask()
-        {
-            SqliteCommand command = m_database.Prepared(
-                "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner ORDER BY id",
-                "$kind",
-                "$owner"
-            );
-            command.Parameters[0].Value = Kind<T>.Name;
-            command.Parameters[1].Value = owner;
-            return Rows(command);
-        }
     }
 
     /// <summary>Something worked out of all documents of a kind of the world, such as a list to search in. It is made again when one of
@@ -175,25 +150,18 @@ public sealed class Store
         where T : Document
     {
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
-        SqliteCommand command = m_database.Prepared(
-            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id > $id ORDER BY id LIMIT $most",
-            "$kind",
-            "$owner",
-            "$id",
-            "$most"
+        Row[] rows = Rows(
+            Documents + " WHERE kind = $kind AND owner = $owner AND id > $id ORDER BY id LIMIT $most",
+            Kind<T>.Name,
+            owner,
+            id,
+            most
         );
-        command.Parameters[0].Value = Kind<T>.Name;
-        command.Parameters[1].Value = owner;
-        command.Parameters[2].Value = id;
-        command.Parameters[3].Value = most;
-        return Changed(Read<T>(Rows(command)), change => change.Owner == owner && change.Id > id);
+        return Changed(Read<T>(rows), change => change.Owner == owner && change.Id > id);
     }
 
     public bool Any<T>(long owner)
-        where T : Document
-    {
-        return All<T>(owner).Count > 0;
-    }
+        where T : Document => All<T>(owner).Count > 0;
 
     /// <summary>Puts the own changes over what the database gave.</summary>
     private List<T> Changed<T>(List<T> found, Func<Change, bool> belongs)
@@ -264,37 +232,23 @@ public sealed class Store
             Touched.Add(HashCode.Combine(kind, before));
     }
 
-    private string? StoredKey((string Kind, long Owner, long Id) place)
-    {
-        SqliteCommand command = m_database.Prepared(
-            "SELECT key FROM document WHERE kind = $kind AND owner = $owner AND id = $id",
-            "$kind",
-            "$owner",
-            "$id"
-        );
-        command.Parameters[0].Value = place.Kind;
-        command.Parameters[1].Value = place.Owner;
-        command.Parameters[2].Value = place.Id;
-        return command.ExecuteScalar() as string;
-    }
+    private string? StoredKey((string Kind, long Owner, long Id) place) =>
+        m_database.Value("SELECT key FROM document WHERE kind = $kind AND owner = $owner AND id = $id", place.Kind, place.Owner, place.Id)
+        as string;
 
-    private static Row[] Rows(SqliteCommand command)
-    {
-        List<Row> rows = [];
-        using SqliteDataReader reader = command.ExecuteReader();
-        while (reader.Read())
-        {
-            rows.Add(
-                new Row(
-                    reader.GetInt64(0),
-                    reader.GetInt64(1),
-                    reader.IsDBNull(2) ? null : reader.GetString(2),
-                    reader.GetFieldValue<byte[]>(3)
-                )
-            );
-        }
-        return [.. rows];
-    }
+    private Row[] Rows(string sql, params ReadOnlySpan<object?> values) =>
+        [
+            .. m_database.Ask(
+                sql,
+                static row => new Row(
+                    row.GetInt64(0),
+                    row.GetInt64(1),
+                    row.IsDBNull(2) ? null : row.GetString(2),
+                    row.GetFieldValue<byte[]>(3)
+                ),
+                values
+            ),
+        ];
 
     private List<T> Read<T>(Row[] rows)
         where T : Document
@@ -332,28 +286,22 @@ public sealed class Store
 
     private Counts StoredCounts(long owner)
     {
-        SqliteCommand command = m_database.Prepared("SELECT name, period, count FROM counter WHERE owner = $owner", "$owner");
-        command.Parameters[0].Value = owner;
         Counts counts = new();
-        using SqliteDataReader reader = command.ExecuteReader();
-        while (reader.Read())
-            counts[string.Intern(reader.GetString(0)), string.Intern(reader.GetString(1))] = reader.GetInt64(2);
+        foreach (
+            (string name, string period, long count) in m_database.Ask(
+                "SELECT name, period, count FROM counter WHERE owner = $owner",
+                static row => (string.Intern(row.GetString(0)), string.Intern(row.GetString(1)), row.GetInt64(2)),
+                owner
+            )
+        )
+            counts[name, period] = count;
         return counts;
     }
 
-    private long Stored(long owner, string name, string period)
-    {
-        SqliteCommand command = m_database.Prepared(
-            "SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period",
-            "$owner",
-            "$name",
-            "$period"
-        );
-        command.Parameters[0].Value = owner;
-        command.Parameters[1].Value = name;
-        command.Parameters[2].Value = period;
-        return command.ExecuteScalar() is long count ? count : 0;
-    }
+    private long Stored(long owner, string name, string period) =>
+        m_database.Value("SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period", owner, name, period)
+            as long?
+        ?? 0;
 
     public void SetCount(long owner, string name, string period, long count)
     {
@@ -372,29 +320,22 @@ public sealed class Store
     public long? Score(string board, long owner) =>
         m_scores.TryGetValue((board, owner), out long? score) ? score : StoredScore(board, owner);
 
-    private long? StoredScore(string board, long owner)
-    {
-        SqliteCommand command = m_database.Prepared("SELECT score FROM score WHERE board = $board AND owner = $owner", "$board", "$owner");
-        command.Parameters[0].Value = board;
-        command.Parameters[1].Value = owner;
-        return command.ExecuteScalar() as long?;
-    }
+    private long? StoredScore(string board, long owner) =>
+        m_database.Value("SELECT score FROM score WHERE board = $board AND owner = $owner", board, owner) as long?;
 
     /// <summary>How many stand lower on a board: below a score, or beside it with a lower number.</summary>
     public int ScoresBelow(string board, long score, long owner = long.MaxValue)
     {
         // Two counts are quicker than one that compares both columns.
-        SqliteCommand command = m_database.Prepared(
-            "SELECT (SELECT count(*) FROM score WHERE board = $board AND score < $score)"
-                + " + (SELECT count(*) FROM score WHERE board = $board AND score = $score AND owner < $owner)",
-            "$board",
-            "$score",
-            "$owner"
-        );
-        command.Parameters[0].Value = board;
-        command.Parameters[1].Value = score;
-        command.Parameters[2].Value = owner;
-        return (int)(long)command.ExecuteScalar()!
+        long stored = (long)
+            m_database.Value(
+                "SELECT (SELECT count(*) FROM score WHERE board = $board AND score < $score)"
+                    + " + (SELECT count(*) FROM score WHERE board = $board AND score = $score AND owner < $owner)",
+                board,
+                score,
+                owner
+            )!;
+        return (int)stored
             + m_scores
                 .Where(own => own.Key.Board == board)
                 .Sum(own => IsBelow(own.Value, own.Key.Owner) - IsBelow(StoredScore(board, own.Key.Owner), own.Key.Owner));
@@ -432,17 +373,14 @@ public sealed class Store
         [
             .. m_scores.Where(line => line.Key.Board == board).Select(line => (line.Key.Owner, line.Value ?? long.MinValue)),
         ];
-        SqliteCommand command = m_database.Prepared(sql, "$board", "$score", "$owner", "$most");
-        command.Parameters[0].Value = board;
-        command.Parameters[1].Value = score;
-        command.Parameters[2].Value = owner;
-        command.Parameters[3].Value = (long)most + own.Count;
-        List<(long Owner, long Score)> found = [];
-        using (SqliteDataReader reader = command.ExecuteReader())
-        {
-            while (reader.Read())
-                found.Add((reader.GetInt64(0), reader.GetInt64(1)));
-        }
+        List<(long Owner, long Score)> found = m_database.Ask(
+            sql,
+            static row => (row.GetInt64(0), row.GetInt64(1)),
+            board,
+            score,
+            owner,
+            (long)most + own.Count
+        );
         if (own.Count == 0)
             return found;
         found.RemoveAll(line => m_scores.ContainsKey((board, line.Owner)));
@@ -456,26 +394,19 @@ public sealed class Store
     }
 
     /// <summary>The boards whose names begin so.</summary>
-    public List<string> Boards(string prefix)
-    {
+    public List<string> Boards(string prefix) =>
         // From one name to the next: the lines between them are never read.
-        SqliteCommand command = m_database.Prepared(
+        m_database.Ask(
             "WITH RECURSIVE found(board) AS (SELECT min(board) FROM score WHERE board > $prefix AND board < $prefix || '~' UNION ALL "
                 + "SELECT (SELECT min(board) FROM score WHERE board > found.board AND board < $prefix || '~') FROM found WHERE board IS NOT NULL) "
                 + "SELECT board FROM found WHERE board IS NOT NULL",
-            "$prefix"
+            static row => row.GetString(0),
+            prefix
         );
-        command.Parameters[0].Value = prefix;
-        List<string> boards = [];
-        using SqliteDataReader reader = command.ExecuteReader();
-        while (reader.Read())
-            boards.Add(reader.GetString(0));
-        return boards;
-    }
 
     /// <summary>Forgets all boards whose names begin so.</summary>
     public void DropBoards(string prefix) =>
-        m_others.Add(database => database.Do("DELETE FROM score WHERE board >= $prefix AND board < $prefix || '~'", ["$prefix"], prefix));
+        m_others.Add(database => database.Do("DELETE FROM score WHERE board >= $prefix AND board < $prefix || '~'", prefix));
 
     /// <summary>
     /// Forgets what a player did on days behind the last so many on which that player came. Days are counted by the visits, not
@@ -489,7 +420,6 @@ public sealed class Store
             database.Do(
                 "DELETE FROM counter WHERE owner = $owner AND period GLOB 'day:*' AND period < (SELECT period FROM counter "
                     + "WHERE owner = $owner AND name = $visit AND period GLOB 'day:*' ORDER BY period DESC LIMIT 1 OFFSET $kept)",
-                ["$owner", "$visit", "$kept"],
                 owner,
                 visit,
                 kept
@@ -501,16 +431,12 @@ public sealed class Store
     public byte[]? Answer(long owner, string command, long nonce)
     {
         Seen.Add(HashCode.Combine(owner, command, nonce));
-        SqliteCommand read = m_database.Prepared(
-            "SELECT body FROM answer WHERE owner = $owner AND command = $command AND nonce = $nonce",
-            "$owner",
-            "$command",
-            "$nonce"
-        );
-        read.Parameters[0].Value = owner;
-        read.Parameters[1].Value = command;
-        read.Parameters[2].Value = nonce;
-        return read.ExecuteScalar() as byte[];
+        return m_database.Value(
+                "SELECT body FROM answer WHERE owner = $owner AND command = $command AND nonce = $nonce",
+                owner,
+                command,
+                nonce
+            ) as byte[];
     }
 
     public void KeepAnswer(long owner, string command, long nonce, long at, byte[] body)
@@ -521,7 +447,6 @@ public sealed class Store
             m_others.Add(database =>
                 database.Do(
                     "DELETE FROM answer WHERE owner = $owner AND at < (SELECT at FROM answer WHERE owner = $owner ORDER BY at DESC LIMIT 1 OFFSET $most)",
-                    ["$owner", "$most"],
                     owner,
                     MostAnswers
                 )
@@ -530,7 +455,6 @@ public sealed class Store
         m_others.Add(database =>
             database.Do(
                 "INSERT OR REPLACE INTO answer (owner, command, nonce, at, body) VALUES ($owner, $command, $nonce, $at, $body)",
-                ["$owner", "$command", "$nonce", "$at", "$body"],
                 owner,
                 command,
                 nonce,
@@ -541,35 +465,19 @@ public sealed class Store
     }
 
     public void DropAnswers(long owner, long before) =>
-        m_others.Add(database =>
-            database.Do("DELETE FROM answer WHERE owner = $owner AND at < $before", ["$owner", "$before"], owner, before)
-        );
+        m_others.Add(database => database.Do("DELETE FROM answer WHERE owner = $owner AND at < $before", owner, before));
 
     /// <summary>Appends a post to a room and gives its number; numbers of a room rise by one.</summary>
     public long AddPost(string room, long at, string body)
     {
         Seen.Add(HashCode.Combine(room));
-        long id;
-        if (m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
-        {
-            id = own.Keys.Last() + 1;
-        }
-        else
-        {
-            SqliteCommand last = m_database.Prepared("SELECT coalesce(max(id), 0) FROM post WHERE room = $room", "$room");
-            last.Parameters[0].Value = room;
-            id = (long)last.ExecuteScalar()! + 1;
-        }
-        SetPost(room, id, at, body);
-        return id;
-    }
-
-    private void SetPost(string room, long id, long at, string body)
-    {
         Touched.Add(HashCode.Combine(room));
         if (!m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
             m_posts[room] = own = [];
-        own[id] = (at, body);
+        long last =
+            own.Count > 0 ? own.Keys.Last() : (long)m_database.Value("SELECT coalesce(max(id), 0) FROM post WHERE room = $room", room)!;
+        own[last + 1] = (at, body);
+        return last + 1;
     }
 
     /// <summary>Forgets old posts. The last one of a room stays, so that its numbers go on rising.</summary>
@@ -577,7 +485,6 @@ public sealed class Store
         m_others.Add(database =>
             database.Do(
                 "DELETE FROM post WHERE at < $before AND id < (SELECT max(id) FROM post AS newer WHERE newer.room = post.room)",
-                ["$before"],
                 before
             )
         );
@@ -586,19 +493,13 @@ public sealed class Store
     public List<(long Id, long At, string Body)> Posts(string room, long after, int limit)
     {
         Seen.Add(HashCode.Combine(room));
-        SqliteCommand command = m_database.Prepared(
+        List<(long Id, long At, string Body)> posts = m_database.Ask(
             "SELECT id, at, body FROM post WHERE room = $room AND id > $after ORDER BY id DESC LIMIT $limit",
-            "$room",
-            "$after",
-            "$limit"
+            static row => (row.GetInt64(0), row.GetInt64(1), Encoding.UTF8.GetString(row.GetFieldValue<byte[]>(2))),
+            room,
+            after,
+            limit
         );
-        command.Parameters[0].Value = room;
-        command.Parameters[1].Value = after;
-        command.Parameters[2].Value = limit;
-        List<(long Id, long At, string Body)> posts = [];
-        using SqliteDataReader reader = command.ExecuteReader();
-        while (reader.Read())
-            posts.Add((reader.GetInt64(0), reader.GetInt64(1), Encoding.UTF8.GetString(reader.GetFieldValue<byte[]>(2))));
         posts.Reverse();
         if (m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
             posts.AddRange(own.Where(post => post.Key > after).Select(post => (post.Key, post.Value.At, post.Value.Body)));
@@ -623,7 +524,6 @@ public sealed class Store
             {
                 database.Do(
                     "DELETE FROM document WHERE kind = $kind AND owner = $owner AND id = $id",
-                    ["$kind", "$owner", "$id"],
                     change.Kind,
                     change.Owner,
                     change.Id
@@ -633,7 +533,6 @@ public sealed class Store
             database.Do(
                 "INSERT INTO document (kind, owner, id, key, body) VALUES ($kind, $owner, $id, $key, $body) "
                     + "ON CONFLICT DO UPDATE SET key = excluded.key, body = excluded.body",
-                ["$kind", "$owner", "$id", "$key", "$body"],
                 change.Kind,
                 change.Owner,
                 change.Id,
@@ -645,7 +544,6 @@ public sealed class Store
         {
             database.Do(
                 "INSERT INTO counter (owner, name, period, count) VALUES ($owner, $name, $period, $count) ON CONFLICT DO UPDATE SET count = excluded.count",
-                ["$owner", "$name", "$period", "$count"],
                 owner,
                 name,
                 period,
@@ -655,21 +553,14 @@ public sealed class Store
         foreach (((string board, long owner), long? score) in m_scores)
         {
             if (score is null)
-                database.Do("DELETE FROM score WHERE board = $board AND owner = $owner", ["$board", "$owner"], board, owner);
+                database.Do("DELETE FROM score WHERE board = $board AND owner = $owner", board, owner);
             else
-                database.Do(
-                    "INSERT OR REPLACE INTO score (board, owner, score) VALUES ($board, $owner, $score)",
-                    ["$board", "$owner", "$score"],
-                    board,
-                    owner,
-                    score
-                );
+                database.Do("INSERT OR REPLACE INTO score (board, owner, score) VALUES ($board, $owner, $score)", board, owner, score);
         }
         foreach ((string name, long number) in m_numbered)
         {
             database.Do(
                 "INSERT INTO counter (owner, name, period, count) VALUES (0, $name, 'ever', $count) ON CONFLICT DO UPDATE SET count = max(count, excluded.count)",
-                ["$name", "$count"],
                 name,
                 number
             );
@@ -680,7 +571,6 @@ public sealed class Store
             {
                 database.Do(
                     "INSERT OR REPLACE INTO post (room, id, at, body) VALUES ($room, $id, $at, $body)",
-                    ["$room", "$id", "$at", "$body"],
                     room,
                     id,
                     at,

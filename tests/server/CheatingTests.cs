@@ -231,7 +231,7 @@ public class CheatingTests
                 }
             }
             using Connection database = new(Path.Combine(folder.FullName, "tavrin.db"), "PRAGMA query_only = ON");
-            Assert.InRange((long)database.Prepared("SELECT count(*) FROM answer").ExecuteScalar()!, 100, requests / 2 + 100);
+            Assert.InRange((long)database.Value("SELECT count(*) FROM answer")!, 100, requests / 2 + 100);
         }
         finally
         {

@@ -20,32 +20,15 @@ public sealed class AccountRecord
     private static Func<AccountRecord?>? s_find_lost;
     private static bool s_is_unknown;
 
-    [JsonField]
-    private uint id;
+    [field: JsonField("id")]
+    public uint ID { get; set; }
 
-    [JsonField]
-    private string password = "";
-
-    [JsonField]
-    private long contact_id;
-
-    public uint ID
-    {
-        get => id;
-        set => id = value;
-    }
-    public string Password
-    {
-        get => password;
-        set => password = value;
-    }
+    [field: JsonField("password")]
+    public string Password { get; set; } = "";
 
     /// <summary>The number that the player sees and quotes.</summary>
-    public long ContactID
-    {
-        get => contact_id;
-        set => contact_id = value;
-    }
+    [field: JsonField("contact_id")]
+    public long ContactID { get; set; }
 
     public static bool IsLoading { get; private set; }
 
@@ -172,7 +155,7 @@ public sealed class AccountRecord
     {
         try
         {
-            return Json.Read<AccountRecord>(text) is { id: not 0 } record ? record : null;
+            return Json.Read<AccountRecord>(text) is { ID: not 0 } record ? record : null;
         }
         catch (JsonException)
         {

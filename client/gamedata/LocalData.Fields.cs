@@ -5,471 +5,184 @@ namespace Tavrin.Client.GameData;
 /// <summary>The fields of the settings record, in the order and under the names in which they are stored.</summary>
 public sealed partial class LocalData
 {
-    [JsonField]
-    private int m_format_version;
+    [field: JsonField("m_format_version")]
+    public int FormatVersion { get; private set; }
 
-    [JsonField]
-    private bool m_is_play_sound = true;
+    [field: JsonField("m_is_play_sound")]
+    public bool IsPlaySound { get; set; } = true;
 
-    [JsonField]
-    private int m_bgm_volume = 100;
+    [field: JsonField("m_bgm_volume")]
+    public int BgmVolume { get; set; } = 100;
 
-    [JsonField]
-    private int m_se_volume = 100;
+    [field: JsonField("m_se_volume")]
+    public int SeVolume { get; set; } = 100;
 
-    [JsonField]
-    private int m_voice_volume = 100;
+    [field: JsonField("m_voice_volume")]
+    public int VoiceVolume { get; set; } = 100;
 
-    [JsonField]
-    private int m_resolution_height = 1280;
+    [field: JsonField("m_resolution_height")]
+    public int ResolutionHeight { get; set; } = 1280;
 
-    [JsonField]
-    private bool m_notification_push = true;
+    [field: JsonField("m_notification_push")]
+    public bool NotificationPush { get; set; } = true;
 
-    [JsonField]
-    private bool m_notification_race = true;
+    [field: JsonField("m_notification_race")]
+    public bool NotificationRace { get; set; } = true;
 
-    [JsonField]
-    private bool m_notification_stamina = true;
+    [field: JsonField("m_notification_stamina")]
+    public bool NotificationStamina { get; set; } = true;
 
-    [JsonField, OfRacer]
-    private int m_race_friend_room_code;
+    [field: JsonField("m_race_friend_room_code"), OfRacer]
+    public int RaceFriendRoomCode { get; set; }
 
-    [JsonField, OfRacer]
-    private string m_race_friend_unique_id = "";
+    [field: JsonField("m_race_friend_unique_id"), OfRacer]
+    public string RaceFriendUniqueId { get; set; } = "";
 
-    [JsonField, OfRacer]
-    private int m_season_no;
+    [field: JsonField("m_season_no"), OfRacer]
+    public int SeasonNo { get; set; }
 
-    [JsonField, OfRacer]
-    private int m_season_best_time = int.MaxValue;
+    [field: JsonField("m_season_best_time"), OfRacer]
+    public int SeasonBestTime { get; set; } = int.MaxValue;
 
-    [JsonField]
-    private ReviewLog? m_review_log;
+    [field: JsonField("m_review_log")]
+    public ReviewLog? ReviewLog { get; set; }
 
-    [JsonField, OfRacer]
-    private bool m_is_tutorial_cleared_attribution_send;
+    [field: JsonField("m_is_tutorial_cleared_attribution_send"), OfRacer]
+    public bool IsTutorialClearedAttributionSend { get; set; }
 
-    [JsonField, OfRacer]
-    private bool m_is_tutorial_cleared_analytics_send;
+    [field: JsonField("m_is_tutorial_cleared_analytics_send"), OfRacer]
+    public bool IsTutorialClearedAnalyticsSend { get; set; }
 
-    [JsonField, OfRacer]
-    private bool m_is_grand_prix_a1_send;
+    [field: JsonField("m_is_grand_prix_a1_send"), OfRacer]
+    public bool IsGrandPrixA1Send { get; set; }
 
-    [JsonField, OfRacer]
-    private bool m_is_evolution_7_send;
+    [field: JsonField("m_is_evolution_7_send"), OfRacer]
+    public bool IsEvolution7Send { get; set; }
 
-    [JsonField]
-    private bool m_is_confirmed_chat_guideline_team;
+    [field: JsonField("m_is_confirmed_chat_guideline_team")]
+    public bool IsConfirmedChatGuideline_Team { get; set; }
 
-    [JsonField]
-    private bool m_is_confirmed_chat_guideline_usercup;
+    [field: JsonField("m_is_confirmed_chat_guideline_usercup")]
+    public bool IsConfirmedChatGuideline_UserCup { get; set; }
 
-    [JsonField]
-    private bool m_is_confirmed_chat_guideline_ugc_station;
+    [field: JsonField("m_is_confirmed_chat_guideline_ugc_station")]
+    public bool IsConfirmedChatGuideline_UgcStation { get; set; }
 
-    [JsonField]
-    private bool m_is_asked_notification_permission;
+    [field: JsonField("m_is_asked_notification_permission")]
+    public bool IsAskedNotificationPermission { get; set; }
 
-    [JsonField, OfRacer]
-    private int m_team_battle_last_period;
+    [field: JsonField("m_team_battle_last_period"), OfRacer]
+    public int TeamBattleLastPeriod { get; set; }
 
-    [JsonField, OfRacer]
-    private int m_team_battle_last_round;
+    [field: JsonField("m_team_battle_last_round"), OfRacer]
+    public int TeamBattleLastRound { get; set; }
 
-    [JsonField, OfRacer]
-    private int m_team_battle_last_phase = -1;
+    [field: JsonField("m_team_battle_last_phase"), OfRacer]
+    public int TeamBattleLastPhase { get; set; } = -1;
 
-    [JsonField]
-    private int m_movie_version;
+    [field: JsonField("m_movie_version")]
+    public int MovieVersion { get; set; }
 
-    [JsonField]
-    private int m_user_cup_filter_date = -1;
+    [field: JsonField("m_user_cup_filter_date")]
+    public int UserCupFilterDate { get; set; } = -1;
 
-    [JsonField]
-    private int m_user_cup_filter_body = -1;
+    [field: JsonField("m_user_cup_filter_body")]
+    public int UserCupFilterBody { get; set; } = -1;
 
-    [JsonField]
-    private int m_user_cup_filter_motor = -1;
+    [field: JsonField("m_user_cup_filter_motor")]
+    public int UserCupFilterMotor { get; set; } = -1;
 
-    [JsonField]
-    private int m_user_cup_filter_entry_count = -1;
+    [field: JsonField("m_user_cup_filter_entry_count")]
+    public int UserCupFilterEntryCount { get; set; } = -1;
 
-    [JsonField]
-    private int m_user_cup_sort = -1;
+    [field: JsonField("m_user_cup_sort")]
+    public int UserCupSort { get; set; } = -1;
 
-    [JsonField]
-    private int m_user_cup_order = -1;
+    [field: JsonField("m_user_cup_order")]
+    public int UserCupOrder { get; set; } = -1;
 
-    [JsonField, OfRacer]
-    private bool m_flag_confirmed_team_battle_ranking;
+    [field: JsonField("m_flag_confirmed_team_battle_ranking"), OfRacer]
+    public bool FlagConfirmedTeamBattleRanking { get; set; }
 
-    [JsonField, OfRacer]
-    private long m_team_chat_last_post_unixtime;
+    [field: JsonField("m_team_chat_last_post_unixtime"), OfRacer]
+    public long TeamChatLastPostUnixtime { get; set; }
 
-    [JsonField, OfRacer]
-    private UgcStationChatStatusList m_ugc_status_chat_status_list_data = new();
+    [field: JsonField("m_ugc_status_chat_status_list_data"), OfRacer]
+    public UgcStationChatStatusList UgcStationChatStatusListData { get; set; } = new();
 
-    [JsonField]
-    private bool m_is_course_out_event = true;
+    [field: JsonField("m_is_course_out_event")]
+    public bool IsCourseOutEvent { get; set; } = true;
 
-    [JsonField]
-    private bool m_is_laser_effect_enable = true;
+    [field: JsonField("m_is_laser_effect_enable")]
+    public bool IsLaserEffectEnable { get; set; } = true;
 
-    [JsonField]
-    private bool m_is_auto_open_advice_dialog = true;
+    [field: JsonField("m_is_auto_open_advice_dialog")]
+    public bool IsAutoOpenAdviceDialog { get; set; } = true;
 
-    [JsonField]
-    private VoiceType m_voice_type = VoiceType.KV_HERALD;
+    [field: JsonField("m_voice_type")]
+    public VoiceType VoiceType { get; set; } = VoiceType.KV_HERALD;
 
-    [JsonField, OfRacer]
-    private bool m_is_open_beginner_mission;
+    [field: JsonField("m_is_open_beginner_mission"), OfRacer]
+    public bool IsOpenBeginnerMission { get; set; }
 
-    [JsonField]
-    private bool m_is_promotion_race_voice;
+    [field: JsonField("m_is_promotion_race_voice")]
+    public bool IsPromotionRaceVoice { get; set; }
 
-    [JsonField, OfRacer]
-    private bool m_is_parts_trend_icon;
+    [field: JsonField("m_is_parts_trend_icon"), OfRacer]
+    public bool IsPartsTrendIcon { get; set; }
 
-    [JsonField, OfRacer]
-    private long m_season_cup_date_time_sec;
+    [field: JsonField("m_season_cup_date_time_sec"), OfRacer]
+    public long SeasonCupDateTimeSec { get; set; }
 
-    [JsonField]
-    private bool m_flag_open_bought_parts = true;
+    [field: JsonField("m_flag_open_bought_parts")]
+    public bool FlagOpenBoughtParts { get; set; } = true;
 
-    [JsonField, OfRacer]
-    private int m_last_visited_station_symbol_id;
+    [field: JsonField("m_last_visited_station_symbol_id"), OfRacer]
+    public int LastVisitedStationSymbolId { get; set; }
 
-    [JsonField, OfRacer]
-    private bool m_is_showed_my_station_ghost_dialog;
+    [field: JsonField("m_is_showed_my_station_ghost_dialog"), OfRacer]
+    public bool IsShowedMyStationGhostDialog { get; set; }
 
-    [JsonField, OfRacer]
-    private string m_user_cup_race_name = "";
+    [field: JsonField("m_user_cup_race_name"), OfRacer]
+    public string UserCupRaceName { get; set; } = "";
 
-    [JsonField, OfRacer]
-    private string m_user_cup_race_description = "";
+    [field: JsonField("m_user_cup_race_description"), OfRacer]
+    public string UserCupRaceDescription { get; set; } = "";
 
-    [JsonField, OfRacer]
-    private string m_ugc_race_name = "";
+    [field: JsonField("m_ugc_race_name"), OfRacer]
+    public string UgcRaceName { get; set; } = "";
 
-    [JsonField, OfRacer]
-    private string m_ugc_race_description = "";
+    [field: JsonField("m_ugc_race_description"), OfRacer]
+    public string UgcRaceDescription { get; set; } = "";
 
-    [JsonField, OfRacer]
-    private string m_ugc_event_name = "";
+    [field: JsonField("m_ugc_event_name"), OfRacer]
+    public string UgcEventName { get; set; } = "";
 
-    [JsonField, OfRacer]
-    private string m_ugc_event_description = "";
+    [field: JsonField("m_ugc_event_description"), OfRacer]
+    public string UgcEventDescription { get; set; } = "";
 
-    [JsonField, OfRacer]
-    private long m_ugc_tournament_entry_close_at;
+    [field: JsonField("m_ugc_tournament_entry_close_at"), OfRacer]
+    public long UgcTournamentEntryCloseAt { get; set; }
 
-    [JsonField, OfRacer]
-    private bool m_flag_not_confirm_season_race;
+    [field: JsonField("m_flag_not_confirm_season_race"), OfRacer]
+    public bool FlagNotConfirmSeasonRace { get; set; }
 
-    [JsonField]
-    private bool m_flag_retry_customize;
+    [field: JsonField("m_flag_retry_customize")]
+    public bool FlagRetryCustomize { get; set; }
 
-    [JsonField]
-    private bool m_flag_retry_customize_reset;
+    [field: JsonField("m_flag_retry_customize_reset")]
+    public bool FlagRetryCustomizeReset { get; set; }
 
-    [JsonField]
-    private bool m_flag_show_important_notice;
+    [field: JsonField("m_flag_show_important_notice")]
+    public bool FlagShowImportantNotice { get; set; }
 
-    [JsonField, OfRacer]
-    private int m_world_progress_no_opened_advice;
-
-    public int FormatVersion => m_format_version;
-    public bool IsPlaySound
-    {
-        get => m_is_play_sound;
-        set => m_is_play_sound = value;
-    }
-    public int BgmVolume
-    {
-        get => m_bgm_volume;
-        set => m_bgm_volume = value;
-    }
-    public int SeVolume
-    {
-        get => m_se_volume;
-        set => m_se_volume = value;
-    }
-    public int VoiceVolume
-    {
-        get => m_voice_volume;
-        set => m_voice_volume = value;
-    }
-    public int ResolutionHeight
-    {
-        get => m_resolution_height;
-        set => m_resolution_height = value;
-    }
-    public bool NotificationPush
-    {
-        get => m_notification_push;
-        set => m_notification_push = value;
-    }
-    public bool NotificationRace
-    {
-        get => m_notification_race;
-        set => m_notification_race = value;
-    }
-    public bool NotificationStamina
-    {
-        get => m_notification_stamina;
-        set => m_notification_stamina = value;
-    }
-    public int RaceFriendRoomCode
-    {
-        get => m_race_friend_room_code;
-        set => m_race_friend_room_code = value;
-    }
-    public string RaceFriendUniqueId
-    {
-        get => m_race_friend_unique_id;
-        set => m_race_friend_unique_id = value;
-    }
-    public int SeasonNo
-    {
-        get => m_season_no;
-        set => m_season_no = value;
-    }
-    public int SeasonBestTime
-    {
-        get => m_season_best_time;
-        set => m_season_best_time = value;
-    }
-    public ReviewLog? ReviewLog
-    {
-        get => m_review_log;
-        set => m_review_log = value;
-    }
-    public bool IsTutorialClearedAttributionSend
-    {
-        get => m_is_tutorial_cleared_attribution_send;
-        set => m_is_tutorial_cleared_attribution_send = value;
-    }
-    public bool IsTutorialClearedAnalyticsSend
-    {
-        get => m_is_tutorial_cleared_analytics_send;
-        set => m_is_tutorial_cleared_analytics_send = value;
-    }
-    public bool IsGrandPrixA1Send
-    {
-        get => m_is_grand_prix_a1_send;
-        set => m_is_grand_prix_a1_send = value;
-    }
-    public bool IsEvolution7Send
-    {
-        get => m_is_evolution_7_send;
-        set => m_is_evolution_7_send = value;
-    }
-    public bool IsConfirmedChatGuideline_Team
-    {
-        get => m_is_confirmed_chat_guideline_team;
-        set => m_is_confirmed_chat_guideline_team = value;
-    }
-    public bool IsConfirmedChatGuideline_UserCup
-    {
-        get => m_is_confirmed_chat_guideline_usercup;
-        set => m_is_confirmed_chat_guideline_usercup = value;
-    }
-    public bool IsConfirmedChatGuideline_UgcStation
-    {
-        get => m_is_confirmed_chat_guideline_ugc_station;
-        set => m_is_confirmed_chat_guideline_ugc_station = value;
-    }
-    public bool IsAskedNotificationPermission
-    {
-        get => m_is_asked_notification_permission;
-        set => m_is_asked_notification_permission = value;
-    }
-    public int TeamBattleLastPeriod
-    {
-        get => m_team_battle_last_period;
-        set => m_team_battle_last_period = value;
-    }
-    public int TeamBattleLastRound
-    {
-        get => m_team_battle_last_round;
-        set => m_team_battle_last_round = value;
-    }
-    public int TeamBattleLastPhase
-    {
-        get => m_team_battle_last_phase;
-        set => m_team_battle_last_phase = value;
-    }
-    public int MovieVersion
-    {
-        get => m_movie_version;
-        set => m_movie_version = value;
-    }
-    public int UserCupFilterDate
-    {
-        get => m_user_cup_filter_date;
-        set => m_user_cup_filter_date = value;
-    }
-    public int UserCupFilterBody
-    {
-        get => m_user_cup_filter_body;
-        set => m_user_cup_filter_body = value;
-    }
-    public int UserCupFilterMotor
-    {
-        get => m_user_cup_filter_motor;
-        set => m_user_cup_filter_motor = value;
-    }
-    public int UserCupFilterEntryCount
-    {
-        get => m_user_cup_filter_entry_count;
-        set => m_user_cup_filter_entry_count = value;
-    }
-    public int UserCupSort
-    {
-        get => m_user_cup_sort;
-        set => m_user_cup_sort = value;
-    }
-    public int UserCupOrder
-    {
-        get => m_user_cup_order;
-        set => m_user_cup_order = value;
-    }
-    public bool FlagConfirmedTeamBattleRanking
-    {
-        get => m_flag_confirmed_team_battle_ranking;
-        set => m_flag_confirmed_team_battle_ranking = value;
-    }
-    public long TeamChatLastPostUnixtime
-    {
-        get => m_team_chat_last_post_unixtime;
-        set => m_team_chat_last_post_unixtime = value;
-    }
-    public UgcStationChatStatusList UgcStationChatStatusListData
-    {
-        get => m_ugc_status_chat_status_list_data;
-        set => m_ugc_status_chat_status_list_data = value;
-    }
-    public bool IsCourseOutEvent
-    {
-        get => m_is_course_out_event;
-        set => m_is_course_out_event = value;
-    }
-    public bool IsLaserEffectEnable
-    {
-        get => m_is_laser_effect_enable;
-        set => m_is_laser_effect_enable = value;
-    }
-    public bool IsAutoOpenAdviceDialog
-    {
-        get => m_is_auto_open_advice_dialog;
-        set => m_is_auto_open_advice_dialog = value;
-    }
-    public VoiceType VoiceType
-    {
-        get => m_voice_type;
-        set => m_voice_type = value;
-    }
-    public bool IsOpenBeginnerMission
-    {
-        get => m_is_open_beginner_mission;
-        set => m_is_open_beginner_mission = value;
-    }
-    public bool IsPromotionRaceVoice
-    {
-        get => m_is_promotion_race_voice;
-        set => m_is_promotion_race_voice = value;
-    }
-    public bool IsPartsTrendIcon
-    {
-        get => m_is_parts_trend_icon;
-        set => m_is_parts_trend_icon = value;
-    }
-    public long SeasonCupDateTimeSec
-    {
-        get => m_season_cup_date_time_sec;
-        set => m_season_cup_date_time_sec = value;
-    }
-    public bool FlagOpenBoughtParts
-    {
-        get => m_flag_open_bought_parts;
-        set => m_flag_open_bought_parts = value;
-    }
-    public int LastVisitedStationSymbolId
-    {
-        get => m_last_visited_station_symbol_id;
-        set => m_last_visited_station_symbol_id = value;
-    }
-    public bool IsShowedMyStationGhostDialog
-    {
-        get => m_is_showed_my_station_ghost_dialog;
-        set => m_is_showed_my_station_ghost_dialog = value;
-    }
-    public string UserCupRaceName
-    {
-        get => m_user_cup_race_name;
-        set => m_user_cup_race_name = value;
-    }
-    public string UserCupRaceDescription
-    {
-        get => m_user_cup_race_description;
-        set => m_user_cup_race_description = value;
-    }
-    public string UgcRaceName
-    {
-        get => m_ugc_race_name;
-        set => m_ugc_race_name = value;
-    }
-    public string UgcRaceDescription
-    {
-        get => m_ugc_race_description;
-        set => m_ugc_race_description = value;
-    }
-    public string UgcEventName
-    {
-        get => m_ugc_event_name;
-        set => m_ugc_event_name = value;
-    }
-    public string UgcEventDescription
-    {
-        get => m_ugc_event_description;
-        set => m_ugc_event_description = value;
-    }
-    public long UgcTournamentEntryCloseAt
-    {
-        get => m_ugc_tournament_entry_close_at;
-        set => m_ugc_tournament_entry_close_at = value;
-    }
-    public bool FlagNotConfirmSeasonRace
-    {
-        get => m_flag_not_confirm_season_race;
-        set => m_flag_not_confirm_season_race = value;
-    }
-    public bool FlagRetryCustomize
-    {
-        get => m_flag_retry_customize;
-        set => m_flag_retry_customize = value;
-    }
-    public bool FlagRetryCustomizeReset
-    {
-        get => m_flag_retry_customize_reset;
-        set => m_flag_retry_customize_reset = value;
-    }
-    public bool FlagShowImportantNotice
-    {
-        get => m_flag_show_important_notice;
-        set => m_flag_show_important_notice = value;
-    }
-    public int WorldProgressNoOpenedAdvice
-    {
-        get => m_world_progress_no_opened_advice;
-        set => m_world_progress_no_opened_advice = value;
-    }
+    [field: JsonField("m_world_progress_no_opened_advice"), OfRacer]
+    public int WorldProgressNoOpenedAdvice { get; set; }
 
     /// <summary>Volumes as 0 to 1.</summary>
-    public float BgmVolumeFloat => m_bgm_volume / 100f;
-    public float SeVolumeFloat => m_se_volume / 100f;
-    public float VoiceVolumeFloat => m_voice_volume / 100f;
+    public float BgmVolumeFloat => BgmVolume / 100f;
+    public float SeVolumeFloat => SeVolume / 100f;
+    public float VoiceVolumeFloat => VoiceVolume / 100f;
 
     /// <summary>The newest chat post seen at one station.</summary>
     public sealed class UgcStationChatStatus

@@ -40,8 +40,8 @@ public sealed partial class LocalData
         s_instance = new LocalData();
         foreach (FieldInfo field in s_device_fields)
             field.SetValue(s_instance, field.GetValue(device));
-        s_instance.m_format_version = FORMAT_VERSION;
-        s_instance.m_is_promotion_race_voice = true; // the notice is for players from before the second announcer
+        s_instance.FormatVersion = FORMAT_VERSION;
+        s_instance.IsPromotionRaceVoice = true; // the notice is for players from before the second announcer
         Save();
     }
 

@@ -73,6 +73,9 @@ public static class Json
     }
 }
 
-/// <summary>A private field that is stored under its own name.</summary>
+/// <summary>A private field that is stored, or a property's value with the name that it has there.</summary>
 [AttributeUsage(AttributeTargets.Field)]
-public sealed class JsonFieldAttribute : Attribute;
+public sealed class JsonFieldAttribute(string name = "") : Attribute
+{
+    public string Name => name;
+}

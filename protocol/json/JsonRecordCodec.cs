@@ -10,7 +10,9 @@ internal sealed class JsonRecordCodec : JsonCodec
         private JsonCodec? m_codec;
 
         public readonly FieldInfo Info = info;
-        public readonly JsonEncodedText Name = JsonEncodedText.Encode(info.Name);
+        public readonly JsonEncodedText Name = JsonEncodedText.Encode(
+            info.GetCustomAttribute<JsonFieldAttribute>() is { Name.Length: > 0 } stored ? stored.Name : info.Name
+        );
 
         // Looked up at first use: records may hold records of their own type.
         public JsonCodec Codec => m_codec ??= Of(Info.FieldType);
@@ -50,7 +52,7 @@ internal sealed class JsonRecordCodec : JsonCodec
             }
             catch (Exception exception) when (exception is InvalidOperationException or FormatException)
             {
-                throw new JsonException($"{m_type.Name}.{field.Info.Name}: {exception.Message}", exception);
+                throw new JsonException($"{m_type.Name}.{field.Name}: {exception.Message}", exception);
             }
         }
         return record;

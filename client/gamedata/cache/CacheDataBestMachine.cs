@@ -20,40 +20,21 @@ public sealed class BestMachineSettingRequest
 /// <summary>An entry of the index.</summary>
 public abstract class BestMachineSettingDescription
 {
-    [JsonField]
-    private string m_setting_file_name = "";
-
-    [JsonField]
-    private long m_last_update_date,
-        m_last_referenced_time,
-        m_race_time;
-
     internal abstract long Key { get; set; }
 
-    public string SettingFileName
-    {
-        get => m_setting_file_name;
-        set => m_setting_file_name = value;
-    }
-    public long LastUpdateDate
-    {
-        get => m_last_update_date;
-        set => m_last_update_date = value;
-    }
+    [field: JsonField("m_setting_file_name")]
+    public string SettingFileName { get; set; } = "";
+
+    [field: JsonField("m_last_update_date")]
+    public long LastUpdateDate { get; set; }
 
     /// <summary>Last registration or use; the oldest entry goes first.</summary>
-    public long LastReferencedTime
-    {
-        get => m_last_referenced_time;
-        set => m_last_referenced_time = value;
-    }
+    [field: JsonField("m_last_referenced_time")]
+    public long LastReferencedTime { get; set; }
 
     /// <summary>Milliseconds.</summary>
-    public long RaceTime
-    {
-        get => m_race_time;
-        set => m_race_time = value;
-    }
+    [field: JsonField("m_race_time")]
+    public long RaceTime { get; set; }
 }
 
 public class BestMachineBody<TDescription>
@@ -178,18 +159,13 @@ public sealed class CacheDataBestMachine
 
     public sealed class CacheDataBestMachineSettingDescription : BestMachineSettingDescription
     {
-        [JsonField]
-        private int m_course_id;
+        [field: JsonField("m_course_id")]
+        public int CourseId { get; set; }
 
-        public int CourseId
-        {
-            get => m_course_id;
-            set => m_course_id = value;
-        }
         internal override long Key
         {
-            get => m_course_id;
-            set => m_course_id = (int)value;
+            get => CourseId;
+            set => CourseId = (int)value;
         }
     }
 
@@ -218,18 +194,13 @@ public sealed class CacheDataBestMachineUgc
 
     public sealed class CacheDataBestMachineUgcSettingDescription : BestMachineSettingDescription
     {
-        [JsonField]
-        private long m_ugc_id;
+        [field: JsonField("m_ugc_id")]
+        public long UgcId { get; set; }
 
-        public long UgcId
-        {
-            get => m_ugc_id;
-            set => m_ugc_id = value;
-        }
         internal override long Key
         {
-            get => m_ugc_id;
-            set => m_ugc_id = value;
+            get => UgcId;
+            set => UgcId = value;
         }
     }
 

@@ -49,7 +49,7 @@ public sealed class NodeTemplate : EngineObject
         {
             if (ComponentType.Find(component.Type) is not { } type)
             {
-                Log.Once(LogLevel.Debug, $"class '{component.Type}' isn't written yet (first met in {data.Name})");
+                Log.Once(LogLevel.Warning, $"{data.Name}: there is no class '{component.Type}'");
                 continue;
             }
             Component made = node.AttachWithoutHooks(type);
@@ -110,7 +110,7 @@ internal sealed class FieldReader(List<GameObject> nodes, AssetSource assets)
                     : target.GetComponent(type) ?? throw new InvalidDataException($"{target.Name} has no {type.Name}");
             case StructData data:
                 object made = Activator.CreateInstance(type, nonPublic: true)!;
-                Fill(made, type.IsValueType ? SceneField.Of(type) : SceneField.Of(type), data.Fields, type.Name);
+                Fill(made, SceneField.Of(type), data.Fields, type.Name);
                 return made;
             case object?[] list when type.IsArray:
                 var array = Array.CreateInstance(type.GetElementType()!, list.Length);

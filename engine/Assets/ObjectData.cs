@@ -29,7 +29,7 @@ public sealed class ObjectData
     internal static EngineObject Read(BinaryReader reader, AssetSource assets)
     {
         string name = reader.ReadString();
-        Type type = Find(name) ?? throw new InvalidDataException($"class '{name}' isn't written yet");
+        Type type = Find(name) ?? throw new InvalidDataException($"there is no class '{name}'");
         var made = (EngineObject)Activator.CreateInstance(type, nonPublic: true)!;
         new FieldReader([], assets).Fill(made, SceneField.Of(type), ((StructData)NodeDataForm.ReadValue(reader)!).Fields, name);
         return made;

@@ -13,9 +13,6 @@ internal sealed class SceneBinder(AssetSource assets)
     private const string CopiesNote = "copies";
     private readonly Dictionary<(Component, SceneField), List<object>> m_many = [];
 
-    /// <summary>Nodes above whose class isn't written yet: what looks for it can't be blamed.</summary>
-    private int m_unknown_above;
-
     public void Bind(GameObject root, NodeData data)
     {
         BindBelow(root, data, []);
@@ -30,15 +27,14 @@ internal sealed class SceneBinder(AssetSource assets)
         foreach (SceneNote note in data.Notes) // names look above this node, so before its own classes join
             if (note.Name == "name")
                 BindName(node, note, above, data.Notes.Exists(n => n.Name == CopiesNote));
-        int count = above.Count,
-            unknown = m_unknown_above;
+        int count = above.Count;
         foreach (Component component in node.ComponentList.ToArray())
             if (component is not Tavrin.Engine.Transform)
                 above.Add(component);
         foreach (SceneNote note in data.Notes)
         {
             if (note.Name == "script")
-                m_unknown_above += SceneCheck.CountUnknown(note);
+                SceneCheck.CheckClasses(note);
             if (note.Name is "script" or "at")
                 SceneCheck.Stands(node, note);
             if (note.Name is "name" or "script" or "at" or CopiesNote)
@@ -51,7 +47,6 @@ internal sealed class SceneBinder(AssetSource assets)
         for (int i = 0; i < data.Children.Count; i++)
             BindBelow(node.Transform.GetChild(i).GameObject, data.Children[i], above);
         above.RemoveRange(count, above.Count - count);
-        m_unknown_above = unknown;
     }
 
     private void BindName(GameObject node, SceneNote note, List<Component> above, bool isShownOften)
@@ -83,7 +78,8 @@ internal sealed class SceneBinder(AssetSource assets)
                 SceneCheck.Report(note.Place, $"{above[i].GetType().Name}.{note.Value} is filled twice, and is no array");
             return;
         }
-        SceneCheck.Report(note.Place, $"no class above has a field '{note.Value}'", above.Count > 0 && m_unknown_above == 0);
+        if (above.Count > 0)
+            SceneCheck.Report(note.Place, $"no class above has a field '{note.Value}'");
     }
 
     private static object? PartOf(GameObject node, Type type)
@@ -114,11 +110,8 @@ internal sealed class SceneBinder(AssetSource assets)
                 }
                 return;
             }
-        SceneCheck.Report(
-            note.Place,
-            $"no class on this node has a field '{note.Name}'",
-            m_unknown_above == 0 && node.ComponentList.Exists(c => c is not (Tavrin.Engine.Transform or Graphic or LayoutPart))
-        );
+        if (node.ComponentList.Exists(c => c is not (Tavrin.Engine.Transform or Graphic or LayoutPart)))
+            SceneCheck.Report(note.Place, $"no class on this node has a field '{note.Name}'");
     }
 
     private void BindEvent(GameObject node, SceneNote note, List<Component> above)
@@ -132,11 +125,8 @@ internal sealed class SceneBinder(AssetSource assets)
                 target = above[i];
         if (target is null)
         {
-            SceneCheck.Report(
-                note.Place,
-                $"no class above has a method '{method}'",
-                m_unknown_above == 0 && above.Exists(c => c.GetType().Assembly != typeof(App).Assembly)
-            );
+            if (above.Exists(c => c.GetType().Assembly != typeof(App).Assembly))
+                SceneCheck.Report(note.Place, $"no class above has a method '{method}'");
             return;
         }
         SceneCheck.Called(target, method);

@@ -9,7 +9,6 @@ public static class SceneCheck
     private static readonly HashSet<(Type, string)> s_called = [];
     private static readonly Dictionary<GameObject, SceneNote> s_places = [];
     private static SortedSet<(string place, string message)>? s_found;
-    private static readonly SortedSet<(string place, string message)> s_open = [];
 
     /// <summary>Templates that are built from now on remember where their nodes were written.</summary>
     public static bool IsOn { get; set; }
@@ -25,7 +24,6 @@ public static class SceneCheck
     {
         s_found = [];
         s_called.Clear();
-        s_open.Clear();
         var carried = new SortedDictionary<string, (Type type, string path)>(StringComparer.Ordinal);
         HashSet<string> spoken = SpokenByCode();
         HashSet<MethodBase> used = [.. App.ComponentAssemblies.Where(static a => a != typeof(App).Assembly).SelectMany(UsedMethods.Of)];
@@ -50,7 +48,6 @@ public static class SceneCheck
         return (
             found,
             [
-                .. s_open,
                 .. Orphans(carried),
                 .. optional.Where(static f => !f.Value).Select(static f => (f.Key, "may have a node, and no scene or widget gives it one")),
             ]
@@ -65,11 +62,7 @@ public static class SceneCheck
     public static (string place, string use) PlaceOf(GameObject template) =>
         s_places.TryGetValue(template, out SceneNote? note) ? (note.Place, note.Value) : ("", "");
 
-    internal static void Report(string place, string message, bool counts = true)
-    {
-        if (counts)
-            s_found?.Add((place, message));
-    }
+    internal static void Report(string place, string message) => s_found?.Add((place, message));
 
     internal static void Called(Component component, string method)
     {
@@ -83,18 +76,13 @@ public static class SceneCheck
             s_places[node] = note;
     }
 
-    /// <summary>Classes that a scene names and that aren't written: open work, no fault.</summary>
-    internal static int CountUnknown(SceneNote note)
+    internal static void CheckClasses(SceneNote note)
     {
         if (s_found is null)
-            return 0;
-        string[] unknown =
-        [
-            .. note.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(name => ComponentType.Find(name) is null),
-        ];
-        foreach (string name in unknown)
-            s_open.Add((note.Place, $"the class '{name}' isn't written yet"));
-        return unknown.Length;
+            return;
+        foreach (string name in note.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            if (ComponentType.Find(name) is null)
+                Report(note.Place, $"there is no class '{name}'");
     }
 
     /// <summary>Fields that must be filled and are not.</summary>

@@ -45,27 +45,23 @@ public sealed class CheckTests : IDisposable
     [Fact]
     public void Scenes_are_held_against_the_classes()
     {
-        NodeData toast = Node("toast", 100, 100, new SceneNote("script", "ToastPlate", "a.xml:1")),
-            unknown = Node("unknown", 100, 100, new SceneNote("script", "Nobody", "b.xml:1"));
+        NodeData toast = Node("toast", 100, 100, new SceneNote("script", "ToastPlate", "a.xml:1"));
         toast.Add("ToastPlate");
         toast.Children.Add(
             Node("other", 10, 10, new SceneNote("name", "m_other", "a.xml:2"), new SceneNote("click", "OnNothing", "a.xml:2"))
         );
-        unknown.Children.Add(Node("other", 10, 10, new SceneNote("name", "m_other", "b.xml:2")));
         Add("Menu/A", toast);
-        Add("Menu/B", unknown);
+        Add("Menu/B", Node("unknown", 100, 100, new SceneNote("script", "Nobody", "b.xml:1")));
         m_app.Assets.Mount(AssetPack.Open("test", m_pack.ToArray()));
-        (IReadOnlyCollection<(string place, string message)> problems, IReadOnlyCollection<(string place, string message)> notes) found =
-            SceneCheck.Run();
         Assert.Equal(
             [
                 ("a.xml:1", "ToastPlate.m_text has no node (at toast)"),
                 ("a.xml:2", "no class above has a field 'm_other'"),
                 ("a.xml:2", "no class above has a method 'OnNothing'"),
+                ("b.xml:1", "there is no class 'Nobody'"),
             ],
-            found.problems
+            SceneCheck.Run().problems
         );
-        Assert.Contains(("b.xml:1", "the class 'Nobody' isn't written yet"), found.notes);
     }
 
     [Fact]

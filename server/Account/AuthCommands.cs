@@ -4,7 +4,7 @@ namespace Tavrin.Server.Account;
 /// names.</summary>
 public sealed class AuthCommands : CommandGroup
 {
-    [Command("auth/oauthStatus")]
+    [Command("auth/oauthStatus", Reads = true)]
     public ApiTavrinResponseAuthOauthStatus Status(Request request)
     {
         HashSet<string> links = request.Store.Find<AccountDocument>(request.UserId)!.Links;
@@ -17,10 +17,10 @@ public sealed class AuthCommands : CommandGroup
         };
     }
 
-    [Command("auth/google/save", IsAlike = true)]
-    [Command("auth/ios/save", IsAlike = true)]
-    [Command("auth/apple/save", IsAlike = true)]
-    [Command("auth/twitter/save", IsAlike = true)]
+    [Command("auth/google/save", IsAlike = true, Effort = Effort.Hash)]
+    [Command("auth/ios/save", IsAlike = true, Effort = Effort.Hash)]
+    [Command("auth/apple/save", IsAlike = true, Effort = Effort.Hash)]
+    [Command("auth/twitter/save", IsAlike = true, Effort = Effort.Hash)]
     public ApiTavrinResponse Save(Request request, SignIn body)
     {
         new Links(request).Save(ServiceOf(request), body.Code);
@@ -37,10 +37,10 @@ public sealed class AuthCommands : CommandGroup
         return new ApiTavrinResponse();
     }
 
-    [Command("auth/google/confirm", IsAlike = true)]
-    [Command("auth/ios/confirm", IsAlike = true)]
-    [Command("auth/apple/confirm", IsAlike = true)]
-    [Command("auth/twitter/confirm", IsAlike = true)]
+    [Command("auth/google/confirm", IsAlike = true, Reads = true, Effort = Effort.Hash)]
+    [Command("auth/ios/confirm", IsAlike = true, Reads = true, Effort = Effort.Hash)]
+    [Command("auth/apple/confirm", IsAlike = true, Reads = true, Effort = Effort.Hash)]
+    [Command("auth/twitter/confirm", IsAlike = true, Reads = true, Effort = Effort.Hash)]
     public FoundAccount Confirm(Request request, SignIn body)
     {
         (string uniqueId, PlayerDocument player, AccountDocument account) = new Links(request).Find(ServiceOf(request), body.Code);
@@ -53,10 +53,10 @@ public sealed class AuthCommands : CommandGroup
         };
     }
 
-    [Command("auth/google/load", IsAlike = true)]
-    [Command("auth/ios/load", IsAlike = true)]
-    [Command("auth/apple/load", IsAlike = true)]
-    [Command("auth/twitter/load", IsAlike = true)]
+    [Command("auth/google/load", IsAlike = true, AgainBecause = "the answer holds a password")]
+    [Command("auth/ios/load", IsAlike = true, AgainBecause = "the answer holds a password")]
+    [Command("auth/apple/load", IsAlike = true, AgainBecause = "the answer holds a password")]
+    [Command("auth/twitter/load", IsAlike = true, AgainBecause = "the answer holds a password")]
     public TakenAccount Load(Request request, SignIn body)
     {
         (uint userId, string password, long contactId) = new Links(request).Load(body.uniqueId, body.noticeToken);

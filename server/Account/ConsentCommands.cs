@@ -5,7 +5,7 @@ namespace Tavrin.Server.Account;
 /// <summary>The way to the consent service.</summary>
 public sealed class ConsentCommands : CommandGroup
 {
-    [Command("corvane/token")]
+    [Command("corvane/token", Reads = true)]
     public ApiTavrinResponseCorvaneToken Token(Request request, ApiTavrinRequestCorvaneToken body) =>
         new()
         {
@@ -15,7 +15,7 @@ public sealed class ConsentCommands : CommandGroup
         };
 
     /// <summary>For the support page, which knows no session: who asks must name the account's contact id as well.</summary>
-    [Command("user/moneyInfo")]
+    [Command("user/moneyInfo", Reads = true)]
     public ApiTavrinResponseUserMoneyInfo Money(Request request, ApiTavrinRequestUserMoneyInfo body)
     {
         AccountDocument? account = request.Store.Find<AccountDocument>(body.targetUserId);

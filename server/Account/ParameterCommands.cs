@@ -5,11 +5,11 @@ public sealed class ParameterCommands : CommandGroup
 {
     private const int MostTables = 3;
 
-    [Command("parameter/version")]
+    [Command("parameter/version", Reads = true)]
     public ApiTavrinResponseParameterVersion Versions(Request request) =>
         new() { version = [.. Server.Masters.Versions.Select(table => new VersionInfo { id = table.id, version = table.version })] };
 
-    [Command("parameter/master")]
+    [Command("parameter/master", Reads = true)]
     public ApiTavrinResponseParameterMaster Tables(Request request, ApiTavrinRequestParameterMaster body)
     {
         request.Require(body.idList.Count <= MostTables, ErrorCode.VALIDATION_ERROR);

@@ -22,7 +22,7 @@ public sealed class UserCommands : CommandGroup
     private const int DaysKept = 400,
         TidyEvery = 30;
 
-    [Command("user/create")]
+    [Command("user/create", AgainBecause = "finds the account again by itself; the answer holds a password")]
     public ApiTavrinResponseUserCreate Create(Request request, ApiTavrinRequestUserCreate body)
     {
         string name = CheckName(request, body.name);
@@ -60,7 +60,7 @@ public sealed class UserCommands : CommandGroup
         };
     }
 
-    [Command("user/login")]
+    [Command("user/login", AgainBecause = "opens another session; the answer holds it")]
     public ApiTavrinResponseUserLogin Login(Request request, ApiTavrinRequestUserLogin body)
     {
         AccountDocument? account = request.Store.Find<AccountDocument>(body.requestHeader.userId);
@@ -117,7 +117,7 @@ public sealed class UserCommands : CommandGroup
         return new ApiTavrinResponseUserUpdateUserName();
     }
 
-    [Command("user/updateNoticeToken")]
+    [Command("user/updateNoticeToken", AgainBecause = "sets what it is told")]
     public ApiTavrinResponseUserUpdateNoticeToken SetNoticeToken(Request request, ApiTavrinRequestUserUpdateNoticeToken body)
     {
         AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
@@ -126,7 +126,7 @@ public sealed class UserCommands : CommandGroup
         return new ApiTavrinResponseUserUpdateNoticeToken();
     }
 
-    [Command("user/info")]
+    [Command("user/info", Reads = true)]
     public ApiTavrinResponseUserInfo Info(Request request)
     {
         PlayerDocument player = request.Player;
@@ -180,7 +180,7 @@ public sealed class UserCommands : CommandGroup
     [Command("user/customizeMessages")]
     public ApiTavrinResponseUserCustomizeMessages Diagnostics(Request request) => new();
 
-    [Command("user/searchUser")]
+    [Command("user/searchUser", Reads = true)]
     public ApiTavrinResponseUserSearchUser Search(Request request, ApiTavrinRequestUserSearchUser body) =>
         new()
         {

@@ -33,7 +33,7 @@ public sealed class CourseCommands : CommandGroup
         ];
     }
 
-    [Command("myCourse/list")]
+    [Command("myCourse/list", Reads = true)]
     public ApiTavrinResponseMyCourseList List(Request request)
     {
         var courses = request.Store.All<CourseDocument>(request.UserId).ToDictionary(course => course.Id);
@@ -71,7 +71,7 @@ public sealed class CourseCommands : CommandGroup
 
     /// <summary>A draft may use what the player doesn't have yet. A finished course with missing pieces isn't kept; the answer names
     /// them.</summary>
-    [Command("myCourse/save")]
+    [Command("myCourse/save", AgainBecause = "writes the whole course as it is sent")]
     public ApiTavrinResponseMyCourseSave Save(Request request, ApiTavrinRequestMyCourseSave body)
     {
         Course course = Own(request, body.course);
@@ -95,7 +95,7 @@ public sealed class CourseCommands : CommandGroup
         return answer;
     }
 
-    [Command("courseEdit/upload")]
+    [Command("courseEdit/upload", AgainBecause = "writes the whole course as it is sent")]
     public ApiTavrinResponseCourseEditUpload Upload(Request request, ApiTavrinRequestCourseEditUpload body)
     {
         request.Require(
@@ -133,7 +133,7 @@ public sealed class CourseCommands : CommandGroup
         return new ApiTavrinResponseMyCourseSetTestCourse();
     }
 
-    [Command("myCourse/getTestCourse")]
+    [Command("myCourse/getTestCourse", Reads = true)]
     public ApiTavrinResponseMyCourseGetTestCourse GetTest(Request request) => new() { course = TestCourse(request) };
 
     [Command("myCourse/deleteTestCourse")]
@@ -166,7 +166,7 @@ public sealed class CourseCommands : CommandGroup
         return new ApiTavrinResponseMyCourseDeleteTeamCourse();
     }
 
-    [Command("myCourse/getCourseForTutorial")]
+    [Command("myCourse/getCourseForTutorial", Reads = true)]
     public ApiTavrinResponseMyCourseGetCourseForTutorial ForLesson(Request request)
     {
         Course course = CoursePresets.MakeStarterLoop();
@@ -174,14 +174,14 @@ public sealed class CourseCommands : CommandGroup
         return new ApiTavrinResponseMyCourseGetCourseForTutorial { tutorialCourse = course };
     }
 
-    [Command("courseEdit/isNgWord")]
+    [Command("courseEdit/isNgWord", Reads = true)]
     public ApiTavrinResponseCourseEditIsNgWord CheckName(Request request, ApiTavrinRequestCourseEditIsNgWord body)
     {
         request.Require(Texts.IsAllowed(body.text), ErrorCode.GAME_COURSE_NAME_CONTAINS_NGWORD);
         return new ApiTavrinResponseCourseEditIsNgWord { result = true };
     }
 
-    [Command("courseEdit/presetList")]
+    [Command("courseEdit/presetList", Reads = true)]
     public ApiTavrinResponseCourseEditPresetList Presets(Request request, ApiTavrinRequestCourseEditPresetList body) =>
         new() { courseList = ReadyCourses(body.isTutorial) };
 
@@ -189,7 +189,7 @@ public sealed class CourseCommands : CommandGroup
     private List<Course> ReadyCourses(bool isLesson) =>
         isLesson ? [CoursePresets.MakeLessonLoop(), .. CoursePresets.BuiltOf(m_sections)] : [.. CoursePresets.BuiltOf(m_sections)];
 
-    [Command("courseEdit/start")]
+    [Command("courseEdit/start", Reads = true)]
     public ApiTavrinResponseCourseEditStart Edit(Request request, ApiTavrinRequestCourseEditStart body)
     {
         request.Require(request.Service<Courses>().Find(body.courseId) is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);

@@ -48,7 +48,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     public int MinutesLeft(Request request, long id) =>
         (int)Math.Max(0, request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;
 
-    [Command("userCup/planList")]
+    [Command("userCup/planList", Reads = true)]
     public ApiTavrinResponseUserCupPlanList Plans(Request request) =>
         new()
         {
@@ -65,7 +65,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             regulationDetailMotorList = [.. PartRules.Motors],
         };
 
-    [Command("userCup/filterList")]
+    [Command("userCup/filterList", Reads = true)]
     public ApiTavrinResponseUserCupFilterList Filters(Request request) =>
         new()
         {
@@ -74,7 +74,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             filterCapacityList = [.. Server.Cups.Plans.Select(plan => plan.capacity)],
         };
 
-    [Command("userCup/confirmCreate")]
+    [Command("userCup/confirmCreate", Reads = true)]
     public ApiTavrinResponseUserCupConfirmCreate Preview(Request request, ApiTavrinRequestUserCupConfirmCreate body) =>
         new()
         {
@@ -96,7 +96,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUserCupCreate { userCup = request.Service<CupRecords>().Full(cup) };
     }
 
-    [Command("userCup/get")]
+    [Command("userCup/get", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseUserCupGet Get(Request request, ApiTavrinRequestUserCupGet body) =>
         new()
         {
@@ -104,7 +104,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             waitPollingMilliSecond = PollMilliseconds,
         };
 
-    [Command("userCup/fetch")]
+    [Command("userCup/fetch", Reads = true)]
     public ApiTavrinResponseUserCupFetch Fetch(Request request, ApiTavrinRequestUserCupFetch body) =>
         new()
         {
@@ -119,7 +119,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             ],
         };
 
-    [Command("userCup/getByRoomId")]
+    [Command("userCup/getByRoomId", Reads = true)]
     public ApiTavrinResponseUserCupGetByRoomId FindCode(Request request, ApiTavrinRequestUserCupGetByRoomId body)
     {
         CupDocument? cup = request.Service<Cups>().FindCode(body.roomId);
@@ -127,7 +127,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUserCupGetByRoomId { userCup = request.Service<CupRecords>().Full(cup) };
     }
 
-    [Command("userCup/getByUserId")]
+    [Command("userCup/getByUserId", Reads = true)]
     public ApiTavrinResponseUserCupGetByUserId FindHost(Request request, ApiTavrinRequestUserCupGetByUserId body) =>
         new()
         {
@@ -138,7 +138,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         };
 
     /// <summary>Only what changes while somebody looks on.</summary>
-    [Command("userCup/polling")]
+    [Command("userCup/polling", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseUserCupPolling Poll(Request request, ApiTavrinRequestUserCupPolling body)
     {
         UserCup cup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId));
@@ -161,7 +161,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("userCup/entryUserList")]
+    [Command("userCup/entryUserList", Reads = true)]
     public ApiTavrinResponseUserCupEntryUserList Entrants(Request request, ApiTavrinRequestUserCupEntryUserList body)
     {
         Cups cups = request.Service<Cups>();
@@ -172,7 +172,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("userCup/simple/search")]
+    [Command("userCup/simple/search", Reads = true)]
     public ApiTavrinResponseUserCupSimpleSearch Search(Request request, ApiTavrinRequestUserCupSimpleSearch body)
     {
         CupRecords records = request.Service<CupRecords>();
@@ -200,7 +200,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUserCupSimpleSearch { userCupList = [.. sorted.Select(records.Short)] };
     }
 
-    [Command("userCup/simple/entryList")]
+    [Command("userCup/simple/entryList", Reads = true)]
     public ApiTavrinResponseUserCupSimpleEntryList Running(Request request) =>
         new()
         {
@@ -214,7 +214,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             ],
         };
 
-    [Command("userCup/simple/historyList")]
+    [Command("userCup/simple/historyList", Reads = true)]
     public ApiTavrinResponseUserCupSimpleHistoryList History(Request request) =>
         new()
         {

@@ -25,7 +25,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         };
     }
 
-    [Command("race/userCup/checkMachine")]
+    [Command("race/userCup/checkMachine", Reads = true)]
     public ApiTavrinResponseRaceUserCupCheckMachine Check(Request request, ApiTavrinRequestRaceUserCupCheckMachine body)
     {
         CupDocument cup = request.Service<Cups>().Get(body.userCupId);
@@ -103,7 +103,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>The host closes the entry early; all rounds move up.</summary>
-    [Command("race/userCup/forceStart")]
+    [Command("race/userCup/forceStart", Effort = Effort.Race)]
     public ApiTavrinResponseRaceUserCupForceStart Start(Request request, ApiTavrinRequestRaceUserCupForceStart body)
     {
         Cups cups = request.Service<Cups>();
@@ -121,7 +121,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Results of one round; of the last one when none is named.</summary>
-    [Command("userCup/raceResult")]
+    [Command("userCup/raceResult", Reads = true)]
     public ApiTavrinResponseUserCupRaceResult Round(Request request, ApiTavrinRequestUserCupRaceResult body)
     {
         Cups cups = request.Service<Cups>();
@@ -162,7 +162,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         };
     }
 
-    [Command("race/userCup/result")]
+    [Command("race/userCup/result", Reads = true)]
     public ApiTavrinResponseRaceUserCupResult Film(Request request, ApiTavrinRequestRaceUserCupResult body)
     {
         (CupDocument cup, int round, int match, int lane) = Find(request, body.raceEntryId);
@@ -175,7 +175,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>The result of any match. Looking at the own one marks the round as seen.</summary>
-    [Command("race/userCup/resultInfo")]
+    [Command("race/userCup/resultInfo", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseRaceUserCupResultInfo Result(Request request, ApiTavrinRequestRaceUserCupResultInfo body)
     {
         Cups cups = request.Service<Cups>();

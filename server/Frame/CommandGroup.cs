@@ -28,6 +28,15 @@ public sealed class CommandAttribute(string path) : Attribute
 {
     public string Path => path;
 
+    /// <summary>It changes nothing. A change is made once: whoever sends the same number again gets the first answer again.</summary>
+    public bool Reads { get; init; }
+
+    /// <summary>Why a change may be made again with the same number, where the first answer isn't wanted.</summary>
+    public string AgainBecause { get; init; } = "";
+
+    /// <summary>What takes long has places of its own, so that it keeps nobody waiting.</summary>
+    public Effort Effort { get; init; }
+
     /// <summary>The method's records only look like the command's: fields of the same name are carried over.</summary>
     public bool IsAlike { get; init; }
 }

@@ -5,11 +5,11 @@ internal static class CommandReport
 {
     public static int Write(TextWriter output)
     {
-        foreach (IGrouping<string, Route> group in new Routes(GameServer.MakeGroups()).All.GroupBy(route => route.Group))
+        foreach (IGrouping<string, Route> group in new Routes(GameServer.MakeGroups()).All.GroupBy(route => route.Group.GetType().Name))
         {
             output.WriteLine($"{group.Key}: {group.Count()}");
             foreach (Route route in group)
-                output.WriteLine($"  {(route.ChangesState ? "changes" : "reads"), -8} {route.Path}");
+                output.WriteLine($"  {(route.Mark.Reads ? "reads" : "changes"), -8} {route.Path}");
         }
         return 0;
     }

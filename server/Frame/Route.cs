@@ -3,10 +3,12 @@ using Tavrin.Protocol;
 
 namespace Tavrin.Server;
 
-/// <summary>A command of the protocol with what the server knows about it.</summary>
-internal sealed record Route(Command Command, string Group, bool ChangesState, bool OncePerNonce, Effort Effort)
+/// <summary>A command of the protocol, and the method that answers it.</summary>
+internal sealed record Route(Command Command, CommandGroup Group, CommandAttribute Mark)
 {
     public string Path => Command.Path;
+    public Effort Effort => Mark.Effort;
+    public bool OncePerNonce => !Mark.Reads && Mark.AgainBecause == "";
 
     public required Func<Request, ApiTavrinRequest, ApiTavrinResponse> Handler { private get; init; }
 
@@ -24,35 +26,6 @@ internal sealed class Routes
 
     public Routes(IEnumerable<CommandGroup> groups)
     {
-        Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> handlers = Handlers(groups);
-        foreach (string line in Resources.Lines("commands.tsv").Skip(1))
-        {
-            string[] cells = line.Split('\t');
-            Command command = Api.Find(cells[0]) ?? throw new InvalidDataException($"commands.tsv: no command {cells[0]}");
-            if (!handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler))
-                throw new InvalidDataException($"commands.tsv: nobody answers {cells[0]}");
-            Effort effort = cells.ElementAtOrDefault(3) switch
-            {
-                "race" => Effort.Race,
-                "search" => Effort.Search,
-                "hash" => Effort.Hash,
-                null or "" => Effort.Quick,
-                string other => throw new InvalidDataException($"commands.tsv: {cells[0]} takes \"{other}\""),
-            };
-            bool changes = cells[2] == "change";
-            m_routes[cells[0]] = new Route(command, cells[1], changes, changes && cells.Length < 5, effort) { Handler = handler };
-        }
-        if (handlers.Count > 0)
-            throw new InvalidDataException($"commands.tsv lacks {string.Join(", ", handlers.Keys)}");
-    }
-
-    public IEnumerable<Route> All => m_routes.Values;
-
-    public Route? Find(string path) => m_routes.GetValueOrDefault(path);
-
-    private static Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> Handlers(IEnumerable<CommandGroup> groups)
-    {
-        Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> handlers = [];
         foreach (CommandGroup group in groups)
         {
             foreach (
@@ -61,21 +34,30 @@ internal sealed class Routes
             {
                 foreach (CommandAttribute mark in method.GetCustomAttributes<CommandAttribute>())
                 {
-                    if (!handlers.TryAdd(mark.Path, Bind(group, method, mark)))
+                    if (!m_routes.TryAdd(mark.Path, Bind(group, method, mark)))
                         throw new InvalidDataException($"{mark.Path} has two handlers, one of them {group.GetType().Name}.{method.Name}");
                 }
             }
         }
-        return handlers;
     }
 
-    private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> Bind(CommandGroup group, MethodInfo method, CommandAttribute mark)
+    public IEnumerable<Route> All => m_routes.Values;
+
+    public Route? Find(string path) => m_routes.GetValueOrDefault(path);
+
+    private static Route Bind(CommandGroup group, MethodInfo method, CommandAttribute mark)
     {
-        string path = mark.Path;
-        Command command = Api.Find(path) ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
+        Command command = Api.Find(mark.Path)
+            ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {mark.Path}");
+        return new Route(command, group, mark)
+        {
+            Handler = mark.IsAlike ? BindAlike(group, method, command) : BindExact(group, method, command),
+        };
+    }
+
+    private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindExact(CommandGroup group, MethodInfo method, Command command)
+    {
         ParameterInfo[] parameters = method.GetParameters();
-        if (mark.IsAlike)
-            return BindAlike(group, method, parameters, command);
         bool fits =
             parameters.Length is 1 or 2
             && parameters[0].ParameterType == typeof(Request)
@@ -93,13 +75,9 @@ internal sealed class Routes
             : (request, body) => (ApiTavrinResponse)invoker.Invoke(group, request, body)!;
     }
 
-    private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(
-        CommandGroup group,
-        MethodInfo method,
-        ParameterInfo[] parameters,
-        Command command
-    )
+    private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(CommandGroup group, MethodInfo method, Command command)
     {
+        ParameterInfo[] parameters = method.GetParameters();
         var invoker = MethodInvoker.Create(method);
         return (request, body) =>
         {

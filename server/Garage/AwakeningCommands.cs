@@ -21,7 +21,7 @@ public sealed class AwakeningCommands : CommandGroup
     public override void Start() =>
         m_prices = Server.Economy.Rows("awakening.cost").ToDictionary(row => row.Int("skillRank"), row => row.Items("consumeItemList"));
 
-    [Command("awakening/awakeningList")]
+    [Command("awakening/awakeningList", Reads = true)]
     public ApiTavrinResponseAwakeningAwakeningList List(Request request, ApiTavrinRequestAwakeningAwakeningList body)
     {
         int group = Param(request.Service<PartBox>().Get(body.instanceItemId))?.skillGroupId ?? 0;

@@ -17,7 +17,7 @@ public sealed class CustomizeCommands : CommandGroup
 
     public override void Start() => m_rules = new Lazy<CustomizeRules>(() => new CustomizeRules(Server.Masters, Server.Economy));
 
-    [Command("customize/customizeList")]
+    [Command("customize/customizeList", Reads = true)]
     public ApiTavrinResponseCustomizeCustomizeList List(Request request, ApiTavrinRequestCustomizeCustomizeList body) =>
         new()
         {
@@ -26,7 +26,7 @@ public sealed class CustomizeCommands : CommandGroup
             customizeWeightUpItemList = [Rules.WeightUp],
         };
 
-    [Command("customize/customizeListByItemId")]
+    [Command("customize/customizeListByItemId", Reads = true)]
     public ApiTavrinResponseCustomizeCustomizeListByItemId ListOfPackage(
         Request request,
         ApiTavrinRequestCustomizeCustomizeListByItemId body

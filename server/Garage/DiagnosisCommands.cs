@@ -60,7 +60,7 @@ public sealed class DiagnosisCommands : CommandGroup
         };
     }
 
-    [Command("diagnose/userDiagnoseHistoryList")]
+    [Command("diagnose/userDiagnoseHistoryList", Reads = true)]
     public ApiTavrinResponseDiagnoseUserDiagnoseHistoryList List(Request request) =>
         new()
         {
@@ -77,7 +77,7 @@ public sealed class DiagnosisCommands : CommandGroup
             ],
         };
 
-    [Command("diagnose/userDiagnoseHistory")]
+    [Command("diagnose/userDiagnoseHistory", Reads = true)]
     public ApiTavrinResponseDiagnoseUserDiagnoseHistory Show(Request request, ApiTavrinRequestDiagnoseUserDiagnoseHistory body)
     {
         DiagnosisDocument diagnosis = Get(request, body.diagnoseHistorySlot);

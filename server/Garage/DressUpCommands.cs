@@ -30,7 +30,7 @@ public sealed class DressUpCommands : CommandGroup
                 }),
         ];
 
-    [Command("dressUp/dressUpList")]
+    [Command("dressUp/dressUpList", Reads = true)]
     public ApiTavrinResponseDressUpDressUpList List(Request request, ApiTavrinRequestDressUpDressUpList body) =>
         new() { dressUpList = m_cuts, lighteningLimit = CutsOf(body.itemId) };
 

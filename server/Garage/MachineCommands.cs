@@ -37,7 +37,7 @@ public sealed class MachineCommands : CommandGroup
             )
         );
 
-    [Command("machine/machineList")]
+    [Command("machine/machineList", Reads = true)]
     public ApiTavrinResponseMachineMachineList List(Request request)
     {
         Machines machines = request.Service<Machines>();
@@ -100,7 +100,7 @@ public sealed class MachineCommands : CommandGroup
         return new ApiTavrinResponseMachineUpdateMachineSetting();
     }
 
-    [Command("machine/buildMachineSetting")]
+    [Command("machine/buildMachineSetting", Reads = true, Effort = Effort.Search)]
     public ApiTavrinResponseMachineBuildMachineSetting Build(Request request, ApiTavrinRequestMachineBuildMachineSetting body) =>
         AutoBuild.Of(request, request.Service<Machines>().Get(body.machineId), body);
 

@@ -17,7 +17,7 @@ public sealed class PresetCommands : CommandGroup
 
     public override void Start() => m_slots = Server.Economy.Int("player.presetSlots");
 
-    [Command("preset/presetList")]
+    [Command("preset/presetList", Reads = true)]
     public ApiTavrinResponsePresetPresetList List(Request request) =>
         new()
         {

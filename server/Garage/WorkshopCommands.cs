@@ -12,7 +12,7 @@ public sealed class WorkshopCommands : CommandGroup
     /// <summary>Each of these notes makes a tradition likelier.</summary>
     private const int Notes = 80600100;
 
-    [Command("tradition/buffEventList")]
+    [Command("tradition/buffEventList", Reads = true)]
     public ApiTavrinResponseTraditionBuffEventList Buffs(Request request, ApiTavrinRequestTraditionBuffEventList body) =>
         new() { buffEventList = Buffs(request) };
 

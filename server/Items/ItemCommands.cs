@@ -8,7 +8,7 @@ public sealed class ItemCommands : CommandGroup
     private const int FirstMark = Definitions.Item.PARTS_STATUS_FAVORITE_1;
     private const int LastMark = Definitions.Item.PARTS_STATUS_FAVORITE_11;
 
-    [Command("item/itemList")]
+    [Command("item/itemList", Reads = true)]
     public ApiTavrinResponseItemItemList List(Request request, ApiTavrinRequestItemItemList body)
     {
         HashSet<int> wanted = SubCategories(body.subCategory);

@@ -16,7 +16,7 @@ public sealed class PresentCommands : CommandGroup
     ];
 
     /// <summary>Whatever is due was put into the box by those who know of it, at login; old things leave it here.</summary>
-    [Command("present/checkPresent")]
+    [Command("present/checkPresent", AgainBecause = "tidies up; twice is as good as once")]
     public ApiTavrinResponsePresentCheckPresent Check(Request request)
     {
         List<PresentDocument> all = request.Store.All<PresentDocument>(request.UserId);
@@ -27,11 +27,11 @@ public sealed class PresentCommands : CommandGroup
         return new ApiTavrinResponsePresentCheckPresent();
     }
 
-    [Command("present/filterList")]
+    [Command("present/filterList", Reads = true)]
     public ApiTavrinResponsePresentFilterList Filters(Request request) =>
         new() { filterList = [.. s_filters.Select(filter => new PresentFilter { filterId = filter.Id, filterName = filter.Name })] };
 
-    [Command("present/presentList")]
+    [Command("present/presentList", Reads = true)]
     public ApiTavrinResponsePresentPresentList List(Request request, ApiTavrinRequestPresentPresentList body)
     {
         IEnumerable<PresentDocument> presents = Matching(request.Presents.Waiting, body.filterIds);
@@ -42,7 +42,7 @@ public sealed class PresentCommands : CommandGroup
         };
     }
 
-    [Command("present/receivedLog")]
+    [Command("present/receivedLog", Reads = true)]
     public ApiTavrinResponsePresentReceivedLog Log(Request request, ApiTavrinRequestPresentReceivedLog body) =>
         new()
         {

@@ -23,7 +23,7 @@ public sealed class StaminaCommands : CommandGroup, IBadges
                 }),
         ];
 
-    [Command("stamina/lineup")]
+    [Command("stamina/lineup", Reads = true)]
     public ApiTavrinResponseStaminaLineup List(Request request) =>
         new() { staminaRecoveryList = [.. m_offers.Select(offer => Record(request, offer))] };
 

@@ -13,7 +13,7 @@ public sealed class StorageCommands : CommandGroup
             .EnumerateObject()
             .ToDictionary(storage => int.Parse(storage.Name), storage => storage.Value.GetInt32());
 
-    [Command("storage/count")]
+    [Command("storage/count", Reads = true)]
     public ApiTavrinResponseStorageCount Count(Request request)
     {
         ILookup<int, PartDocument> stored = request.Store.All<PartDocument>(request.UserId).ToLookup(part => part.Storage);
@@ -31,7 +31,7 @@ public sealed class StorageCommands : CommandGroup
         };
     }
 
-    [Command("storage/itemList")]
+    [Command("storage/itemList", Reads = true)]
     public ApiTavrinResponseStorageItemList List(Request request, ApiTavrinRequestStorageItemList body)
     {
         PartBox box = request.Service<PartBox>();
@@ -48,7 +48,7 @@ public sealed class StorageCommands : CommandGroup
         };
     }
 
-    [Command("storage/exist")]
+    [Command("storage/exist", Reads = true)]
     public ApiTavrinResponseStorageExist Exist(Request request, ApiTavrinRequestStorageExist body)
     {
         PartBox box = request.Service<PartBox>();

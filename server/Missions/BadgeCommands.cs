@@ -32,7 +32,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     public override void Start() =>
         m_has_pictures = File.Exists(Path.Combine(Server.Options.Content, "bundles", BundleLabel.Of("Menu/Creative/Banner_Home")));
 
-    [Command("badge/badgeList")]
+    [Command("badge/badgeList", Reads = true)]
     public ApiTavrinResponseBadgeBadgeList List(Request request, ApiTavrinRequestBadgeBadgeList body) =>
         new()
         {
@@ -47,7 +47,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
 
     /// <summary>What the home screen recommends: a picture and the place that it leads to. Without pictures there is nothing to
     /// show.</summary>
-    [Command("banner/bannerList")]
+    [Command("banner/bannerList", Reads = true)]
     public ApiTavrinResponseBannerBannerList Banners(Request request) =>
         new()
         {

@@ -8,7 +8,7 @@ public sealed class MissionCommands : CommandGroup
     /// <summary>The game takes every step before the last one that it is told of for done.</summary>
     private static bool IsStepShown(Request request, CampaignRule step) => step.ListType <= request.Service<Tally>().Step?.ListType;
 
-    [Command("mission/campaignList")]
+    [Command("mission/campaignList", Reads = true)]
     public ApiTavrinResponseMissionCampaignList Campaigns(Request request) =>
         new()
         {
@@ -26,7 +26,7 @@ public sealed class MissionCommands : CommandGroup
             ],
         };
 
-    [Command("mission/missionList")]
+    [Command("mission/missionList", Reads = true)]
     public ApiTavrinResponseMissionMissionList List(Request request, ApiTavrinRequestMissionMissionList body)
     {
         CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId);

@@ -33,7 +33,7 @@ public sealed class ChatCommands : CommandGroup
     private const int PollMilliseconds = 20_000;
     private const int ProfileIdLength = 10;
 
-    [Command("chat/team/fetch")]
+    [Command("chat/team/fetch", Reads = true)]
     public ApiTavrinResponseChatTeamFetch ReadTeam(Request request, ApiTavrinRequestChatTeamFetch body)
     {
         Enter(request, "team", body.teamId, writes: false);
@@ -60,7 +60,7 @@ public sealed class ChatCommands : CommandGroup
         };
     }
 
-    [Command("chat/userCup/fetch")]
+    [Command("chat/userCup/fetch", Reads = true)]
     public ApiTavrinResponseChatUserCupFetch ReadCup(Request request, ApiTavrinRequestChatUserCupFetch body)
     {
         IRooms keeper = Enter(request, "cup", body.userCupId, writes: false);
@@ -84,7 +84,7 @@ public sealed class ChatCommands : CommandGroup
         };
     }
 
-    [Command("chat/station/fetch")]
+    [Command("chat/station/fetch", Reads = true)]
     public ApiTavrinResponseChatStationFetch ReadStation(Request request, ApiTavrinRequestChatStationFetch body)
     {
         Enter(request, "station", body.stationId, writes: false);

@@ -11,7 +11,7 @@ public sealed class FollowCommands : CommandGroup
 {
     private const int Most = 100;
 
-    [Command("friend/followList")]
+    [Command("friend/followList", Reads = true)]
     public ApiTavrinResponseFriendFollowList List(Request request)
     {
         List<FollowUser> users =

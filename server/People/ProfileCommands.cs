@@ -13,7 +13,7 @@ public sealed class ProfileCommands : CommandGroup
     private const int FullRate = 100_000;
     private const int LastRaces = 50;
 
-    [Command("user/profile/info")]
+    [Command("user/profile/info", Reads = true)]
     public ApiTavrinResponseUserProfileInfo Card(Request request, ApiTavrinRequestUserProfileInfo body)
     {
         Stations.Stations stations = request.Service<Stations.Stations>();
@@ -65,7 +65,7 @@ public sealed class ProfileCommands : CommandGroup
         };
     }
 
-    [Command("user/profile/raceAchievement")]
+    [Command("user/profile/raceAchievement", Reads = true)]
     public ApiTavrinResponseUserProfileRaceAchievement Totals(Request request, ApiTavrinRequestUserProfileRaceAchievement body)
     {
         Person? person = Server.People.Find(body.targetProfileId);
@@ -132,7 +132,7 @@ public sealed class ProfileCommands : CommandGroup
         };
     }
 
-    [Command("user/achievement")]
+    [Command("user/achievement", Reads = true)]
     public ApiTavrinResponseUserAchievement Career(Request request)
     {
         SeasonCardDocument card = request.Service<Seasons>().Card;
@@ -146,7 +146,7 @@ public sealed class ProfileCommands : CommandGroup
         };
     }
 
-    [Command("user/profile/raceHistory")]
+    [Command("user/profile/raceHistory", Reads = true)]
     public ApiTavrinResponseUserProfileRaceHistory History(Request request, ApiTavrinRequestUserProfileRaceHistory body)
     {
         if (Server.People.Find(body.targetProfileId) is not null)

@@ -12,7 +12,7 @@ public sealed class PvpCommands : CommandGroup
         Counting = 3,
     }
 
-    [Command("pvp/info")]
+    [Command("pvp/info", Reads = true)]
     public ApiTavrinResponsePvpInfo Info(Request request)
     {
         PvpCard card = request.Service<PvpCard>();
@@ -37,7 +37,7 @@ public sealed class PvpCommands : CommandGroup
         };
     }
 
-    [Command("race/pvp/info")]
+    [Command("race/pvp/info", Reads = true)]
     public ApiTavrinResponseRacePvpInfo Standing(Request request, ApiTavrinRequestRacePvpInfo body)
     {
         PvpCardDocument card = Card(request, body.seasonId);
@@ -100,7 +100,7 @@ public sealed class PvpCommands : CommandGroup
         };
     }
 
-    [Command("pvp/rankingList")]
+    [Command("pvp/rankingList", Reads = true)]
     public ApiTavrinResponsePvpRankingList Ranking(Request request, ApiTavrinRequestPvpRankingList body)
     {
         PvpSeason season = Season(request, body.pvpSeasonId);
@@ -124,7 +124,7 @@ public sealed class PvpCommands : CommandGroup
         };
     }
 
-    [Command("pvp/rankingRewardList")]
+    [Command("pvp/rankingRewardList", Reads = true)]
     public ApiTavrinResponsePvpRankingRewardList RankRewards(Request request, ApiTavrinRequestPvpRankingRewardList body)
     {
         PvpSeason season = Season(request, body.pvpSeasonId);
@@ -137,7 +137,7 @@ public sealed class PvpCommands : CommandGroup
         };
     }
 
-    [Command("pvp/gradeReward")]
+    [Command("pvp/gradeReward", Reads = true)]
     public ApiTavrinResponsePvpGradeReward GradeRewards(Request request, ApiTavrinRequestPvpGradeReward body)
     {
         PvpSeason season = Season(request, body.pvpSeasonId);
@@ -152,7 +152,7 @@ public sealed class PvpCommands : CommandGroup
         };
     }
 
-    [Command("pvp/gekisouReward")]
+    [Command("pvp/gekisouReward", Reads = true)]
     public ApiTavrinResponsePvpGekisouReward RunFastRewards(Request request, ApiTavrinRequestPvpGekisouReward body)
     {
         PvpSeason season = Season(request, body.pvpSeasonId);
@@ -168,7 +168,7 @@ public sealed class PvpCommands : CommandGroup
     }
 
     /// <summary>Every machine may enter; there is nothing to list but the season itself.</summary>
-    [Command("race/pvp/detailInfo")]
+    [Command("race/pvp/detailInfo", Reads = true)]
     public ApiTavrinResponseRacePvpDetailInfo Rules(Request request)
     {
         PvpSeason season = request.Service<PvpCard>().Season;

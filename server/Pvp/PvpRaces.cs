@@ -119,7 +119,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseRacePvpScout { pvpRivalInfo = Record(request, card.Now.Round, rival) };
     }
 
-    [Command("race/pvp/readyRace")]
+    [Command("race/pvp/readyRace", Effort = Effort.Race)]
     public ApiTavrinResponseRacePvpReadyRace Ready(Request request, ApiTavrinRequestRacePvpReadyRace body)
     {
         PvpCard card = Open(request, body.pvpSeasonId);
@@ -131,7 +131,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseRacePvpReadyRace { pvpInfo = card.Info(), startLane = round.Lane };
     }
 
-    [Command("race/pvp/entryRace")]
+    [Command("race/pvp/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRacePvpEntryRace Enter(Request request, ApiTavrinRequestRacePvpEntryRace body)
     {
         PvpCard card = Open(request, body.pvpSeasonId);
@@ -190,7 +190,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Until the start signal was given nobody knows who wins.</summary>
-    [Command("race/pvp/resultInfo")]
+    [Command("race/pvp/resultInfo", Reads = true)]
     public ApiTavrinResponseRacePvpResultInfo Result(Request request, ApiTavrinRequestRacePvpResultInfo body)
     {
         EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)

@@ -21,7 +21,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         : RaceCatalogue.Default.Courses.TryGetValue(id, out CatalogueCourse? course) ? Info(request, course)
         : null;
 
-    [Command("race/practice/raceList")]
+    [Command("race/practice/raceList", Reads = true)]
     public ApiTavrinResponseRacePracticeRaceList List(Request request, ApiTavrinRequestRacePracticeRaceList body) =>
         new() { raceList = [.. Races(request).Where(race => body.lapsFilter.Count == 0 || body.lapsFilter.Contains(race.laps))] };
 
@@ -37,7 +37,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
             ?? Info(request, RaceCatalogue.Default.Courses[FirstCourse]);
     }
 
-    [Command("race/practice/entryRace")]
+    [Command("race/practice/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRacePracticeEntryRace Enter(Request request, ApiTavrinRequestRacePracticeEntryRace body)
     {
         RaceEntries entries = request.Service<RaceEntries>();
@@ -70,11 +70,11 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     }
 
     /// <summary>The kits, as machines that anybody may try a course with.</summary>
-    [Command("race/testRun/presetMachine")]
+    [Command("race/testRun/presetMachine", Reads = true)]
     public ApiTavrinResponseRaceTestRunPresetMachine Presets(Request request) =>
         new() { machineList = [.. RaceCatalogue.Default.Kits.Select(kit => Preset(request, kit).Machine)] };
 
-    [Command("race/testRun/entryRace")]
+    [Command("race/testRun/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceTestRunEntryRace Test(Request request, ApiTavrinRequestRaceTestRunEntryRace body)
     {
         Course? course = body.course;

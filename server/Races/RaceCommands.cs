@@ -5,7 +5,7 @@ public sealed class RaceCommands : CommandGroup
 {
     private const int MostConfirmed = 5;
 
-    [Command("race/entryRace")]
+    [Command("race/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceEntryRace Enter(Request request, ApiTavrinRequestRaceEntryRace body)
     {
         RaceEntries entries = request.Service<RaceEntries>();
@@ -14,7 +14,7 @@ public sealed class RaceCommands : CommandGroup
         return new ApiTavrinResponseRaceEntryRace { raceEntry = entry.Record(), startAtTimestamp = (int)request.Now };
     }
 
-    [Command("race/preResult")]
+    [Command("race/preResult", Reads = true)]
     public ApiTavrinResponseRacePreResult Film(Request request, ApiTavrinRequestRacePreResult body)
     {
         RaceEntries entries = request.Service<RaceEntries>();
@@ -45,7 +45,7 @@ public sealed class RaceCommands : CommandGroup
 
     /// <summary>Tells what the race brings; only closing it pays. A race with friends isn't closed in another way: it counts when it
     /// is watched.</summary>
-    [Command("race/resultInfo")]
+    [Command("race/resultInfo", AgainBecause = "looking again shows the same", Effort = Effort.Race)]
     public ApiTavrinResponseRaceResultInfo Result(Request request, ApiTavrinRequestRaceResultInfo body)
     {
         RaceEntries entries = request.Service<RaceEntries>();
@@ -87,7 +87,7 @@ public sealed class RaceCommands : CommandGroup
         };
     }
 
-    [Command("race/resultHistory")]
+    [Command("race/resultHistory", Reads = true)]
     public ApiTavrinResponseRaceResultHistory History(Request request) =>
         new()
         {

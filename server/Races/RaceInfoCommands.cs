@@ -7,7 +7,7 @@ public sealed class RaceInfoCommands : CommandGroup
 {
     private const int MostLanes = 5;
 
-    [Command("race/detailInfo")]
+    [Command("race/detailInfo", Reads = true)]
     public ApiTavrinResponseRaceDetailInfo Detail(Request request, ApiTavrinRequestRaceDetailInfo body)
     {
         RaceEntries entries = request.Service<RaceEntries>();
@@ -49,14 +49,14 @@ public sealed class RaceInfoCommands : CommandGroup
     }
 
     /// <summary>No race asks for more than a complete machine so far.</summary>
-    [Command("race/regulation/info")]
+    [Command("race/regulation/info", Reads = true)]
     public ApiTavrinResponseRaceRegulationInfo Rules(Request request, ApiTavrinRequestRaceRegulationInfo body) => new();
 
     /// <summary>There is no group of races to choose from: who races alone practises, or goes through the world.</summary>
-    [Command("race/singleRaceList")]
+    [Command("race/singleRaceList", Reads = true)]
     public ApiTavrinResponseRaceSingleRaceList Single(Request request, ApiTavrinRequestRaceSingleRaceList body) => new();
 
-    [Command("race/regulation/checkMachine")]
+    [Command("race/regulation/checkMachine", Reads = true)]
     public ApiTavrinResponseRaceRegulationCheckMachine Check(Request request, ApiTavrinRequestRaceRegulationCheckMachine body)
     {
         MachineDocument machine = request.Store.Find<MachineDocument>(request.UserId, body.machineId)
@@ -67,7 +67,7 @@ public sealed class RaceInfoCommands : CommandGroup
         };
     }
 
-    [Command("race/startLane/list")]
+    [Command("race/startLane/list", Reads = true)]
     public ApiTavrinResponseRaceStartLaneList StartLanes(Request request) =>
         new()
         {
@@ -92,7 +92,7 @@ public sealed class RaceInfoCommands : CommandGroup
         return new ApiTavrinResponseRaceStartLaneSet();
     }
 
-    [Command("race/course/favorite/list")]
+    [Command("race/course/favorite/list", Reads = true)]
     public ApiTavrinResponseRaceCourseFavoriteList Favourites(Request request)
     {
         RaceEntries entries = request.Service<RaceEntries>();

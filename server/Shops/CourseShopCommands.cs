@@ -68,7 +68,7 @@ public sealed class CourseShopCommands : CommandGroup
         ];
     }
 
-    [Command("courseShop/lineup")]
+    [Command("courseShop/lineup", Reads = true)]
     public ApiTavrinResponseCourseShopLineup LineUp(Request request)
     {
         Window week = request.Calendar.Window("week", request.Now);

@@ -23,14 +23,14 @@ public sealed class DrawCommands : CommandGroup, IBadges
 
     private DrawRules Rules => Server.Draws;
 
-    [Command("lottery/lotteryList")]
+    [Command("lottery/lotteryList", Reads = true)]
     public ApiTavrinResponseLotteryLotteryList List(Request request) =>
         new()
         {
             lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type != ForLesson).Select(campaign => Record(request, campaign))],
         };
 
-    [Command("lottery/lotteryInfo")]
+    [Command("lottery/lotteryInfo", Reads = true)]
     public ApiTavrinResponseLotteryLotteryInfo Info(Request request, ApiTavrinRequestLotteryLotteryInfo body) =>
         new()
         {
@@ -75,7 +75,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         return new ApiTavrinResponseLotteryExecute { addItemList = items, bonusItemList = option.Bonus };
     }
 
-    [Command("lottery/logList")]
+    [Command("lottery/logList", Reads = true)]
     public ApiTavrinResponseLotteryLogList Log(Request request) =>
         new()
         {
@@ -97,7 +97,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
             ],
         };
 
-    [Command("tutorial/lotteryList")]
+    [Command("tutorial/lotteryList", Reads = true)]
     public ApiTavrinResponseTutorialLotteryList LessonList(Request request) =>
         new()
         {

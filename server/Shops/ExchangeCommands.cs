@@ -78,11 +78,11 @@ public sealed class ExchangeCommands : CommandGroup
         }
     }
 
-    [Command("exchange/top")]
+    [Command("exchange/top", Reads = true)]
     public ApiTavrinResponseExchangeTop Top(Request request) =>
         new() { categoryList = [.. m_categories.Select(category => Record(request, category))] };
 
-    [Command("exchange/lineup")]
+    [Command("exchange/lineup", Reads = true)]
     public ApiTavrinResponseExchangeLineup LineUp(Request request, ApiTavrinRequestExchangeLineup body)
     {
         Category? category = m_categories.Find(category => category.Record.categoryId == body.categoryId);

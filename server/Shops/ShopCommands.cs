@@ -104,7 +104,7 @@ public sealed class ShopCommands : CommandGroup
         ];
     }
 
-    [Command("shop/lineup")]
+    [Command("shop/lineup", Reads = true)]
     public ApiTavrinResponseShopLineup LineUp(Request request)
     {
         int refreshes = Look(request).Refreshes;

@@ -163,7 +163,7 @@ public sealed class StampRally(Request request)
 
 public sealed class StampRallyCommands : CommandGroup, IBadges
 {
-    [Command("ugc/stampRally/getStampRallyEvent")]
+    [Command("ugc/stampRally/getStampRallyEvent", Reads = true)]
     public ApiTavrinResponseUgcStampRallyGetStampRallyEvent Short(Request request) =>
         new() { stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short() : null };
 

@@ -48,7 +48,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             );
     }
 
-    [Command("ugc/station/home")]
+    [Command("ugc/station/home", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseUgcStationHome Home(Request request, ApiTavrinRequestUgcStationHome body)
     {
         Stations stations = request.Service<Stations>();
@@ -100,7 +100,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("ugc/station/polling")]
+    [Command("ugc/station/polling", Reads = true)]
     public ApiTavrinResponseUgcStationPolling Poll(Request request, ApiTavrinRequestUgcStationPolling body)
     {
         StationDocument station = request.Service<Stations>().Get(body.stationId);
@@ -127,7 +127,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("ugc/station/userTrack")]
+    [Command("ugc/station/userTrack", Reads = true)]
     public ApiTavrinResponseUgcStationUserTrack Guests(Request request, ApiTavrinRequestUgcStationUserTrack body)
     {
         Stations stations = request.Service<Stations>();
@@ -139,7 +139,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("ugc/station/profile")]
+    [Command("ugc/station/profile", Reads = true)]
     public ApiTavrinResponseUgcStationProfile Fans(Request request, ApiTavrinRequestUgcStationProfile body) =>
         new()
         {
@@ -235,7 +235,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("ugc/station/list/kind")]
+    [Command("ugc/station/list/kind", Reads = true)]
     public ApiTavrinResponseUgcStationListByKind List(Request request, ApiTavrinRequestUgcStationListByKind body)
     {
         Stations stations = request.Service<Stations>();
@@ -259,7 +259,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUgcStationListByKind { symbolIdList = Page(found, body.offset, body.limit) };
     }
 
-    [Command("ugc/station/list/tagIds")]
+    [Command("ugc/station/list/tagIds", Reads = true)]
     public ApiTavrinResponseUgcStationListByTagIds ListTags(Request request, ApiTavrinRequestUgcStationListByTagIds body) =>
         new()
         {
@@ -270,7 +270,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             ),
         };
 
-    [Command("ugc/station/list/ids")]
+    [Command("ugc/station/list/ids", Reads = true)]
     public ApiTavrinResponseUgcStationListByIds ListIds(Request request, ApiTavrinRequestUgcStationListByIds body) =>
         new()
         {
@@ -284,7 +284,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             ],
         };
 
-    [Command("ugc/station/favorite/list")]
+    [Command("ugc/station/favorite/list", Reads = true)]
     public ApiTavrinResponseUgcStationFavoriteList Favourites(Request request)
     {
         Stations stations = request.Service<Stations>();
@@ -341,7 +341,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUgcStationRegular();
     }
 
-    [Command("ugc/challenge/list")]
+    [Command("ugc/challenge/list", Reads = true)]
     public ApiTavrinResponseUgcChallengeChallengeList Challenge(Request request)
     {
         StationChallenge challenge = request.Service<StationChallenge>();
@@ -415,7 +415,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUgcPrefectureLevelInfo { prefectureLevelList = rows };
     }
 
-    [Command("ugc/playInfo")]
+    [Command("ugc/playInfo", Reads = true)]
     public ApiTavrinResponseUgcPlayInfo Figures(Request request, ApiTavrinRequestUgcPlayInfo body)
     {
         Stations stations = request.Service<Stations>();
@@ -434,7 +434,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("ugc/map/getStationCourse")]
+    [Command("ugc/map/getStationCourse", Reads = true)]
     public ApiTavrinResponseUgcMapGetStationCourse MapCourses(Request request, ApiTavrinRequestUgcMapGetStationCourse body)
     {
         Stations stations = request.Service<Stations>();
@@ -458,7 +458,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     }
 
     /// <summary>Whatever the World holds for a while has an official station, which stays the same each time.</summary>
-    [Command("ugc/map/getOfficialStations")]
+    [Command("ugc/map/getOfficialStations", Reads = true)]
     public ApiTavrinResponseUgcMapGetOfficialStations Officials(Request request)
     {
         IEnumerable<UgcSymbolMaster> places = Server

@@ -12,7 +12,7 @@ public sealed class StationRaceCommands : CommandGroup
     /// <summary>Lines of an event's ranking that are sent.</summary>
     private const int MostRanked = 200;
 
-    [Command("ugc/raceSlotList")]
+    [Command("ugc/raceSlotList", Reads = true)]
     public ApiTavrinResponseUgcRaceSlotList Slots(Request request, ApiTavrinRequestUgcRaceSlotList body)
     {
         StationDocument station = request.Service<Stations>().Get(body.stationId);
@@ -142,14 +142,14 @@ public sealed class StationRaceCommands : CommandGroup
         return new ApiTavrinResponseUgcUpdateDescription();
     }
 
-    [Command("ugc/checkText")]
+    [Command("ugc/checkText", Reads = true)]
     public ApiTavrinResponseUgcCheckText Check(Request request, ApiTavrinRequestUgcCheckText body)
     {
         CheckTexts(request, body.name, body.description);
         return new ApiTavrinResponseUgcCheckText();
     }
 
-    [Command("ugc/regulationList")]
+    [Command("ugc/regulationList", Reads = true)]
     public ApiTavrinResponseUgcRegulationList Rules(Request request, ApiTavrinRequestUgcRegulationList body) =>
         new()
         {
@@ -161,7 +161,7 @@ public sealed class StationRaceCommands : CommandGroup
             regulationAwakeningSkillList = Groups(SkillRules.AwakeningSkills),
         };
 
-    [Command("ugc/confirmRegulation")]
+    [Command("ugc/confirmRegulation", Reads = true)]
     public ApiTavrinResponseUgcConfirmRegulation Explain(Request request, ApiTavrinRequestUgcConfirmRegulation body)
     {
         RuleSet rules = new(
@@ -184,7 +184,7 @@ public sealed class StationRaceCommands : CommandGroup
         };
     }
 
-    [Command("ugc/detailInfo")]
+    [Command("ugc/detailInfo", Reads = true)]
     public ApiTavrinResponseUgcDetailInfo Detail(Request request, ApiTavrinRequestUgcDetailInfo body)
     {
         StationRace race = request.Service<Stations>().Race(body.ugcId).Race;
@@ -195,7 +195,7 @@ public sealed class StationRaceCommands : CommandGroup
         };
     }
 
-    [Command("ugc/checkMachine")]
+    [Command("ugc/checkMachine", Reads = true)]
     public ApiTavrinResponseUgcCheckMachine CheckMachine(Request request, ApiTavrinRequestUgcCheckMachine body)
     {
         StationRace race = request.Service<Stations>().Race(body.ugcId).Race;
@@ -208,7 +208,7 @@ public sealed class StationRaceCommands : CommandGroup
         };
     }
 
-    [Command("ugc/timeAttackPlanList")]
+    [Command("ugc/timeAttackPlanList", Reads = true)]
     public ApiTavrinResponseUgcTimeAttackPlanList Plans(Request request, ApiTavrinRequestUgcTimeAttackPlanList body) =>
         new()
         {
@@ -290,7 +290,7 @@ public sealed class StationRaceCommands : CommandGroup
         return new ApiTavrinResponseUgcSetTimeAttack();
     }
 
-    [Command("ugc/timeAttackRanking/overallRank")]
+    [Command("ugc/timeAttackRanking/overallRank", Reads = true)]
     public ApiTavrinResponseUgcTimeAttackRankingOverallRank Ranking(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
     {
         (StationDocument station, StationRace race, StationEvent timed) = Event(request, body.ugcId);
@@ -302,7 +302,7 @@ public sealed class StationRaceCommands : CommandGroup
         };
     }
 
-    [Command("ugc/timeAttackRanking/remunerationContent")]
+    [Command("ugc/timeAttackRanking/remunerationContent", Reads = true)]
     public ApiTavrinResponseUgcTimeAttackRankingRemunerationContent Prizes(
         Request request,
         ApiTavrinRequestUgcTimeAttackRankingOverallRank body
@@ -317,7 +317,7 @@ public sealed class StationRaceCommands : CommandGroup
         };
     }
 
-    [Command("ugc/timeAttackRanking/rankingSelfRank")]
+    [Command("ugc/timeAttackRanking/rankingSelfRank", Reads = true)]
     public ApiTavrinResponseUgcTimeAttackRankingSelfRank OwnRank(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body) =>
         new() { rank = Ranking(request, body).ownTimeAttackRank?.rank ?? 0 };
 

@@ -41,7 +41,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         };
     }
 
-    [Command("race/ugc/entryRace")]
+    [Command("race/ugc/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceUgcEntryRace EnterFree(Request request, ApiTavrinRequestRaceUgcEntryRace body)
     {
         Stations stations = request.Service<Stations>();
@@ -55,7 +55,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseRaceUgcEntryRace { raceEntry = entry.Record() };
     }
 
-    [Command("race/ugcBattle/entryRace")]
+    [Command("race/ugcBattle/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceUgcBattleEntryRace EnterBattle(Request request, ApiTavrinRequestRaceUgcBattleEntryRace body)
     {
         (StationDocument station, StationRace race) = request.Service<Stations>().Race(body.ugcId);
@@ -75,7 +75,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>A run alone that shows that a new race can be finished.</summary>
-    [Command("race/ugcTest/entryRace")]
+    [Command("race/ugcTest/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceUgcTestEntryRace EnterTest(Request request, ApiTavrinRequestRaceUgcTestEntryRace body)
     {
         (Course course, int laps, _) = CourseOf(request, body.raceCourseId, body.myCourseId);
@@ -107,7 +107,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseRaceUgcTestEntryRace { raceEntry = entry.Record() };
     }
 
-    [Command("race/ugcBattle/resultInfo")]
+    [Command("race/ugcBattle/resultInfo", Reads = true)]
     public ApiTavrinResponseRaceUgcBattleResultInfo Result(Request request, ApiTavrinRequestRaceUgcBattleResultInfo body)
     {
         EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)

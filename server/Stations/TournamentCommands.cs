@@ -10,7 +10,7 @@ public sealed class TournamentCommands : CommandGroup
     private const int Ahead = 86400,
         LastEntry = 43200;
 
-    [Command("ugc/tournament/info")]
+    [Command("ugc/tournament/info", Reads = true)]
     public ApiTavrinResponseUgcTournamentInfo Info(Request request)
     {
         Window weekend = Server.Stations.Tournament(request.Now);

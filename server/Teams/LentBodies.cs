@@ -54,7 +54,7 @@ public sealed class LentBodies(Request request)
 /// <summary>Lending a body and taking it back.</summary>
 public sealed class TeamRentalCommands : CommandGroup
 {
-    [Command("team/rental/list")]
+    [Command("team/rental/list", Reads = true)]
     public ApiTavrinResponseTeamRentalList List(Request request, ApiTavrinRequestTeamRentalList body) =>
         new()
         {

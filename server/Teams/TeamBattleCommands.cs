@@ -30,7 +30,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             : null;
     }
 
-    [Command("teamBattle/hijack/memberCourseList")]
+    [Command("teamBattle/hijack/memberCourseList", Reads = true)]
     public ApiTavrinResponseTeamBattleHijackMemberCourseList Offers(Request request, ApiTavrinRequestTeamBattleHijackMemberCourseList body)
     {
         (TeamDocument team, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
@@ -57,7 +57,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    [Command("teamBattle/hijack/base")]
+    [Command("teamBattle/hijack/base", Reads = true)]
     public ApiTavrinResponseTeamBattleHijackBase Base(Request request, ApiTavrinRequestTeamBattleHijackBase body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
@@ -92,7 +92,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    [Command("teamBattle/hijack/machine")]
+    [Command("teamBattle/hijack/machine", Reads = true)]
     public ApiTavrinResponseTeamBattleHijackMachine Machine(Request request, ApiTavrinRequestTeamBattleHijackMachine body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
@@ -104,7 +104,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return new ApiTavrinResponseTeamBattleHijackMachine { machine = battles.MachineOf(battle, now, line) };
     }
 
-    [Command("teamBattle/hijack/roundRankingList")]
+    [Command("teamBattle/hijack/roundRankingList", Reads = true)]
     public ApiTavrinResponseTeamBattleHijackRoundRankingList RoundRanking(
         Request request,
         ApiTavrinRequestTeamBattleHijackRoundRankingList body
@@ -159,7 +159,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    [Command("teamBattle/hijack/periodRankingList")]
+    [Command("teamBattle/hijack/periodRankingList", Reads = true)]
     public ApiTavrinResponseTeamBattleHijackPeriodRankingList PeriodRanking(
         Request request,
         ApiTavrinRequestTeamBattleHijackPeriodRankingList body
@@ -204,7 +204,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         IEnumerable<TeamBattleHijackPeriodRanking> Part(int first, int count) => lines.Skip(first).Take(count);
     }
 
-    [Command("race/teamBattle/hijack/entryRace")]
+    [Command("race/teamBattle/hijack/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceTeamBattleHijackEntryRace Attack(Request request, ApiTavrinRequestRaceTeamBattleHijackEntryRace body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
@@ -218,7 +218,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    [Command("race/teamBattle/hijack/testRun/entryRace")]
+    [Command("race/teamBattle/hijack/testRun/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace Try(
         Request request,
         ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace body
@@ -232,7 +232,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     }
 
     /// <summary>A better run on the same course counts at once. With a time on another one, the player is asked which to keep.</summary>
-    [Command("race/teamBattle/hijack/resultInfo")]
+    [Command("race/teamBattle/hijack/resultInfo", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseRaceTeamBattleHijackResultInfo Result(Request request, ApiTavrinRequestRaceTeamBattleHijackResultInfo body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
@@ -337,7 +337,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    [Command("team/history")]
+    [Command("team/history", Reads = true)]
     public ApiTavrinResponseTeamHistory History(Request request)
     {
         TeamBattles battles = request.Service<TeamBattles>();

@@ -54,7 +54,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         teams.CatchUp(team, request.Now);
     }
 
-    [Command("team/simple/home")]
+    [Command("team/simple/home", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseTeamSimpleHome Home(Request request, ApiTavrinRequestTeamSimpleHome body)
     {
         Teams teams = request.Service<Teams>();
@@ -170,7 +170,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseTeamSet { team = request.Service<TeamRecords>().Full(team) };
     }
 
-    [Command("team/isNgWord")]
+    [Command("team/isNgWord", Reads = true)]
     public ApiTavrinResponseTeamIsNgWord Check(Request request, ApiTavrinRequestTeamIsNgWord body)
     {
         request.Require(Enum.IsDefined((TextType)body.textType), ErrorCode.GAME_TEAM_TEXT_TYPE_DOES_NOT_EXIST);
@@ -184,7 +184,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseTeamIsNgWord();
     }
 
-    [Command("team/isTeamLeader")]
+    [Command("team/isTeamLeader", Reads = true)]
     public ApiTavrinResponseTeamIsTeamLeader IsLeader(Request request)
     {
         Teams teams = request.Service<Teams>();
@@ -194,7 +194,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("team/search")]
+    [Command("team/search", Reads = true)]
     public ApiTavrinResponseTeamSearch Find(Request request, ApiTavrinRequestTeamSearch body)
     {
         TeamDocument team = request.Service<Teams>().Get(body.teamId);
@@ -208,7 +208,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    [Command("team/simple/searchConditions")]
+    [Command("team/simple/searchConditions", Reads = true)]
     public ApiTavrinResponseTeamSimpleSearchConditions Search(Request request, ApiTavrinRequestTeamSimpleSearchConditions body)
     {
         const int SmallestFirst = 1;

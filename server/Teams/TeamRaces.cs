@@ -41,10 +41,10 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         };
     }
 
-    [Command("race/teamCourse/getUseStamina")]
+    [Command("race/teamCourse/getUseStamina", Reads = true)]
     public ApiTavrinResponseRaceTeamCourseGetUseStamina Stamina(Request request, ApiTavrinRequestRaceTeamCourseGetUseStamina body) => new();
 
-    [Command("race/teamCourse/entryRace")]
+    [Command("race/teamCourse/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceTeamCourseEntryRace Enter(Request request, ApiTavrinRequestRaceTeamCourseEntryRace body)
     {
         TeamDocument team = request.Service<Teams>().Get();
@@ -74,7 +74,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Keeps a better time and shows the ranking before and after.</summary>
-    [Command("race/teamCourse/resultInfo")]
+    [Command("race/teamCourse/resultInfo", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseRaceTeamCourseResultInfo Result(Request request, ApiTavrinRequestRaceTeamCourseResultInfo body)
     {
         TeamDocument team = request.Service<Teams>().Get();
@@ -99,7 +99,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         };
     }
 
-    [Command("team/course/getMemberCourseList")]
+    [Command("team/course/getMemberCourseList", Reads = true)]
     public ApiTavrinResponseTeamCourseGetMemberCourseList Offers(Request request)
     {
         TeamDocument team = request.Service<Teams>().Get();
@@ -136,11 +136,11 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseTeamCourseResetRanking();
     }
 
-    [Command("team/course/getRanking")]
+    [Command("team/course/getRanking", Reads = true)]
     public ApiTavrinResponseTeamCourseGetRanking Ranking(Request request) =>
         new() { teamRanking = request.Service<TeamCourses>().Ranking(request.Service<Teams>().Get()) };
 
-    [Command("team/course/getRecordMachine")]
+    [Command("team/course/getRecordMachine", Reads = true)]
     public ApiTavrinResponseTeamCourseGetRecordMachine Machine(Request request, ApiTavrinRequestTeamCourseGetRecordMachine body) =>
         new()
         {

@@ -169,7 +169,7 @@ public sealed class TeamRequestCommands : CommandGroup
         return new ApiTavrinResponseTeamInviteRefuse { invite = request.Player.TakesNoInvitations ? 1 : 0 };
     }
 
-    [Command("team/invite/check")]
+    [Command("team/invite/check", Reads = true)]
     public ApiTavrinResponseTeamInviteCheck Check(Request request, ApiTavrinRequestTeamInviteCheck body)
     {
         Teams teams = request.Service<Teams>();

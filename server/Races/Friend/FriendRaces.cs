@@ -29,7 +29,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     public RaceInfo? Describe(Request request, string raceId) =>
         FindRoom(request, raceId) is { } room && Course(request, room) is { } race ? Race(race, room) : null;
 
-    [Command("race/friend/raceList")]
+    [Command("race/friend/raceList", Reads = true)]
     public ApiTavrinResponseRaceFriendRaceList Courses(Request request) => new() { raceList = [.. PracticeCommands.Races(request)] };
 
     /// <summary>
@@ -132,7 +132,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         return entry;
     }
 
-    [Command("race/friend/close")]
+    [Command("race/friend/close", Effort = Effort.Race)]
     public ApiTavrinResponseRaceFriendClose Close(Request request, ApiTavrinRequestRaceFriendClose body)
     {
         FriendRoomDocument room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
@@ -142,7 +142,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseRaceFriendClose { isClose = 1 };
     }
 
-    [Command("race/friend/wait")]
+    [Command("race/friend/wait", Effort = Effort.Race)]
     public ApiTavrinResponseRaceFriendWait Wait(Request request, ApiTavrinRequestRaceFriendWait body)
     {
         ApiTavrinResponseRaceFriendWait answer = new() { waitPollingMilliSecond = PollEvery };

@@ -8,7 +8,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
 {
     private const int MostUnconfirmed = 12;
 
-    [Command("season/info")]
+    [Command("season/info", Reads = true)]
     public ApiTavrinResponseSeasonInfo Info(Request request)
     {
         Seasons seasons = request.Service<Seasons>();
@@ -60,7 +60,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         };
     }
 
-    [Command("race/official/raceList")]
+    [Command("race/official/raceList", Reads = true)]
     public ApiTavrinResponseRaceOfficialRaceList Races(Request request)
     {
         Seasons seasons = request.Service<Seasons>();
@@ -82,7 +82,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         return new ApiTavrinResponseRaceOfficialAutoEntrySave();
     }
 
-    [Command("race/official/autoEntry/machineInfo")]
+    [Command("race/official/autoEntry/machineInfo", Reads = true)]
     public ApiTavrinResponseRaceOfficialAutoEntryMachineInfo Machine(Request request)
     {
         SeasonCardDocument card = request.Service<Seasons>().Card;
@@ -94,7 +94,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         };
     }
 
-    [Command("season/raceList")]
+    [Command("season/raceList", Reads = true)]
     public ApiTavrinResponseSeasonRaceList Timetable(Request request)
     {
         Seasons seasons = request.Service<Seasons>();
@@ -126,7 +126,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         };
     }
 
-    [Command("race/unconfirmed")]
+    [Command("race/unconfirmed", Reads = true)]
     public ApiTavrinResponseRaceUnconfirmed Unconfirmed(Request request)
     {
         _ = request.Service<Seasons>().Card;
@@ -192,7 +192,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         };
     }
 
-    [Command("season/classRankingList")]
+    [Command("season/classRankingList", Reads = true)]
     public ApiTavrinResponseSeasonClassRankingList ClassRanking(Request request, ApiTavrinRequestSeasonClassRankingList body)
     {
         Seasons seasons = request.Service<Seasons>();
@@ -228,7 +228,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             };
     }
 
-    [Command("season/nationalRankingList")]
+    [Command("season/nationalRankingList", Reads = true)]
     public ApiTavrinResponseSeasonNationalRankingList NationalRanking(Request request, ApiTavrinRequestSeasonNationalRankingList body)
     {
         Seasons seasons = request.Service<Seasons>();
@@ -249,7 +249,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         };
     }
 
-    [Command("season/nationalRankingRewardList")]
+    [Command("season/nationalRankingRewardList", Reads = true)]
     public ApiTavrinResponseSeasonNationalRankingRewardList NationalPrizes(Request request)
     {
         SeasonWeek week = request.Service<Seasons>().Now;
@@ -264,7 +264,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     }
 
     /// <summary>The parts of the machines that are fastest on this season's course.</summary>
-    [Command("season/partsTrendRankingList")]
+    [Command("season/partsTrendRankingList", Reads = true)]
     public ApiTavrinResponseSeasonPartsTrendRankingList Trend(Request request)
     {
         IEnumerable<MachineSheet> machines = Server.Rivals.On(request.Service<Seasons>().Now.Course.CourseId);

@@ -48,7 +48,7 @@ public sealed class FairRanking : CommandGroup
         BoardOf(request, map, standing.Period).Enter(standing.RankedTime);
     }
 
-    [Command("race/world/timeAttackRanking/overallRank")]
+    [Command("race/world/timeAttackRanking/overallRank", Reads = true)]
     public ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank Ranking(
         Request request,
         ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank body
@@ -78,7 +78,7 @@ public sealed class FairRanking : CommandGroup
         };
     }
 
-    [Command("race/world/timeAttackRanking/selfRank")]
+    [Command("race/world/timeAttackRanking/selfRank", Reads = true)]
     public ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank OwnRank(
         Request request,
         ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank body
@@ -88,7 +88,7 @@ public sealed class FairRanking : CommandGroup
         return new ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank { rank = Rank(request, map, standing) };
     }
 
-    [Command("race/world/timeAttackRanking/remunerationContent")]
+    [Command("race/world/timeAttackRanking/remunerationContent", Reads = true)]
     public ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent Prizes(
         Request request,
         ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent body

@@ -7,7 +7,7 @@ public sealed class WorldCommands : CommandGroup
 {
     private const int SkipMost = 50;
 
-    [Command("race/world/mapList")]
+    [Command("race/world/mapList", Reads = true)]
     public ApiTavrinResponseRaceWorldMapList Maps(Request request) =>
         new()
         {
@@ -15,7 +15,7 @@ public sealed class WorldCommands : CommandGroup
             worldBuffEventList = request.Service<WorldBuffs>().Events,
         };
 
-    [Command("race/world/mapListByMapIds")]
+    [Command("race/world/mapListByMapIds", Reads = true)]
     public ApiTavrinResponseRaceWorldMapListByMapIds MapsByIds(Request request, ApiTavrinRequestRaceWorldMapListByMapIds body) =>
         new()
         {
@@ -25,7 +25,7 @@ public sealed class WorldCommands : CommandGroup
             ],
         };
 
-    [Command("race/world/stageList")]
+    [Command("race/world/stageList", Reads = true)]
     public ApiTavrinResponseRaceWorldStageList Stages(Request request, ApiTavrinRequestRaceWorldStageList body) =>
         new()
         {
@@ -33,7 +33,7 @@ public sealed class WorldCommands : CommandGroup
             worldBuffEventList = request.Service<WorldBuffs>().Events,
         };
 
-    [Command("race/world/continuousStageList")]
+    [Command("race/world/continuousStageList", Reads = true)]
     public ApiTavrinResponseRaceWorldContinuousStageList Series(Request request, ApiTavrinRequestRaceWorldContinuousStageList body)
     {
         RaceMachines machines = request.Service<RaceMachines>();
@@ -68,14 +68,14 @@ public sealed class WorldCommands : CommandGroup
         };
     }
 
-    [Command("race/course/info")]
+    [Command("race/course/info", Reads = true)]
     public ApiTavrinResponseRaceCourseInfo Course(Request request, ApiTavrinRequestRaceCourseInfo body)
     {
         RaceInfo race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
         return new() { course = race.course, laps = race.laps };
     }
 
-    [Command("race/world/getAdvice")]
+    [Command("race/world/getAdvice", Reads = true, Effort = Effort.Search)]
     public ApiTavrinResponseRaceWorldGetAdvice Advice(Request request, ApiTavrinRequestRaceWorldGetAdvice body)
     {
         ApiTavrinResponseRaceWorldGetAdvice answer = new() { raceAdviceHintsTipsUrl = RaceAdvice.ForCourse(body.raceAdviceId) };
@@ -88,7 +88,7 @@ public sealed class WorldCommands : CommandGroup
     }
 
     /// <summary>Wins a cleared level again without racing it, once for each ticket.</summary>
-    [Command("race/world/skipRace")]
+    [Command("race/world/skipRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceWorldSkipRace Skip(Request request, ApiTavrinRequestRaceWorldSkipRace body)
     {
         RaceWorldStageMaster stage = Server.World.Stage(WorldRaces.StageOf(body.raceUniqueId))

@@ -2,6 +2,7 @@ using System.Data.Common;
 using Tavrin.Client;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Game.Showing;
 using Tavrin.Server;
 
 namespace Tavrin.Game;

@@ -3,7 +3,7 @@ using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Racing;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>Runs races without drawing them and prints what a view shows.</summary>
 public sealed class FilmMeasure(App app, string view, string[] machines, int[] courses, int[] seeds, int lane)

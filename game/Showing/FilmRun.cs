@@ -5,7 +5,7 @@ using Tavrin.Engine;
 using Tavrin.Protocol.Records;
 using Tavrin.Racing;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>Plays a film's list of shots and keeps pictures of each.</summary>
 public sealed class FilmRun(App app, string file, string pictures)

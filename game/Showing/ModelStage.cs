@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tavrin.Engine;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>Shows a model by itself: on a plain floor in soft light, turning, as large as the view.</summary>
 public sealed class ModelStage : Component

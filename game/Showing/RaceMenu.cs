@@ -5,7 +5,7 @@ using Tavrin.Engine;
 using Tavrin.Protocol.Records;
 using Tavrin.Racing;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>Puts races into the development launcher: every catalogue course, with any machine.</summary>
 public static class RaceMenu

@@ -5,7 +5,7 @@ using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using Tavrin.Racing;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>
 /// Runs one race of catalogue machines by itself, without an account. In a window it can be watched; with a picture's name it draws

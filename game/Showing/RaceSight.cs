@@ -2,7 +2,7 @@ using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>Counts what the camera of a running race shows: call it once a frame.</summary>
 public sealed class RaceSight(RaceManager manager, int own_lane)

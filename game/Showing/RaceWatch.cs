@@ -1,7 +1,7 @@
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>What a view has shown of a whole race: on the way to the own goal or crash, in the special move, and from then on until all
 /// machines rest.</summary>

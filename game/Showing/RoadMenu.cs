@@ -6,7 +6,7 @@ using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using RaceType = Tavrin.Client.Menu.MenuRaceSelectManager.RaceType;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>Roads into the menus in the development launcher. They log in, and a new player gets a machine.</summary>
 internal static class RoadMenu

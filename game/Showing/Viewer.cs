@@ -1,6 +1,7 @@
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 
-namespace Tavrin.Game.Driving;
+namespace Tavrin.Game.Showing;
 
 /// <summary>Shows one scene, widget or model by itself, in a window or as a picture.</summary>
 public sealed class Viewer(App app, GameOptions options)

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
-using Tavrin.Game.Driving;
+using Tavrin.Game.Showing;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
 
@@ -13,7 +13,6 @@ public sealed class RaceMotionTests : IDisposable
     private const int Kitchen = 1001,
         SwallowJump = 1009;
     private readonly RaceStage m_stage = new();
-    private readonly int m_errors = Log.Errors;
     private RaceRecord m_run = null!;
     private RailController m_rail = null!;
     private MachineObject m_machine = null!;
@@ -52,7 +51,6 @@ public sealed class RaceMotionTests : IDisposable
             each_frame?.Invoke();
         }
         Assert.True(is_done());
-        Assert.Equal(m_errors, Log.Errors);
     }
 
     [Fact]

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
-using Tavrin.Game.Driving;
+using Tavrin.Game.Showing;
 using Tavrin.Protocol.Records;
 using Tavrin.Racing;
 

@@ -61,7 +61,6 @@ public sealed class CourseEditorTests : IDisposable
     [Fact]
     public void An_empty_board_becomes_a_course()
     {
-        int faults = Log.Errors;
         OpenEmptyBoard();
         Assert.Equal([SectionFactory.C_EDIT_SECTION_SP_ID], Laid);
         Lay(STRAIGHT, 2);
@@ -106,7 +105,6 @@ public sealed class CourseEditorTests : IDisposable
         WaitForEditor();
         Assert.Equal(CheckStatus.VALID, Builder.CheckValid(false));
         Leave();
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]

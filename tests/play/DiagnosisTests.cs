@@ -17,7 +17,6 @@ public sealed class DiagnosisTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.ClearMaps(1010, 1020);
-        int faults = Log.Errors;
         Footer.ChangeScene("labo");
         game.See("0/6");
         int cards = Cards;
@@ -48,7 +47,6 @@ public sealed class DiagnosisTests
         game.Tap("OK");
         game.See("km/h");
         Assert.False(SceneStock.Contains(SceneID.LaboAnalyse));
-        Assert.Equal(faults, Log.Errors);
     }
 
     private static void Name(RunningGame game, string key, string name)

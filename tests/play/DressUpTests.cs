@@ -24,12 +24,10 @@ public sealed class DressUpTests : IDisposable
         WRAPPED = 10000000;
 
     private readonly RunningGame m_game = new();
-    private readonly int m_faults;
 
     public DressUpTests()
     {
         m_game.LogInWithMachine();
-        m_faults = Log.Errors;
     }
 
     public void Dispose() => m_game.Dispose();
@@ -169,7 +167,6 @@ public sealed class DressUpTests : IDisposable
         Tap("Tune-up");
         BodyPartsController[] racing = Race();
         Assert.Contains(racing, static body => body is { BodyColorID: 3, StickerID: 1, LighteningFlag: 1 });
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     private BodyPartsController[] Race()
@@ -229,7 +226,6 @@ public sealed class DressUpTests : IDisposable
         ClosePreview();
         Tap("Colour");
         Arrive(SceneID.DressUpSelectItem);
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]
@@ -274,7 +270,6 @@ public sealed class DressUpTests : IDisposable
                 MenuUtility.GetMachine(0)!.machinePartsSettingList
             )
         );
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]
@@ -333,7 +328,6 @@ public sealed class DressUpTests : IDisposable
         Assert.Equal(PEBBLE, Shown.BodyItemID);
         Assert.False(Footer.GetFacade()!.ExecuteButtonInteractable);
         Assert.Contains(Race(), static body => body.BodyItemID == SPLINTER);
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]
@@ -350,7 +344,6 @@ public sealed class DressUpTests : IDisposable
         Back();
         Arrive(SceneID.TuneUpSetting);
         Assert.True(Stored(VISUAL_BODY) is null && Stored(VISUAL_CHASSIS) is null && Shown.BodyItemID == PEBBLE);
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]

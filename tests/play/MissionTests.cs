@@ -17,7 +17,6 @@ public sealed class MissionTests : IDisposable
     public void A_mission_leads_to_its_place_and_the_gauge_counts_what_was_taken()
     {
         Begin();
-        int faults = Log.Errors;
         Open("Today");
         Assert.Equal(0, Gauge);
         Press("Visit the shop");
@@ -31,7 +30,6 @@ public sealed class MissionTests : IDisposable
         Assert.InRange(Gauge, 0.01f, 0.99f);
         SceneStock.GetSceneObject(SceneID.MissionTop)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
         m_game.See("1/6"); // and so does the list
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]

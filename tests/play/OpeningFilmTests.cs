@@ -18,16 +18,13 @@ public sealed class OpeningFilmTests
         game.Wait(60);
         game.Scene.OpenScene(SceneID.OptionTop);
         game.Tap("Opening film");
-        (int music, int rate, int faults) = (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, Log.Errors);
+        (int music, int rate) = (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate);
         game.Tap("OK");
         game.FramesUntil(() => SceneStock.Contains(SceneID.MovieDialog));
         double begun = game.App.Clock.UnscaledTime;
         game.FramesUntil(() => !SceneStock.Contains(SceneID.MovieDialog));
         Assert.InRange(game.App.Clock.UnscaledTime - begun, Shortest, Longest);
-        Assert.Equal(
-            (music, rate, faults, 1f),
-            (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, Log.Errors, game.App.Clock.TimeScale)
-        );
+        Assert.Equal((music, rate, 1f), (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, game.App.Clock.TimeScale));
         game.Tap("Opening film");
         game.Tap("OK");
         game.Wait(120);

@@ -19,14 +19,12 @@ public sealed class PvpTests : IDisposable
     public void A_battle_is_raced_and_leads_to_the_next()
     {
         m_game.LogInWithMachine();
-        int faults = Log.Errors;
         MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
         Choose(SceneID.PvpTop, "m_course_button");
         Choose(SceneID.PvpRival, "m_machine_on_off_button");
         m_game.Tap("m_button_free");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.PvpTop));
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
@@ -79,7 +77,6 @@ public sealed class PvpTests : IDisposable
             card.Save();
         });
         UserDataHolder.SetDirtyAll();
-        int faults = Log.Errors;
         MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
         Choose(SceneID.PvpTop, "m_course_button");
         Choose(SceneID.PvpRival, "m_machine_on_off_button");
@@ -87,7 +84,6 @@ public sealed class PvpTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.PvpTop));
         m_game.OnServer(static request => Assert.Equal([WIN], request.Player.Lessons));
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]

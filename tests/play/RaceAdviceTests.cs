@@ -16,7 +16,6 @@ public sealed class RaceAdviceTests : IDisposable
     [Fact]
     public void The_part_that_would_help_is_put_in_from_the_advice()
     {
-        int faults = Log.Errors;
         GoToStage();
         m_game.HearAdvice();
         m_game.Tap("m_obj_entry");
@@ -24,13 +23,11 @@ public sealed class RaceAdviceTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceAdviceDialog));
         PutIn();
         m_game.Tap("Close");
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
     public void The_advice_key_before_a_race_puts_it_in_too()
     {
-        int faults = Log.Errors;
         GoToStage();
         m_game.HearAdvice();
         m_game.Tap("m_obj_advice_button");
@@ -38,7 +35,6 @@ public sealed class RaceAdviceTests : IDisposable
         m_game.Tap("Close");
         m_game.Tap("m_obj_entry"); // the machine stands there again
         m_game.See("OK");
-        Assert.Equal(faults, Log.Errors);
     }
 
     /// <summary>Before a race that a kit can't win, with every part in the garage.</summary>

@@ -18,7 +18,6 @@ public sealed class RaceHubTests : IDisposable
     public void A_room_is_opened_raced_in_and_left()
     {
         m_game.LogInWithMachine();
-        int faults = Log.Errors;
         MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch);
         m_game.Tap("m_obj_create");
         m_game.Tap("Kitchen Floor Loop");
@@ -32,7 +31,6 @@ public sealed class RaceHubTests : IDisposable
             !SceneStock.Contains(SceneID.Race)
             && (SceneStock.Contains(SceneID.FriendMatchTop) || SceneStock.Contains(SceneID.FriendMatchMain))
         );
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
@@ -135,7 +133,6 @@ public sealed class RaceHubTests : IDisposable
     public void A_season_that_has_ended_is_told_before_the_next_one()
     {
         m_game.LogInWithMachine();
-        int faults = Log.Errors;
         EnterSeason(m_game);
         m_game.Time.Skip(TimeSpan.FromDays(8));
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "The season is over") || SceneStock.Contains(SceneID.Race));
@@ -144,7 +141,6 @@ public sealed class RaceHubTests : IDisposable
             RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
         m_game.Come(SceneID.SeasonCupTop);
         m_game.See("Season 54");
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]

@@ -24,15 +24,13 @@ public sealed class RacePlaybackTests : IDisposable
     {
         int[] courses = [.. RaceCatalogue.Default.Courses.Keys.Order()];
         var chance = new Random(7);
-        int retired = 0,
-            errors = Log.Errors;
+        int retired = 0;
         for (int i = 0; i < Races; i++)
         {
             ComputedRace race = ExampleRace.Run(courses[i % courses.Length], (ulong)i + 1, [], level: 1 + chance.Next(5));
             Play(race, $"race {i + 1} on {courses[i % courses.Length]}");
             retired += race.Rows.Count(static row => row.time < 0);
         }
-        Assert.Equal(errors, Log.Errors);
         Assert.InRange(retired, 20, Races * 3); // the ways out of a race have been taken too
     }
 

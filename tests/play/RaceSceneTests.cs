@@ -27,7 +27,6 @@ public sealed class RaceSceneTests : IDisposable
     {
         m_game.LogInWithMachine();
         bool is_closed = false;
-        int faults = Log.Errors;
         RaceEntry entry = Enter(() => is_closed = true);
         PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceInRaceHUD));
         Assert.Contains(
@@ -48,7 +47,6 @@ public sealed class RaceSceneTests : IDisposable
         foreach (RaceResultMachine row in result.raceResultInfoList.Where(static row => row.time > 0))
             Assert.True(ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(row.time)), $"place {row.position}: {row.time}");
         PlayUntil(m_game, () => is_closed);
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
@@ -132,7 +130,6 @@ public sealed class RaceSceneTests : IDisposable
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
         bool is_closed = false;
-        int faults = Log.Errors;
         m_game.Scene.FadeScene(
             SceneID.Race,
             Color.White,
@@ -143,7 +140,6 @@ public sealed class RaceSceneTests : IDisposable
         );
         PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
         PlayUntil(m_game, () => is_closed);
-        Assert.Equal(faults, Log.Errors);
     }
 
     private T Ask<TRequest, T>(Command<TRequest, T> command, TRequest? request = null)

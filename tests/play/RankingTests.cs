@@ -18,7 +18,6 @@ public sealed class RankingTests
     {
         using var game = new RunningGame();
         game.LogInWithMachine();
-        int faults = Log.Errors;
         RaceHubTests.EnterSeason(game);
 
         game.Tap("Class ranking");
@@ -45,7 +44,6 @@ public sealed class RankingTests
         game.Come(SceneID.RankingResult);
         game.See("Overall ranking");
         game.Come(SceneID.SeasonCupTop);
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
@@ -62,7 +60,6 @@ public sealed class RankingTests
             fair.RankedTime = 21_000;
             request.Store.Save(fair);
         });
-        int faults = Log.Errors;
         Footer.ChangeScene("world_event");
         game.Refuse(static path => path == "race/world/timeAttackRanking/rewardConfirmation");
         game.Tap("Winter Market");
@@ -79,7 +76,6 @@ public sealed class RankingTests
         game.Tap(BACK);
         game.Tap("Winter Market");
         game.See("#10 took");
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]

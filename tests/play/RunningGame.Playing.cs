@@ -41,6 +41,14 @@ public sealed partial class RunningGame
         UserDataHolder.UserInfo.SetDirty();
     }
 
+    /// <summary>The client learns what has changed about the player on the server.</summary>
+    public void ReadPlayer()
+    {
+        UserDataHolder.UserInfo.SetDirty();
+        UserDataHolder.UserInfo.Synchronize();
+        FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
+    }
+
     public T Ask<TRequest, T>(Command<TRequest, T> command, TRequest request)
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()

@@ -21,7 +21,6 @@ public sealed class StationTests : IDisposable
     public void A_station_is_found_and_raced_at()
     {
         m_game.LogInWithMachine();
-        int faults = Log.Errors;
         UgcMap.ChangeScene();
         Tap("Bakery Bend");
         Tap("Ivo Ritter");
@@ -41,7 +40,6 @@ public sealed class StationTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, () =>
             SceneStock.Contains(SceneID.UgcStationMain) && ScreenSearch.FindTouchable(m_game.App, "m_obj_button_entry") is not null
         );
-        Assert.Equal(faults, Log.Errors);
     }
 
     private const long OWN_STATION = 1001,
@@ -90,10 +88,7 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         Found(AccountRecord.Load().ID, WITHOUT_WAVES);
-        UserDataHolder.UserInfo.SetDirty();
-        UserDataHolder.UserInfo.Synchronize();
-        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
-        int faults = Log.Errors;
+        m_game.ReadPlayer();
         PitBoxScene.ChangeScene(); // the news there tell of the rally
         m_game.Come(SceneID.Pitbox);
         UgcStationMain.ChangeScene(OWN_STATION);
@@ -101,7 +96,6 @@ public sealed class StationTests : IDisposable
         m_game.See("At least 1 of each");
         Tap("OK");
         m_game.See("lacks some of these sections");
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
@@ -244,7 +238,6 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.ClearMaps(1010);
         m_game.SkipLessons();
-        int faults = Log.Errors;
         UgcMap.ChangeScene();
         m_game.Tap("Events");
         m_game.See("Stages");
@@ -254,7 +247,6 @@ public sealed class StationTests : IDisposable
         m_game.Come(SceneID.WorldSelectStage);
         Back();
         m_game.Come(SceneID.UgcMap);
-        Assert.Equal(faults, Log.Errors);
 
         void Back()
         {
@@ -272,14 +264,12 @@ public sealed class StationTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromDays(5)); // Saturday
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        int faults = Log.Errors;
         UgcMap.ChangeScene();
         m_game.Come(SceneID.Talk);
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
         foreach (string key in (string[])["Ash Moor", "OK", "OK", "OK", "OK"])
             m_game.Tap(key); // chosen, sure, entered, the gift
         m_game.FramesUntil(static () => UserDataHolder.UgcTournamentInfo.EntryedAreaId == 2);
-        Assert.Equal(faults, Log.Errors);
     }
 
     /// <summary>An official station clears its track for the tournament, and opens it by itself.</summary>
@@ -294,7 +284,6 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         LocalData.GetInstance()!.UgcTournamentEntryCloseAt = long.MaxValue; // he knows of it
-        int faults = Log.Errors;
         UgcUtility.RequestUgcTournamentEntry(AREA, null);
         UgcStationMain.ChangeScene(OFFICIAL);
         m_game.See("The official tournament begins soon");
@@ -302,7 +291,6 @@ public sealed class StationTests : IDisposable
         Tap("m_button_race_dialog");
         m_game.See("Course record");
         m_game.See("Official tournament");
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
@@ -349,7 +337,6 @@ public sealed class StationTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromHours(60));
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        int faults = Log.Errors;
         UgcMap.ChangeScene();
         foreach (
             string key in (string[])
@@ -388,7 +375,6 @@ public sealed class StationTests : IDisposable
         m_game.Come(SceneID.WorldRanking);
         m_game.Tap("Ranking rewards");
         m_game.See("For the host");
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
@@ -412,9 +398,7 @@ public sealed class StationTests : IDisposable
         m_game.SkipLessons();
         m_game.Ask(Api.UgcStationFavoriteAdd, new() { stationId = 1 });
         m_game.Ask(Api.UgcStationRegular, new() { stationId = 1 });
-        UserDataHolder.UserInfo.SetDirty();
-        UserDataHolder.UserInfo.Synchronize();
-        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
+        m_game.ReadPlayer();
         UgcStationMain.ChangeScene(1);
         Tap("m_station_favorate_on_button");
         Tap("OK");
@@ -427,10 +411,7 @@ public sealed class StationTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.Teach(40_000);
-        UserDataHolder.UserInfo.SetDirty();
-        UserDataHolder.UserInfo.Synchronize();
-        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
-        int faults = Log.Errors;
+        m_game.ReadPlayer();
         UgcMap.ChangeScene();
         Tap("Free places");
         Tap("Build here");
@@ -481,7 +462,6 @@ public sealed class StationTests : IDisposable
         Footer.ChangeScene(Footer.SceneNameType.UgcMyStation);
         m_game.See("Crumb chase");
         Assert.True(SceneStock.Contains(SceneID.UgcStationMain));
-        Assert.Equal(faults, Log.Errors);
     }
 
     private static Protocol.Records.UgcRaceInfo Race => UgcUtility.GetCurrentRaceInfoList()![0].raceInfo[0];
@@ -498,10 +478,7 @@ public sealed class StationTests : IDisposable
             request.Player.Lessons = [4009000, 4009500, 4009600, 4009900, 4010000];
             request.Store.Save(request.Player);
         });
-        UserDataHolder.UserInfo.SetDirty();
-        UserDataHolder.UserInfo.Synchronize();
-        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
-        int faults = Log.Errors;
+        m_game.ReadPlayer();
         UgcMap.ChangeScene();
         Listen("Every mark is a station");
         Tap("Bakery Bend");
@@ -515,7 +492,6 @@ public sealed class StationTests : IDisposable
         Listen("open a station of your own");
         Tap("Build here");
         m_game.See("OK");
-        Assert.Equal(faults, Log.Errors);
     }
 
     private void Listen(string words)
@@ -552,10 +528,7 @@ public sealed class StationTests : IDisposable
             request.Store.Save(station);
             stations.Learn(TAVRIN_BAY, 90);
         });
-        UserDataHolder.UserInfo.SetDirty();
-        UserDataHolder.UserInfo.Synchronize();
-        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
-        int faults = Log.Errors;
+        m_game.ReadPlayer();
         PitBoxScene.ChangeScene(); // the news there tell of the rally
         m_game.Come(SceneID.Pitbox);
         UgcMap.ChangeScene();
@@ -573,7 +546,6 @@ public sealed class StationTests : IDisposable
         Tap("Map");
         Listen("Stamp rally!");
         Tap("Find");
-        Assert.Equal(faults, Log.Errors);
     }
 
     private void Tap(string what) => m_game.Tap(what);

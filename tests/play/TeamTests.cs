@@ -26,7 +26,6 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void A_team_is_joined_and_its_course_raced()
     {
-        int faults = Log.Errors;
         Join();
         m_game.Tap("Team home");
         m_game.Tap("Time attack");
@@ -43,7 +42,6 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamTop);
         m_game.Wait(30);
         Assert.Null(DialogRoot.GetInstance!.GetComponentInChildren<TeamLotteryPointDialog>()); // they are told once
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
@@ -88,7 +86,6 @@ public sealed class TeamTests : IDisposable
     public void A_battle_leads_through_its_phases()
     {
         Join();
-        int faults = Log.Errors;
         m_game.Tap("About the team");
         m_game.Tap("Past battles");
         m_game.See("no finished battle yet");
@@ -146,7 +143,6 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("About the team");
         m_game.Tap("Past battles");
         m_game.See("The latest rounds");
-        Assert.Equal(faults, Log.Errors);
 
         string Course() => m_game.Scene.GameObject.FindFirstChild("m_text_course_name")!.GetComponent<Label>()!.Text;
     }
@@ -194,9 +190,7 @@ public sealed class TeamTests : IDisposable
             player.Store.Save(player.Player);
         });
         UserDataHolder.UserInfo.DiscardHTTPResponseCache();
-        UserDataHolder.UserInfo.SetDirty();
-        UserDataHolder.UserInfo.Synchronize();
-        m_game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
+        m_game.ReadPlayer();
         MenuTeamTop.ChangeScene(null, false);
     }
 

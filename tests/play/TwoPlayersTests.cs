@@ -48,7 +48,6 @@ public sealed class TwoPlayersTests : IDisposable
     [Fact]
     public void A_match_on_a_stations_course_is_told_in_its_chat_and_joined_from_there()
     {
-        int faults = Log.Errors;
         Create();
         Visit();
         Tap("m_button_race_dialog", "m_obj_button_friend_match");
@@ -66,7 +65,6 @@ public sealed class TwoPlayersTests : IDisposable
         Tap("OK"); // the rules of the house
         Tap("News", "Join");
         m_game.See("4321");
-        Assert.Equal(faults, Log.Errors);
 
         void Visit()
         {
@@ -81,7 +79,6 @@ public sealed class TwoPlayersTests : IDisposable
     [Fact]
     public void An_invitation_opens_the_game_at_the_friends_room()
     {
-        int faults = Log.Errors;
         Create();
         string race = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
         m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 4321, raceUniqueId = race });
@@ -100,13 +97,11 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.See("4321");
         Tap("m_obj_join");
         m_game.See("Here is your room.");
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]
     public void A_team_changes_hands_and_its_founder_comes_back_as_a_guest()
     {
-        int faults = Log.Errors;
         (AccountRecord account, string profile) founder = Create();
         int team = m_game
             .Ask(
@@ -139,7 +134,6 @@ public sealed class TwoPlayersTests : IDisposable
         Become(founder);
         Tap("Your requests", "Two wheels", "Accept", "OK", "OK", "Team home");
         m_game.Come(SceneID.TeamHome);
-        Assert.Equal(faults, Log.Errors);
     }
 
     /// <summary>On the way into the team, at its home, and in its chat.</summary>

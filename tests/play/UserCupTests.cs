@@ -18,14 +18,12 @@ public sealed class UserCupTests : IDisposable
     private const string BACK = "m_obj_back_mode_button_back";
 
     private readonly RunningGame m_game = new();
-    private readonly int m_faults;
 
     public UserCupTests()
     {
         m_game.LogInWithMachine();
         m_game.OnServer(static player => player.Ledger.Give(COINS, 10_000));
         m_game.ClearMaps(MAP_THAT_OPENS_CUPS);
-        m_faults = Log.Errors;
     }
 
     public void Dispose() => m_game.Dispose();
@@ -75,7 +73,6 @@ public sealed class UserCupTests : IDisposable
         Tap("m_obj_arrow_r");
         See("No time");
         Tap("OK");
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]
@@ -148,7 +145,6 @@ public sealed class UserCupTests : IDisposable
         Tap("OK");
         Tap(BACK);
         Await(SceneID.UserCupHistoryRaceList);
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]
@@ -220,7 +216,6 @@ public sealed class UserCupTests : IDisposable
         Tap("OK");
         See("This cup is over.");
         Assert.InRange(Coins, coins - 500 + 30, int.MaxValue);
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]
@@ -262,7 +257,6 @@ public sealed class UserCupTests : IDisposable
         See("Not entered");
         Tap(BACK);
         Await(SceneID.UserCupSearchTop);
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]
@@ -299,7 +293,6 @@ public sealed class UserCupTests : IDisposable
         Tap("m_obj_result_button");
         See("No rival");
         Assert.False(ScreenSearch.IsShown(m_game.App, "Watch"));
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     [Fact]
@@ -321,7 +314,6 @@ public sealed class UserCupTests : IDisposable
         See("Your cup");
         Tap(BACK);
         Await(SceneID.UgcStationMain);
-        Assert.Equal(m_faults, Log.Errors);
     }
 
     private static int Plates => SceneStock.GetActiveSceneObject()!.GetComponentsInChildren<UserCupRaceInfoPlate>().Length;

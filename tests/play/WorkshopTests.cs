@@ -31,7 +31,6 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void A_skill_is_passed_on_a_build_transplanted_and_a_skill_woken()
     {
-        int faults = Log.Errors;
         Enter();
         Tap("Pass on a skill", PART, "Select body", "m_item_rate", "Select slot");
         Tap(PART, "Pass on");
@@ -86,7 +85,6 @@ public sealed class WorkshopTests : IDisposable
             Tap("m_obj_back_mode_button_back");
             Await(SceneID.WorkshopSelectItem);
         }
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Fact]

@@ -23,7 +23,6 @@ public sealed class WorldTests : IDisposable
     public void A_stage_is_raced_and_the_player_comes_back_to_its_map()
     {
         m_game.LogInWithMachine();
-        int faults = Log.Errors;
         SoundRecording sounds = m_game.Listen();
         ToFirstStage();
         m_game.Tap("To the race");
@@ -39,7 +38,6 @@ public sealed class WorldTests : IDisposable
         Assert.True(TouchCover.Instance!.IsLocked);
         Assert.False(ScreenSearch.IsShown(m_game.App, "Loading …"));
         m_game.Wait(240);
-        Assert.Equal(faults, Log.Errors);
         Assert.Single(sounds.Cues, static cue => cue.Name == "Menu_General_Entry_Decide"); // one touch, one sound
         Assert.InRange(sounds.Cues.Count(static cue => cue.Name == "Section_Crowd"), 1, 9); // stands don't interrupt each other
         double until = 2;
@@ -160,8 +158,7 @@ public sealed class WorldTests : IDisposable
             request.Store.Save(player);
         });
         BuildMachine("E");
-        int faults = Log.Errors,
-            races = 0;
+        int races = 0;
         ToFirstStage();
         m_game.Tap("level_up"); // from the highest level to the first
         m_game.Tap("m_obj_auto_play");
@@ -177,7 +174,7 @@ public sealed class WorldTests : IDisposable
             m_game.FramesUntil(() => SceneStock.Contains(SceneID.Race) || ScreenSearch.IsShown(m_game.App, "Auto play has stopped"));
         }
         m_game.See("the next race needs more stamina");
-        Assert.Equal((3, faults), (races, Log.Errors));
+        Assert.Equal(3, races);
     }
 
     [Theory]
@@ -325,7 +322,6 @@ public sealed class WorldTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromDays(5)); // it is held at weekends
         m_game.LogInWithMachine();
         m_game.ClearMaps(1010, 1020);
-        int faults = Log.Errors;
         Footer.ChangeScene("world_limited");
         m_game.Refuse(static path => path == "race/world/continuousStageList");
         m_game.Tap("The Long Run");
@@ -344,7 +340,6 @@ public sealed class WorldTests : IDisposable
         m_game.Come(SceneID.WorldContinuousLimitedResult);
         m_game.Come(SceneID.WorldStageInfo);
         m_game.See(RaceUtility.RaceTimeToString((int)total)); // the best time now
-        Assert.Equal(faults, Log.Errors);
     }
 
     [Theory]

@@ -112,13 +112,9 @@ public sealed class Builder
             {
                 string name = step.Name + "/" + piece.Name;
                 if (m_before.TryGetValue(name, out Built? before) && IsCurrent(before, code, piece))
-                {
                     continue;
-                }
                 if (Make(name, piece, code, listing) is not { } make)
-                {
                     continue;
-                }
                 using FileStream turn = await takeTurn();
                 Try(name, () =>
                 {
@@ -168,14 +164,10 @@ public sealed class Builder
         {
             built = null;
             if (!step.Late && Make(name, piece, code, listing) is { } make)
-            {
                 Try(name, () => built = make());
-            }
         }
         if (built is null)
-        {
             return [];
-        }
         m_now[name] = built;
         Save();
         return built.Made;
@@ -185,26 +177,18 @@ public sealed class Builder
     private Func<Built>? Make(string name, Piece piece, string code, Inputs listing)
     {
         if (m_is_disk_full)
-        {
             return null;
-        }
         if (m_shared?.Take(name, code, piece.Given ?? "", HasSameReads) is { } shared)
-        {
             return () => shared;
-        }
         var build = new PieceBuild(m_sources, m_outputs);
         Interlocked.Increment(ref m_built);
         if (!Try(name, () => piece.Build(build)))
-        {
             return null;
-        }
         var reads = new SortedDictionary<string, string>(build.Reads.ToDictionary(), StringComparer.Ordinal);
         if (piece.Given is null)
         {
             foreach ((string read, string stamp) in listing.Reads)
-            {
                 reads[read] = stamp;
-            }
         }
         return () =>
         {
@@ -218,16 +202,12 @@ public sealed class Builder
     private void Save()
     {
         if (m_built == 0 || Environment.TickCount64 - Interlocked.Read(ref m_saved_at) < SavingInterval || !m_saving.TryEnter())
-        {
             return;
-        }
         try
         {
             var index = new Dictionary<string, Built>(m_before);
             foreach ((string name, Built built) in m_now)
-            {
                 index[name] = built;
-            }
             Try("index", () => m_store.WriteIndex(index));
             Interlocked.Exchange(ref m_saved_at, Environment.TickCount64);
         }

@@ -25,9 +25,7 @@ public class Inputs
     public byte[] Bytes(string path)
     {
         if (Remember("file:" + path) == "")
-        {
             throw new ContentException(path, 0, "there is no such file");
-        }
         return m_sources.Read(path);
     }
 
@@ -57,9 +55,7 @@ public class Inputs
     private string Remember(string read)
     {
         if (!m_reads.TryGetValue(read, out string? stamp))
-        {
             m_reads[read] = stamp = Stamp(read, m_sources, m_outputs);
-        }
         return stamp;
     }
 

@@ -24,9 +24,7 @@ internal sealed class Outputs(Store store)
         foreach (Stored one in made)
         {
             if (!byPath.TryAdd(one.Key, one))
-            {
                 twice(one);
-            }
         }
         m_steps[step] = byPath;
     }

@@ -8,9 +8,7 @@ public sealed record Problem(string File, int Line, string Message) : IComparabl
     public int CompareTo(Problem? other)
     {
         if (other is null)
-        {
             return 1;
-        }
         int order = string.CompareOrdinal(File, other.File);
         order = order != 0 ? order : Line.CompareTo(other.Line);
         return order != 0 ? order : string.CompareOrdinal(Message, other.Message);

@@ -39,9 +39,7 @@ try
         // A second one would only make the same once more.
         using FileStream? alone = Lock(Path.Combine(cache, "late.lock"));
         if (alone is null)
-        {
             return 0;
-        }
         builder = new Builder(root, Builder.FindSteps());
         await builder.RunLate(TakeTurn, (step, made) => Packaging.Add(builder, target, step, made));
     }
@@ -80,9 +78,7 @@ async Task<FileStream> TakeTurn()
     while (true)
     {
         if (Lock(Path.Combine(cache, "content.lock")) is { } turn)
-        {
             return turn;
-        }
         await Task.Delay(100);
     }
 }

@@ -28,9 +28,7 @@ internal sealed class Progress(int steps)
     {
         int done = Interlocked.Increment(ref m_done);
         if (Environment.TickCount64 < Interlocked.Read(ref m_next))
-        {
             return;
-        }
         lock (m_lock)
         {
             if (Environment.TickCount64 < m_next)

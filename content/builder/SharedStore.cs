@@ -28,9 +28,7 @@ internal sealed class SharedStore
     {
         string folder = FolderOf(name, code, given);
         if (!Directory.Exists(folder))
-        {
             return null;
-        }
         foreach (string file in Directory.EnumerateFiles(folder, "*.json").Order(StringComparer.Ordinal))
         {
             try
@@ -63,9 +61,7 @@ internal sealed class SharedStore
             {
                 string path = Path.Combine(m_folder, made.Hash[..2], made.Hash);
                 if (!File.Exists(path))
-                {
                     Store.Keep(path, m_own.Read(made.Hash));
-                }
             }
             byte[] text = JsonSerializer.SerializeToUtf8Bytes(built);
             string folder = Directory.CreateDirectory(FolderOf(name, built.Code, built.Given)).FullName;

@@ -20,17 +20,13 @@ internal sealed class Sources(string root)
         {
             string full = Path.Combine(root, key.Item1);
             if (!Directory.Exists(full))
-            {
                 return [];
-            }
             var found = new List<string>();
             foreach (string file in Directory.EnumerateFiles(full, key.Item2, SearchOption.AllDirectories))
             {
                 string path = Path.GetRelativePath(root, file).Replace('\\', '/');
                 if (!path.Contains("/bin/") && !path.Contains("/obj/"))
-                {
                     found.Add(path);
-                }
             }
             found.Sort(StringComparer.Ordinal);
             return found;

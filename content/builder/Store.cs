@@ -42,9 +42,7 @@ internal sealed class Store
     public bool CopyFrom(string file, string hash)
     {
         if (!File.Exists(file))
-        {
             return false;
-        }
         Keep(PathOf(hash), File.ReadAllBytes(file));
         return true;
     }
@@ -55,9 +53,7 @@ internal sealed class Store
     {
         string hash = Hashing.Of(made.Data);
         if (!Has(hash))
-        {
             Keep(PathOf(hash), made.Data);
-        }
         return new Stored(made.Place, made.Bundle, made.Path, made.Type, hash, made.Data.Length);
     }
 
@@ -68,9 +64,7 @@ internal sealed class Store
         foreach (string file in Directory.EnumerateDirectories(m_folder).SelectMany(Directory.EnumerateFiles))
         {
             if (!kept.Contains(Path.GetFileName(file)) && File.GetLastWriteTimeUtc(file) < since)
-            {
                 File.Delete(file);
-            }
         }
     }
 

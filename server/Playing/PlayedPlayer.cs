@@ -90,9 +90,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         if (items.Count(item => item.instanceItemId != 0) >= ManyParts)
             await SellTwinsAsync(items);
         foreach (Item package in (await ItemsAsync()).Where(item => IsPackage(item.itemId)))
-        {
             await OpenAsync(package.itemId, package.rarity, package.quantity);
-        }
         account.Clock.Wait(60);
 
         bool IsMissing(ShopContents goods) =>

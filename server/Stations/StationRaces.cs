@@ -197,9 +197,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         request.Counters.Use(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever);
         request.Counters.Use("station.play", Counters.Ever);
         if (entry.HasFinished)
-        {
             request.Counters.Use(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_COMPLETE), Counters.Ever);
-        }
         if (entry.HasWon)
         {
             request.Counters.Use(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_WIN), Counters.Ever);

@@ -103,13 +103,9 @@ public sealed class FrameTests : IDisposable
                     {
                         string text = build.Text(path);
                         if (text == "odd")
-                        {
                             build.Problem(path, 1, "odd text");
-                        }
                         if (text == "broken")
-                        {
                             throw new ContentException(path, 2, "cannot be read");
-                        }
                         build.Between(path, Encoding.UTF8.GetBytes(text));
                     },
                     Given: path

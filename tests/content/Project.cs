@@ -13,9 +13,7 @@ internal static class Project
     {
         string? folder = AppContext.BaseDirectory;
         while (folder is not null && !File.Exists(Path.Combine(folder, "Tavrin.slnx")))
-        {
             folder = Path.GetDirectoryName(folder);
-        }
         return folder ?? throw new DirectoryNotFoundException("the project's folder");
     }
 }

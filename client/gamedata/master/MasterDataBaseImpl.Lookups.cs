@@ -13,9 +13,7 @@ public abstract partial class MasterDataBaseImpl<Data>
             foreach (Data row in body.data)
             {
                 if (is_match(row, key))
-                {
                     return row;
-                }
             }
         }
         return null;
@@ -26,9 +24,7 @@ public abstract partial class MasterDataBaseImpl<Data>
     {
         var found = new List<Data>();
         foreach (BodyType body in m_body ?? [])
-        {
             found.AddRange(body.data.Where(row => is_match(row, key)));
-        }
         return found;
     }
 
@@ -59,9 +55,7 @@ public abstract partial class MasterDataBaseImpl<Data>
             foreach (Data row in this)
             {
                 if (match(row))
-                {
                     return true;
-                }
             }
             return false;
         }
@@ -69,9 +63,7 @@ public abstract partial class MasterDataBaseImpl<Data>
         public void ForEach(Action<Data> action)
         {
             foreach (Data row in this)
-            {
                 action(row);
-            }
         }
     }
 
@@ -94,9 +86,7 @@ public abstract partial class MasterDataBaseImpl<Data>
                 while (++m_row < rows.Length)
                 {
                     if (m_matcher.IsMatched(rows[m_row], key))
-                    {
                         return true;
-                    }
                 }
                 m_body_index++;
                 m_row = -1;

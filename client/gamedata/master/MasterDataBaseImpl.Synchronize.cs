@@ -27,9 +27,7 @@ public abstract partial class MasterDataBaseImpl<Data>
         {
             m_header = response.responseHeader;
             foreach (Master master in ((ApiTavrinResponseParameterMaster)response).masterList.Where(master => master.type == GetDataType()))
-            {
                 Parse(master.id, GetVersion(master.id), master.response);
-            }
         };
     }
 }

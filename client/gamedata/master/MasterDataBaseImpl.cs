@@ -58,9 +58,7 @@ public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase
     public override void Remove(int id)
     {
         if (Find(id) is { } old)
-        {
             m_body = [.. m_body!.Where(body => body != old)];
-        }
     }
 
     public override void Clear()
@@ -118,9 +116,7 @@ public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase
             for (int attempt = 0; attempt < WriteAttempts; attempt++)
             {
                 if (FileIO.WriteFilePath(path, content).IsSucceeded())
-                {
                     return true;
-                }
                 await Task.Delay(WritePause);
             }
             return false;
@@ -144,9 +140,7 @@ public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase
         {
             BodyType body = (await reading)!;
             if (body.data.Length > 0 || !Contains(id))
-            {
                 Put(body);
-            }
             return body.data.Length > 0;
         }
         catch (Exception e)
@@ -198,20 +192,14 @@ public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase
     private List<BodyType>? ReadBodies(string text)
     {
         if (Json.Read<BodySerializedType>(text) is not { m_cached_format_version: BodySerializedType.CACHE_FORMAT_VERSION } stored)
-        {
             return null;
-        }
         var bodies = new List<BodyType>(stored.data.Length);
         foreach (string one in stored.data)
         {
             if (Json.Read<BodyType>(one) is not { } body)
-            {
                 continue;
-            }
             if (body.data.Length == 0)
-            {
                 body.version = 0;
-            }
             adjustBody(body);
             bodies.Add(body);
         }

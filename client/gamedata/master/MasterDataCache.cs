@@ -75,9 +75,7 @@ public sealed partial class MasterDataCache : DataAsset
     public async Task<bool> LoadLocalCache()
     {
         foreach (Task<bool> loading in m_master_data.Select(table => table.Load()).OfType<Task<bool>>().ToList())
-        {
             await loading;
-        }
         return true;
     }
 
@@ -85,9 +83,7 @@ public sealed partial class MasterDataCache : DataAsset
     public void LocalCacheClear()
     {
         foreach (MasterDataBase table in m_master_data)
-        {
             table.Clear();
-        }
         FileIO.DeleteFile(CACHE_FILE_NAME);
     }
 
@@ -148,9 +144,7 @@ public sealed partial class MasterDataCache : DataAsset
     private void DownloadVersion()
     {
         if (m_version_request is not { IsComplete: true } request)
-        {
             return;
-        }
         if (request.Response is not ApiTavrinResponseParameterVersion response)
         {
             m_version_request = null;
@@ -158,9 +152,7 @@ public sealed partial class MasterDataCache : DataAsset
             return;
         }
         if (IsLocalCacheLoading)
-        {
             return;
-        }
         m_latest_version_info = new VersionInfo { version = response.version };
         RemoveUnlisted();
         RequestChanged();
@@ -176,9 +168,7 @@ public sealed partial class MasterDataCache : DataAsset
             foreach (int id in table.MASTER_DATA_ID ?? [])
             {
                 if (m_latest_version_info.FindById(id) is null)
-                {
                     table.Remove(id);
-                }
             }
         }
     }
@@ -232,9 +222,7 @@ public sealed partial class MasterDataCache : DataAsset
     private void RequestData()
     {
         if (m_synchronize_request is not { IsComplete: true } request)
-        {
             return;
-        }
         if (request.Response is ApiTavrinResponseParameterMaster)
         {
             m_current_state = State.WaitLoadLocalCache;
@@ -251,9 +239,7 @@ public sealed partial class MasterDataCache : DataAsset
     private void WaitLoadLocalCache()
     {
         if (Array.Exists(m_master_data, table => table.IsLoading()))
-        {
             return;
-        }
         m_parse_tasks =
         [
             .. from master in Received
@@ -269,9 +255,7 @@ public sealed partial class MasterDataCache : DataAsset
     private void SynchronizeData()
     {
         if (m_parse_tasks.Exists(task => task is { IsCompleted: false }))
-        {
             return;
-        }
         bool is_parsed = m_parse_tasks.TrueForAll(task => task is { IsCompletedSuccessfully: true } && task.GetAwaiter().GetResult());
         m_parse_tasks = [];
         if (is_parsed)
@@ -289,9 +273,7 @@ public sealed partial class MasterDataCache : DataAsset
     private void SaveCache()
     {
         foreach (string type in Received.Select(master => master.type).Distinct())
-        {
             Array.Find(m_master_data, table => table.GetDataType() == type)?.Save();
-        }
         m_version_info_write_requester ??= new VersionInfoSaveRequester(this);
         m_version_info_write_requester.ResetWaitTime();
         m_synchronize_request = null;

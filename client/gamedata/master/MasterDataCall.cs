@@ -34,9 +34,7 @@ internal sealed class MasterDataCall
         var call = new MasterDataCall();
         HTTPConnection connection = HTTPQueue.EnqueueUntyped(command, request);
         if (download_url != "")
-        {
             connection.SetDownloadURL(download_url);
-        }
         connection.OnSuccess.AddListener(done => call.Succeed(done.Response!));
         connection.OnComplete.AddListener(_ => call.IsComplete = true);
         connection.OnIgnored.AddListener(_ => call.IsComplete = true);

@@ -60,9 +60,7 @@ internal sealed partial class PictureCheckStep : Step
     {
         string text = build.Text(path);
         if (!text.Contains("Sprite("))
-        {
             return;
-        }
         foreach (Match call in Loader().Matches(text).Where(call => s_loaders.ContainsKey(call.Groups[1].Value)))
         {
             string name = $"{s_loaders[call.Groups[1].Value]}/Texture/{call.Groups[2].Value}";

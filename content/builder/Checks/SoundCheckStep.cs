@@ -27,9 +27,7 @@ internal sealed partial class SoundCheckStep : Step
         string text = build.Text(path);
         MatchCollection played = Played().Matches(text);
         if (played.Count == 0)
-        {
             return;
-        }
         HashSet<int> known = [.. CueSheet.Read(build, "content/sound/menu.txt").Cues.Select(cue => cue.Id)];
         foreach (Match call in played.Where(call => !known.Contains(int.Parse(call.Groups[1].Value))))
         {
@@ -40,9 +38,7 @@ internal sealed partial class SoundCheckStep : Step
     private static void CheckMusic(PieceBuild build)
     {
         if (build.From("sound-sheets", "Sound/Sheets") is not { } sheets)
-        {
             return;
-        }
         HashSet<string> known = [.. Number().Matches(System.Text.Encoding.UTF8.GetString(sheets)).Select(music => music.Groups[1].Value)];
         string[] lines = build.Text(Scenes).Split('\n');
         for (int i = 0; i < lines.Length; i++)

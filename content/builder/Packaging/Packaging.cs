@@ -44,9 +44,7 @@ internal sealed class Packaging
         Directory.CreateDirectory(folder);
         var packaging = new Packaging(builder, folder);
         foreach ((string name, Packed packed) in packaging.m_before)
-        {
             packaging.m_now[name] = packed;
-        }
         packaging.Pack(packaging.PackOf(step, made), [made], compressed: false);
         packaging.Put("packs.json", JsonSerializer.SerializeToUtf8Bytes(packaging.m_now));
     }
@@ -82,25 +80,19 @@ internal sealed class Packaging
             );
         }
         foreach ((string name, byte[] data) in BundleCatalogue.Files([.. bundles.Values]))
-        {
             Put("bundles/" + name, Compress(data));
-        }
 
         foreach (Stored made in all.Select(one => one.Made).Where(made => made.Place == Place.Server))
         {
             string path = PathOf("server/" + made.Path);
             if (!File.Exists(path) || Hashing.Of(File.ReadAllBytes(path)) != made.Hash)
-            {
                 Put("server/" + made.Path, m_builder.Store.Read(made.Hash));
-            }
             m_written.Add(path);
         }
 
         Put("packs.json", JsonSerializer.SerializeToUtf8Bytes(m_now));
         foreach (string old in Directory.GetFiles(m_folder, "*", SearchOption.AllDirectories).Where(file => !m_written.Contains(file)))
-        {
             File.Delete(old);
-        }
     }
 
     private Packed Pack(string name, List<Stored> assets, bool compressed)
@@ -127,9 +119,7 @@ internal sealed class Packaging
         string path = PathOf(name);
         m_written.Add(path);
         if (File.Exists(path) && File.ReadAllBytes(path).AsSpan().SequenceEqual(data))
-        {
             return;
-        }
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         Store.Replace(path, data);
     }

@@ -73,9 +73,7 @@ internal static class PathTreeBuilder
             foreach (string part in path.Split('/'))
             {
                 if (!at.Children.TryGetValue(part, out Node? next))
-                {
                     at.Children[part] = next = new Node(part);
-                }
                 at = next;
             }
             return at;

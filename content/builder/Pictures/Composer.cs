@@ -56,9 +56,7 @@ internal sealed partial class Composer(Inputs inputs)
             text = White().Replace(text, $"\"{colour}\"");
         }
         if ((string?)place.Attribute("tint") is { Length: > 0 } tint)
-        {
             text = ItemDrawing.Tinted(text, Convert.ToUInt32(tint[1..], 16));
-        }
         if ((string?)place.Attribute("mark") is { Length: > 0 } mark)
         {
             var marked = XElement.Parse(text);
@@ -90,9 +88,7 @@ internal sealed partial class Composer(Inputs inputs)
             drawing.Nodes()
         );
         if ((string?)place.Attribute("opacity") is { } opacity)
-        {
             group.SetAttributeValue("opacity", opacity);
-        }
         return group;
     }
 

@@ -58,15 +58,11 @@ internal sealed partial class MenuPicturesStep : Step
             }
         }
         if (small.Count == 0)
-        {
             return;
-        }
         PicturePages.Entry[] entries = [.. small];
         Texture[] pages = PicturePages.Paint(entries, $"Page/{bundle}/", 1024);
         foreach (Texture page in pages)
-        {
             Write(build, bundle, page.Name, page);
-        }
         foreach (PicturePages.Entry entry in entries)
         {
             Write(

@@ -33,9 +33,7 @@ internal sealed class Arranger(Song song)
             {
                 double[][] positions = Positions(part, timeline);
                 if (!sections[i].Voices.TryGetValue(part.Name, out Song.Voice? voice))
-                {
                     continue;
-                }
                 int steps = sections[i].Bars * Song.StepsPerBar;
                 List<Note> played = voice.Kind switch
                 {
@@ -96,9 +94,7 @@ internal sealed class Arranger(Song song)
         double[][] positions = new double[timeline.Chords.Count][];
         double[]? before = m_positions.GetValueOrDefault(part.Name);
         for (int i = 0; i < positions.Length; i++)
-        {
             positions[i] = before = timeline.Chords[i].Place(song.Key, part.At, before);
-        }
         m_positions[part.Name] = before;
         return positions;
     }
@@ -136,9 +132,7 @@ internal sealed class Arranger(Song song)
                 Chord next = timeline.After(stroke.At);
                 double below = Chord.Nearest((next.Bass + song.Key) % 12, part.At) - 1;
                 while (!song.Scale.Contains((int)(below - song.Key + 120) % 12))
-                {
                     below--;
-                }
                 return below;
             default:
                 throw stroke.Line.Wrong($"no bass note is called \"{stroke.Sign}\"");
@@ -151,9 +145,7 @@ internal sealed class Arranger(Song song)
         foreach (int up in (ReadOnlySpan<int>)[7, 8, 9, 5])
         {
             if (chord.Tones.Any(tone => (tone - chord.Bass + 24) % 12 == up))
-            {
                 return up;
-            }
         }
         return 7;
     }
@@ -166,9 +158,7 @@ internal sealed class Arranger(Song song)
                 Chord chord = timeline.Chords[timeline.IndexAt(note.Start)];
                 double pitch = note.Pitch - 3;
                 while (!chord.Tones.Any(tone => (tone + song.Key) % 12 == (int)(pitch + 120) % 12))
-                {
                     pitch--;
-                }
                 return note with { Pitch = pitch, Velocity = note.Velocity * 0.9 };
             }),
         ];
@@ -192,9 +182,7 @@ internal sealed class Arranger(Song song)
                 strokes[^1] = strokes[^1] with { Steps = strokes[^1].Steps + 1 };
             }
             else if (sign is not ('.' or '-'))
-            {
                 strokes.Add(new Stroke(sign, i, 1, voice.Line));
-            }
         }
         return strokes;
     }
@@ -217,17 +205,13 @@ internal sealed class Arranger(Song song)
             }
             string[] parts = word.Split('/');
             if (parts.Length > 1)
-            {
                 length = (int)voice.Line.Parse(parts[1]);
-            }
             if (parts[0] == "_" && once.Count > 0)
             {
                 once[^1] = once[^1] with { Length = once[^1].Length + length };
             }
             else if (parts[0] != ".")
-            {
                 once.Add(new Note(tonic + Degree(voice.Line, parts[0], out double velocity), velocity, at, length));
-            }
             at += length;
         }
         if (at == 0 || steps % at != 0)
@@ -286,9 +270,7 @@ internal sealed class Arranger(Song song)
             {
                 end += chords[i].Bars * Song.StepsPerBar;
                 if (step < end - 1e-6)
-                {
                     return i;
-                }
             }
             return chords.Count - 1;
         }

@@ -20,9 +20,7 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
             _ => 0,
         };
         if (shift != 0)
-        {
             text = text[1..];
-        }
         int degree = text[0] - '1';
         if (degree is < 0 or > 6)
         {
@@ -103,9 +101,7 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
                 notes[0] = lowest + octave;
                 int[] others = [.. classes.Where((_, i) => i != inversion).Select(c => (c - classes[inversion] + 12) % 12).Order()];
                 for (int i = 0; i < others.Length; i++)
-                {
                     notes[i + 1] = notes[0] + others[i];
-                }
                 double off = Math.Abs(notes.Average() - at);
                 double cost = off * (before is null ? 1 : 0.35) + (off > 7 ? 50 : 0);
                 if (before is not null)
@@ -116,9 +112,7 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
                 }
                 cost += Rubbing * notes.Count(note => notes.Contains(note + 1));
                 if (cost < least - 1e-9)
-                {
                     (best, least) = (notes, cost);
-                }
             }
         }
         return best;

@@ -27,9 +27,7 @@ internal static class Commentary
         foreach (Tsv.Row row in Tsv.Read(inputs, "content/texts/races.tsv").Rows.Where(row => row["id"].StartsWith("TEXT_ID_RACE_")))
         {
             if (int.TryParse(row["id"]["TEXT_ID_RACE_".Length..], out int number) && number < 100)
-            {
                 names[number] = row["text"];
-            }
         }
         return names;
     }

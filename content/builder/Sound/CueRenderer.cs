@@ -31,9 +31,7 @@ internal sealed class CueRenderer(Dictionary<string, Patch> patches)
             double share = cue.Line.Number("room");
             var sent = new StereoMix();
             for (int i = 0; i < mix.Length; i++)
-            {
                 sent.Add(i, mix.Left[i] * share, mix.Right[i] * share);
-            }
             Room.AddTo(mix, sent, RoomSeconds, mix.Length + (int)(RoomSeconds * Curves.Rate));
         }
         if (loop > 0)
@@ -66,9 +64,7 @@ internal sealed class CueRenderer(Dictionary<string, Patch> patches)
     {
         int length = mix.Length;
         while (length > 1 && Math.Abs(mix.Left[length - 1]) < Silence && Math.Abs(mix.Right[length - 1]) < Silence)
-        {
             length--;
-        }
         mix.Cut(length);
     }
 }

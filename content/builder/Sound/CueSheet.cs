@@ -60,9 +60,7 @@ internal sealed class CueSheet
                     break;
                 default:
                     if (Need(cue, line).Layers.Count == 0)
-                    {
                         cue!.Layers.Add(new Layer("", 0, "", "", []));
-                    }
                     cue!.Layers[^1].Events.AddRange(line.Kind == "many" ? Scatter(line, cue.Id) : [ReadEvent(line)]);
                     break;
             }

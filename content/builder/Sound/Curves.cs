@@ -12,9 +12,7 @@ internal static class Curves
     public static double Soft(double x)
     {
         if (x <= 0)
-        {
             return 0;
-        }
         double sine = x >= 1 ? 1 : Math.Sin(x * Math.PI / 2);
         return sine * sine;
     }

@@ -12,9 +12,7 @@ internal static class Room
     public static void AddTo(StereoMix mix, StereoMix sent, double seconds, int length)
     {
         if (sent.Length == 0)
-        {
             return;
-        }
         double[][] lines = [.. s_lengths.Select(line => new double[line])];
         double[] gains = [.. s_lengths.Select(line => Math.Pow(10, -3 * line / (Curves.Rate * seconds)))];
         Span<double> u = stackalloc double[s_lengths.Length];
@@ -29,9 +27,7 @@ internal static class Room
             }
             (double left_in, double right_in) = i < sent.Length ? (sent.Left[i], sent.Right[i]) : (0, 0);
             for (int k = 0; k < lines.Length; k++)
-            {
                 lines[k][i % s_lengths[k]] = u[k] - sum / 4 + 0.5 * (k % 2 == 0 ? left_in : right_in);
-            }
             double left = u[0] - u[2] + u[4] - u[6],
                 right = u[1] - u[3] + u[5] - u[7];
             slow_left += Rumble * (left - slow_left);
@@ -47,9 +43,7 @@ internal static class Echo
     public static void AddTo(StereoMix mix, StereoMix sent, int delay, double feedback, int length)
     {
         if (sent.Length == 0 || delay < 1)
-        {
             return;
-        }
         double[] first = new double[delay];
         double[] second = new double[delay];
         Band first_band = default,

@@ -10,14 +10,10 @@ internal static class Loudness
     {
         double[] blocks = Blocks(mix);
         if (blocks.Length == 0)
-        {
             return double.NegativeInfinity;
-        }
         double[] heard = [.. blocks.Where(power => Level(power) > -70)];
         if (heard.Length == 0)
-        {
             return double.NegativeInfinity;
-        }
         double gate = Level(heard.Average()) - 10;
         return Level(heard.Where(power => Level(power) > gate).Average());
     }
@@ -33,9 +29,7 @@ internal static class Loudness
             right = Weighted(mix.Right, mix.Length);
         double[] sums = new double[Math.Max(0, mix.Length) / Hop + 1];
         for (int i = 0; i < mix.Length; i++)
-        {
             sums[i / Hop] += left[i] * left[i] + right[i] * right[i];
-        }
         int wide = Block / Hop;
         return [.. Enumerable.Range(0, Math.Max(1, sums.Length - wide)).Select(i => sums.Skip(i).Take(wide).Sum() / Block)];
     }
@@ -46,9 +40,7 @@ internal static class Loudness
         var high = new Biquad(1, -2, 1, -1.99004745483398, 0.99007225036621);
         double[] weighted = new double[length];
         for (int i = 0; i < length; i++)
-        {
             weighted[i] = high.Step(shelf.Step(samples[i]));
-        }
         return weighted;
     }
 

@@ -46,9 +46,7 @@ internal abstract class MusicStep(string name, bool is_late) : Step
     private static void Write(PieceBuild build, Statement[] lines)
     {
         if (!s_renderers.TryTake(out SongRenderer? renderer))
-        {
             renderer = new SongRenderer();
-        }
         Write(build, lines, renderer);
         s_renderers.Add(renderer);
     }
@@ -211,9 +209,7 @@ internal sealed class SheetListStep : Step
         foreach ((_, Statement[] lines) in MusicStep.Recipes(build))
         {
             foreach (Statement line in lines)
-            {
                 sheets[(int)line.NumberAt(1)] = MusicStep.SheetOf(lines);
-            }
         }
         build.BuiltIn("Sound/Sheets", new TextAsset(JsonSerializer.SerializeToUtf8Bytes(sheets)));
     }

@@ -32,17 +32,13 @@ internal sealed class NoteRenderer
     {
         int length = mix.Reach(start, (int)Math.Ceiling(Duration(patch, call.Length) * Curves.Rate));
         if (length > m_left.Length)
-        {
             (m_left, m_right) = (new double[length], new double[length]);
-        }
         Span<double> left = m_left.AsSpan(0, length),
             right = m_right.AsSpan(0, length);
         left.Clear();
         right.Clear();
         foreach ((int index, Strand strand) in patch.Strands.Index())
-        {
             new StrandVoice(patch, strand, index + 1, call).AddTo(left, right);
-        }
 
         double gain = Curves.Decibels(patch.Gain + gain_db) * Math.Pow(call.Velocity, 1.5);
         (double to_left, double to_right) = Curves.Pan(pan);
@@ -66,13 +62,9 @@ internal sealed class NoteRenderer
         double sustain = patch.IsFree ? 0 : patch.Sustain;
         double level = t < patch.Attack ? Curves.Soft(t / patch.Attack) : sustain + (1 - sustain) * decayed;
         if (patch.IsFree)
-        {
             return level * Math.Clamp((patch.Decay - t) / (FadeShare * patch.Decay), 0, 1);
-        }
         if (t <= end)
-        {
             return level;
-        }
         double x = Math.Min(1, (t - end) / patch.Release);
         return level * Curves.Decay(x, 1.6) * (1 - x);
     }

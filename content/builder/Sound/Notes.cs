@@ -9,9 +9,7 @@ internal static class Notes
     {
         int letter = text.Length > 1 ? Letters.IndexOf(text[0]) : -1;
         if (letter < 0 || text[0] == ' ')
-        {
             return from.Parse(text);
-        }
         int sharp = text[1] switch
         {
             '#' => 1,

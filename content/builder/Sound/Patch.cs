@@ -47,9 +47,7 @@ internal sealed class Patch
                 continue;
             }
             if (patch is null)
-            {
                 throw line.Wrong("a line without a patch");
-            }
             switch (line.Kind)
             {
                 case "env":

@@ -72,9 +72,7 @@ internal sealed class SongRenderer
     private static void Duck(StereoMix mix, int end, double depth, double[] kicks)
     {
         if (depth <= 0)
-        {
             return;
-        }
         for (int k = 0; k < kicks.Length; k++)
         {
             int from = (int)Math.Round(kicks[k] * Curves.Rate);

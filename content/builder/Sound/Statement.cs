@@ -41,9 +41,7 @@ internal sealed class Statement
         {
             string text = line.Split("//")[0].Trim();
             if (text != "")
-            {
                 statements.Add(new Statement(path, index + 1, text));
-            }
         }
         return statements;
     }

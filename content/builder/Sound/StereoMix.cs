@@ -34,9 +34,7 @@ internal sealed class StereoMix
     public int Reach(int at, int count)
     {
         if (m_is_fixed)
-        {
             return Math.Clamp(Length - at, 0, count);
-        }
         Length = Math.Max(Length, at + count);
         if (Length > Left.Length)
         {

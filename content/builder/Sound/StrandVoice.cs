@@ -184,9 +184,7 @@ internal sealed class StrandVoice
             ref Mode mode = ref m_modes[i];
             double partial = mode.Ratio * frequency;
             if (partial <= 20000 && mode.Level > 1e-7)
-            {
                 sum += mode.Level * Math.Sin(2 * Math.PI * mode.Phase);
-            }
             mode.Level *= mode.Fall;
             mode.Phase += partial / Curves.Rate;
             mode.Phase -= Math.Floor(mode.Phase);

@@ -40,9 +40,7 @@ internal sealed partial class EconomyCheckStep : Step
     private static IEnumerable<string> Unread(JsonElement value, string path, HashSet<string> words, bool isRead)
     {
         if (value.ValueKind != JsonValueKind.Object)
-        {
             yield break;
-        }
         foreach (JsonProperty member in value.EnumerateObject().Where(member => member.Name is not ("notes" or "what")))
         {
             string full = path + member.Name;
@@ -56,9 +54,7 @@ internal sealed partial class EconomyCheckStep : Step
                 continue;
             }
             foreach (string unread in Unread(member.Value, full + ".", words, isNamed))
-            {
                 yield return unread;
-            }
         }
     }
 

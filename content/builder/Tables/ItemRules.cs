@@ -28,9 +28,7 @@ internal static class ItemRules
         Dictionary<int, int> opened_by = OpenedBy(sources);
         List<int> positions = sources.Catalogue.Parts.First(part => part.Id == item_id).Positions!;
         if (positions.Contains(Definitions.PositionId.CHASSIS))
-        {
             return opened_by.ContainsValue(item_id) ? in_pieces : plain;
-        }
         return positions.All(opened_by.ContainsKey) ? in_pieces : plain | in_pieces;
     }
 
@@ -72,9 +70,7 @@ internal static class ItemRules
         // A package and a material are sorted with their part.
         var sorted_with = new Dictionary<int, int>();
         foreach (Tsv.Row row in sources.PartList.Rows)
-        {
             sorted_with[row.Int("packageId")] = sorted_with[row.Int("evolutionItemId")] = row.Int("itemId");
-        }
         return Names(sources)
             .Keys.Select(id => new ItemMaster
             {
@@ -115,9 +111,7 @@ internal static class ItemRules
         foreach (ItemUnopenedContentsMaster package in sources.Finished<ItemUnopenedContentsMaster>().DistinctBy(c => c.itemId))
         {
             if (SubCategory(package.itemId) == 201 || !parts.TryGetValue(package.contentsItemId, out Tsv.Row? part))
-            {
                 continue;
-            }
             yield return new ItemUnopenedPartsParamMaster
             {
                 itemId = package.itemId,

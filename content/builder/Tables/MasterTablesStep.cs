@@ -64,9 +64,7 @@ internal sealed class MasterTablesStep : Step
                 rule = sources => RowReader.Read(Tsv.Read(sources.Build, $"{Folder}/{table.Type}.tsv"), table.Row);
             }
             if (rule is not null)
-            {
                 yield return new Piece(table.Type, build => Write(build, table, rule), Given: "");
-            }
         }
     }
 

@@ -192,9 +192,7 @@ internal static class ParameterRules
             int from = i == 0 ? Lowest : limits[i - 1];
             int to = i == limits.Count ? Highest : limits[i] - 1;
             if (from <= to)
-            {
                 yield return new Band(ranks[less_is_better ? ranks.Count - 1 - i : i], from, to);
-            }
         }
     }
 

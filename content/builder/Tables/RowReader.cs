@@ -29,9 +29,7 @@ internal static class RowReader
         {
             object row = Activator.CreateInstance(record)!;
             foreach (FieldInfo field in fields)
-            {
                 field.SetValue(row, Value(line, field.Name, line[field.Name], field.FieldType));
-            }
             rows.Add(row);
         }
         return rows;
@@ -40,9 +38,7 @@ internal static class RowReader
     private static object Value(Tsv.Row line, string field, string text, Type type)
     {
         if (type == typeof(string))
-        {
             return text.Replace("\\n", "\n");
-        }
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
         {
             Type entry = type.GetGenericArguments()[0];
@@ -58,9 +54,7 @@ internal static class RowReader
             return list;
         }
         if (text == "")
-        {
             return Activator.CreateInstance(type)!;
-        }
         try
         {
             return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);

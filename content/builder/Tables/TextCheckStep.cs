@@ -31,16 +31,12 @@ internal sealed partial class TextCheckStep : Step
     {
         string[] lines = build.Text(path).Split('\n');
         if (!lines.Any(line => line.Contains("TEXT_ID_")) || build.From("texts", "ids") is not { } known)
-        {
             return;
-        }
         string[] ids = Encoding.UTF8.GetString(known).Split('\n');
         for (int i = 0; i < lines.Length; i++)
         {
             if (lines[i].EndsWith(Optional, StringComparison.Ordinal))
-            {
                 continue;
-            }
             foreach (Match asked in Id().Matches(lines[i]))
             {
                 // What code or a table completes ("TEXT_ID_BGM_" + id, "TEXT_ID_BGM_{0}") needs at least one member.

@@ -19,9 +19,7 @@ internal static class TextRules
             {
                 // An id with braces is the pattern of a family: it shows writers how its members read.
                 if (row["id"].Contains('{'))
-                {
                     continue;
-                }
                 if (!texts.TryAdd(row["id"], row["text"].Replace("\\n", "\n")))
                 {
                     sources.Build.Problem(path, row.Line, $"{row["id"]} has a text already");
@@ -46,9 +44,7 @@ internal static class TextRules
     private static void AddItems(TableSources sources, SortedDictionary<string, string> texts)
     {
         foreach ((int id, string name) in ItemRules.Names(sources))
-        {
             texts.TryAdd("TEXT_ID_ITEM_NAME_" + id, name);
-        }
         foreach (Tsv.Row row in sources.ItemList.Rows)
         {
             if (row["description"] != "")

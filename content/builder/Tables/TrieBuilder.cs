@@ -11,9 +11,7 @@ public static class TrieBuilder
         char[] used = [DoubleArrayTrie.TERMINATE_CHAR, .. keys.SelectMany(key => key).Distinct().Order()];
         trie.codes.codes = new int[Math.Max(128, used.Max() + 1)];
         for (int i = 0; i < used.Length; i++)
-        {
             trie.codes[used[i]] = i + 1;
-        }
 
         int terminator = trie.codes[DoubleArrayTrie.TERMINATE_CHAR];
         List<(int[] Path, int Value)> paths =
@@ -28,9 +26,7 @@ public static class TrieBuilder
         while (open.TryDequeue(out (int Node, int From, int To, int Depth) at))
         {
             if (at.From == at.To)
-            {
                 continue;
-            }
             if (at.Depth == paths[at.From].Path.Length)
             {
                 nodes.SetBase(at.Node, ~paths[at.From].Value);
@@ -41,9 +37,7 @@ public static class TrieBuilder
             {
                 int code = paths[i].Path[at.Depth];
                 if (children.Count == 0 || children[^1].Code != code)
-                {
                     children.Add((code, i, i));
-                }
                 children[^1] = (code, children[^1].From, i + 1);
             }
             int start = nodes.Place(at.Node, [.. children.Select(c => c.Code)]);
@@ -66,14 +60,10 @@ public static class TrieBuilder
         public int Place(int parent, int[] codes)
         {
             while (m_first_free < m_check.Count && m_check[m_first_free] != 0)
-            {
                 m_first_free++;
-            }
             int start = Math.Max(0, m_first_free - codes[0]);
             while (codes.Any(code => start + code < 2 || (start + code < m_check.Count && m_check[start + code] != 0)))
-            {
                 start++;
-            }
             while (m_check.Count <= start + codes[^1])
             {
                 m_base.Add(0);
@@ -81,9 +71,7 @@ public static class TrieBuilder
             }
             m_base[parent] = start;
             foreach (int code in codes)
-            {
                 m_check[start + code] = parent;
-            }
             return start;
         }
 

@@ -13,9 +13,7 @@ public sealed class Tsv
         Path = path;
         Fields = fields;
         for (int i = 0; i < fields.Length; i++)
-        {
             m_columns[fields[i]] = i;
-        }
     }
 
     public string Path { get; }
@@ -32,9 +30,7 @@ public sealed class Tsv
         {
             string line = lines[i].TrimEnd('\r');
             if (line == "" || line[0] == '#')
-            {
                 continue;
-            }
             string[] cells = line.Split('\t');
             if (table is null)
             {

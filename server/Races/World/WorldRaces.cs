@@ -163,9 +163,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             Count(request, entry, stage, isFirstWin, !wasCleared && progress.Map(map).Cleared);
         }
         else if (!map.IsContinuous)
-        {
             GiveStaminaBack(request, entry);
-        }
 
         double exp =
             Server.World.Exp(stage.raceWorldStageId, entry.Level)

@@ -14,9 +14,7 @@ public sealed class MasterDataItem : MasterDataBaseImpl<ItemMaster>
         {
             int at = Array.BinarySearch(body.data, wanted, s_by_id);
             if (at >= 0)
-            {
                 return body.data[at];
-            }
         }
         return null;
     }

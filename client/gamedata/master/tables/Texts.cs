@@ -12,17 +12,13 @@ public sealed class MasterDataText : MasterDataBaseImpl<TextMaster>
     public string GetText(string text_id)
     {
         if (string.IsNullOrEmpty(text_id))
-        {
             return text_id;
-        }
         for (int i = 0; i < Body?.Count; i++)
         {
             BodyType body = Body[i];
             int at = body.data.AsSpan().BinarySearch(new Wanted(text_id));
             if (at >= 0)
-            {
                 return body.data[at].text;
-            }
         }
         return text_id;
     }

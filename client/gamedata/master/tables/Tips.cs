@@ -13,17 +13,13 @@ public sealed class MasterDataTips : MasterDataBaseImpl<TipsMaster>
     public (string Title, string Body) Lot()
     {
         if (Body is not { Count: > 0 })
-        {
             return lotFromTextTable();
-        }
         int at = MathUtility.Random.Next(Math.Max(1, Rows.Sum(row => row.weight)));
         foreach (TipsMaster row in Rows)
         {
             at -= row.weight;
             if (at < 0)
-            {
                 return string.IsNullOrEmpty(TextTable.GetText(row.titleTextId)) ? lotFromTextTable() : (row.titleTextId, row.bodyTextId);
-            }
         }
         return ("", "");
     }
@@ -33,18 +29,12 @@ public sealed class MasterDataTips : MasterDataBaseImpl<TipsMaster>
         // Numbers from 0 on without gaps.
         int count = 0;
         while (count < MostShipped && Exists(TIPS_TITLE_TEXT_ID_FORMAT, count))
-        {
             count++;
-        }
         int number = MathUtility.Random.Next(Math.Max(1, count));
         while (number < count && !Exists(TIPS_BODY_TEXT_ID_FORMAT, number))
-        {
             number++;
-        }
         if (number >= count)
-        {
             number = 1;
-        }
         return (string.Format(TIPS_TITLE_TEXT_ID_FORMAT, number), string.Format(TIPS_BODY_TEXT_ID_FORMAT, number));
     }
 

@@ -65,6 +65,12 @@ public sealed partial class MenuWorkshopSelectItem
             is not { } dialog
         )
             return;
+        AddIcon(dialog, item);
+        dialog.AddPartsObj(MultipleSelect.Instantiate(selector));
+    }
+
+    private static void AddIcon(SelectDialog dialog, ItemInfo item)
+    {
         var icon = IconParts.Instantiate();
         SetupIcon(
             icon,
@@ -79,7 +85,6 @@ public sealed partial class MenuWorkshopSelectItem
             awakened_rank: item.Awakenedrank
         );
         dialog.AddPartsObj(icon);
-        dialog.AddPartsObj(MultipleSelect.Instantiate(selector));
     }
 
     private void Recycle(ItemInfo item, int count, Action<bool> on_finished) =>

@@ -109,20 +109,7 @@ public sealed partial class MenuWorkshopSelectItem
             return default;
         dialog.AddPartsObj(InstantiateSpacer());
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(GetItemName(item.ItemId), true)));
-        var icon = IconParts.Instantiate();
-        SetupIcon(
-            icon,
-            ItemIconType.Rarity,
-            item.InstanceId,
-            item.ItemId,
-            item.Rarity,
-            -1,
-            "",
-            false,
-            true,
-            awakened_rank: item.Awakenedrank
-        );
-        dialog.AddPartsObj(icon);
+        AddIcon(dialog, item);
         dialog.AddPartsObj(MultipleSelect.Instantiate(selector));
         var spend = SpendCoin.Instantiate(new SpendCoin.Arg(text_spend, item.ItemId, start, count_max));
         dialog.AddPartsObj(spend);

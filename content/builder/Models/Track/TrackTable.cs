@@ -68,7 +68,6 @@ public sealed record TrackGroup
 public sealed record TrackTable
 {
     public double LanePitch { get; init; } = .115;
-    public double FloorAboveGround { get; init; } = .012;
     public TrackPiece[] Pieces { get; init; } = [];
     public TrackGroup[] Groups { get; init; } = [];
 

@@ -15,10 +15,10 @@ public sealed class MenuChatTop : Component
     public delegate void MemberUpdater(Action on_finished);
 
     [SceneData]
-    private RectTransform? m_parent_chat_plate;
+    private RectTransform m_parent_chat_plate = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_item;
+    private GameObject m_obj_no_item = null!;
     private ChatType m_chat_type;
     private long m_chat_group_id;
     private string m_chat_group_name = "",
@@ -170,7 +170,7 @@ public sealed class MenuChatTop : Component
             List<ChatPostInfo> shown = [.. m_window.Take(LineCount).Reverse()];
             for (int i = 0; i < m_chat_plate_list.Count; i++)
                 m_chat_plate_list[i].UpdatePlate(i < shown.Count ? shown[i] : null, m_member_list, m_leader_profile_id);
-            m_obj_no_item.OrNull()?.SetActive(m_window.Count == 0);
+            m_obj_no_item.SetActive(m_window.Count == 0);
             if (m_window.Count > LineCount)
                 m_window.RemoveAt(0);
             yield return new WaitSeconds(CHAT_TEXT_CHANGE_SECONDS);

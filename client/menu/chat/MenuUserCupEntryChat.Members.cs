@@ -7,17 +7,17 @@ public sealed partial class MenuUserCupEntryChat
 {
     /// <summary>Whom a post is for, where the room tells its members.</summary>
     [SceneData]
-    private GameObject? m_obj_to_list;
+    private GameObject m_obj_to_list = null!;
 
     [SceneData]
-    private Dropdown? m_dropdown_destination;
+    private Dropdown m_dropdown_destination = null!;
 
     /// <summary>In its place while a post is answered.</summary>
     [SceneData]
-    private GameObject? m_obj_destination;
+    private GameObject m_obj_destination = null!;
 
     [SceneData]
-    private Label? m_text_destination;
+    private Label m_text_destination = null!;
 
     /// <summary>None = it isn't known.</summary>
     private List<ChatMemberInfo>? m_member_list;
@@ -26,7 +26,7 @@ public sealed partial class MenuUserCupEntryChat
 
     private static string OwnId => UserDataHolder.UserInfo.Body?.profileId ?? "";
     private string DestinationId =>
-        m_reply is null && m_dropdown_destination?.Value is int chosen and > 0
+        m_reply is null && m_dropdown_destination.Value is int chosen and > 0
             ? m_member_list?.ElementAtOrDefault(chosen - 1)?.ProfileId ?? ""
             : "";
 
@@ -38,14 +38,12 @@ public sealed partial class MenuUserCupEntryChat
         string chosen = DestinationId;
         m_member_list = [.. members.Where(static member => member.ProfileId != OwnId)];
         ShowMembers(m_member_list);
-        m_dropdown_destination.OrNull()?.Value = m_member_list.FindIndex(member => member.ProfileId == chosen) + 1;
+        m_dropdown_destination.Value = m_member_list.FindIndex(member => member.ProfileId == chosen) + 1;
         m_plates.ForEach(plate => plate.ShowMark(MarkOf(plate.Info.Post)));
     }
 
     private void ShowMembers(List<ChatMemberInfo> members)
     {
-        if (!m_dropdown_destination.IsAlive())
-            return;
         m_dropdown_destination.Options =
         [
             TextTable.GetText("TEXT_ID_TEAM_BBS_MEMBER_LIST"),
@@ -92,16 +90,15 @@ public sealed partial class MenuUserCupEntryChat
     private void SetReply(ChatPost? post)
     {
         m_reply = post;
-        m_obj_destination.OrNull()?.SetActive(post is not null);
-        m_obj_to_list.OrNull()?.SetActive(post is null && m_member_list is { Count: > 0 });
-        if (m_text_destination.IsAlive())
-            m_text_destination.Text = TextTable.GetText("TEXT_ID_UI_CHAT_ANSWER", post?.userName ?? "");
+        m_obj_destination.SetActive(post is not null);
+        m_obj_to_list.SetActive(post is null && m_member_list is { Count: > 0 });
+        m_text_destination.Text = TextTable.GetText("TEXT_ID_UI_CHAT_ANSWER", post?.userName ?? "");
     }
 
     private void WriteToAll()
     {
         SetReply(null);
-        m_dropdown_destination.OrNull()?.Value = 0;
+        m_dropdown_destination.Value = 0;
     }
 
     public void OnClickedButtonNoReply() => SetReply(null);

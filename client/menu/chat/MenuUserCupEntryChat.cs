@@ -16,7 +16,7 @@ public sealed partial class MenuUserCupEntryChat : Component
     private Label m_text_title = null!;
 
     [SceneData]
-    private Label? m_text_warning;
+    private Label m_text_warning = null!;
 
     [SceneData]
     private ScrollView m_scroll_rect = null!;
@@ -28,7 +28,7 @@ public sealed partial class MenuUserCupEntryChat : Component
     private GameObject m_obj_input_layout = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_item;
+    private GameObject m_obj_no_item = null!;
 
     [SceneData]
     private List<UIImageContainer> m_image_tab = [];
@@ -158,7 +158,7 @@ public sealed partial class MenuUserCupEntryChat : Component
     {
         for (int i = 0; i < m_plates.Count; i++)
             m_plates[i].ShowDate(i > 0 ? m_plates[i - 1] : null);
-        m_obj_no_item.OrNull()?.SetActive(m_plates.Count == 0);
+        m_obj_no_item.SetActive(m_plates.Count == 0);
         var room = (CacheDataChatConfirmed.ChatType)m_args.ChatType;
         if (m_plates.LastOrDefault() is { } last)
         {

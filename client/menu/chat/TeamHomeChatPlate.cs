@@ -6,13 +6,13 @@ public sealed class TeamHomeChatPlate : Component
     public const string TEMPLATE_PATH = "Menu/Team/TeamHomeChatPlate";
 
     [SceneData]
-    private UIImageContainer? m_image_user;
+    private UIImageContainer m_image_user = null!;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private Label? m_text_message;
+    private Label m_text_message = null!;
     private Action? m_on_click;
 
     public static TeamHomeChatPlate? Instantiate(RectTransform? parent, Action on_click)
@@ -52,16 +52,11 @@ public sealed class TeamHomeChatPlate : Component
 
     public void UpdatePlate(ChatPostInfo? info, List<ChatMemberInfo>? members, string leader_profile_id)
     {
-        if (m_image_user.IsAlive())
-        {
-            if (info is not null)
-                m_image_user.Index = KindOf(info, members, leader_profile_id);
-            m_image_user.GameObject.SetActive(info is not null);
-        }
-        if (m_text_name.IsAlive())
-            m_text_name.Text = info is null ? "" : NameOf(info);
-        if (m_text_message.IsAlive())
-            m_text_message.Text = info?.GetMessageOneLine() ?? "";
+        if (info is not null)
+            m_image_user.Index = KindOf(info, members, leader_profile_id);
+        m_image_user.GameObject.SetActive(info is not null);
+        m_text_name.Text = info is null ? "" : NameOf(info);
+        m_text_message.Text = info?.GetMessageOneLine() ?? "";
     }
 
     public void OnClickedButton() => m_on_click?.Invoke();

@@ -10,45 +10,45 @@ public sealed class UserCupChatPlate : Component
         TEMPLATE_PATH_MINE = "Menu/UserCup/UserCupChatPlate_Mine";
 
     [SceneData]
-    private GameObject? m_obj_date;
+    private GameObject m_obj_date = null!;
 
     [SceneData]
-    private Label? m_text_date;
+    private Label m_text_date = null!;
 
     [SceneData]
-    private Image? m_image_icon;
+    private Image m_image_icon = null!;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private Label? m_text_time;
+    private Label m_text_time = null!;
 
     [SceneData]
-    private UserCupChatDestination? m_destination;
+    private UserCupChatDestination m_destination = null!;
 
     /// <summary>What the writer is in this room, if that is worth a word.</summary>
     [SceneData]
-    private Label? m_text_mark;
+    private Label m_text_mark = null!;
 
     [SceneData]
-    private GameObject? m_obj_balloon;
+    private GameObject m_obj_balloon = null!;
 
     [SceneData]
-    private Label? m_text_comment;
+    private Label m_text_comment = null!;
 
     /// <summary>Keeps its place while the picture comes, so that the list doesn't jump.</summary>
     [SceneData]
-    private GameObject? m_obj_stamp;
+    private GameObject m_obj_stamp = null!;
 
     [SceneData]
-    private Image? m_image_stamp;
+    private Image m_image_stamp = null!;
 
     [SceneData]
-    private GameObject? m_obj_button;
+    private GameObject m_obj_button = null!;
 
     [SceneData]
-    private TextTableText? m_text_button;
+    private TextTableText m_text_button = null!;
     private Action? m_on_comment,
         m_on_button;
     private Action<Vector3>? m_on_response;
@@ -80,8 +80,8 @@ public sealed class UserCupChatPlate : Component
     public void ShowDate(UserCupChatPlate? before)
     {
         bool is_new_day = before is null || before.Time.Date != Time.Date;
-        m_obj_date.OrNull()?.SetActive(is_new_day);
-        if (is_new_day && m_text_date.IsAlive())
+        m_obj_date.SetActive(is_new_day);
+        if (is_new_day)
             m_text_date.Text = TextTable.GetText("TEXT_ID_BBS_DATE", Time.Year, Time.Month, Time.Day);
     }
 
@@ -89,28 +89,25 @@ public sealed class UserCupChatPlate : Component
     {
         ChatPost post = Info.Post;
         bool is_stamp = post.postType == (int)ChatPostType.Stamp;
-        if (m_text_name.IsAlive())
-            m_text_name.Text = TeamHomeChatPlate.NameOf(Info);
-        if (m_text_time.IsAlive())
-            m_text_time.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
+        m_text_name.Text = TeamHomeChatPlate.NameOf(Info);
+        m_text_time.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
         string addressed =
             post.replyUserName.Length == 0 ? ""
             : post.replyId > 0 ? "TEXT_ID_UI_CHAT_ANSWER"
             : post.destinationId.Length > 0 ? "TEXT_ID_UI_CHAT_TO"
             : "";
-        m_destination.OrNull()?.Show(TextTable.GetText(addressed, post.replyUserName), m_on_response);
+        m_destination.Show(TextTable.GetText(addressed, post.replyUserName), m_on_response);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
         UgcUserIcon.DecomposeUserIconID(post.userIconId, out int icon, out _);
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);
-        m_obj_balloon.OrNull()?.SetActive(!is_stamp);
-        m_obj_stamp.OrNull()?.SetActive(is_stamp);
+        m_obj_balloon.SetActive(!is_stamp);
+        m_obj_stamp.SetActive(is_stamp);
         if (is_stamp)
             MenuUtility.LoadChatStamp(m_image_stamp, post.postBody);
         bool shows_machine = Info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.timeAttackResult;
-        m_obj_button.OrNull()?.SetActive(m_on_button is not null);
-        if (m_text_button.IsAlive())
-            m_text_button.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
-        if (m_obj_button.OrNull()?.GetComponent<ButtonEx>() is { } button)
+        m_obj_button.SetActive(m_on_button is not null);
+        m_text_button.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
+        if (m_obj_button.GetComponent<ButtonEx>() is { } button)
             button.IsInteractable = Info.Json is not { IsAccepting: false };
     }
 

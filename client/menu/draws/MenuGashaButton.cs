@@ -120,28 +120,28 @@ public sealed class MenuGashaButton : Component
     private GameObject m_obj_button = null!;
 
     [SceneData]
-    private Image? m_image_button;
+    private Image m_image_button = null!;
 
     [SceneData]
-    private GameObject? m_obj_consume_item;
+    private GameObject m_obj_consume_item = null!;
 
     [SceneData]
-    private Image? m_image_consume_item;
+    private Image m_image_consume_item = null!;
 
     [SceneData]
-    private Label? m_text_consume_item;
+    private Label m_text_consume_item = null!;
 
     [SceneData]
-    private GameObject? m_obj_consume_item_sale;
+    private GameObject m_obj_consume_item_sale = null!;
 
     [SceneData]
-    private Image? m_sale_image_consume_item;
+    private Image m_sale_image_consume_item = null!;
 
     [SceneData]
-    private Label? m_text_consume_item_base;
+    private Label m_text_consume_item_base = null!;
 
     [SceneData]
-    private Label? m_sale_text_consume_item;
+    private Label m_sale_text_consume_item = null!;
 
     [SceneData]
     private GameObject[] m_obj_badge = [];
@@ -150,16 +150,16 @@ public sealed class MenuGashaButton : Component
     private Label? m_text_badge;
 
     [SceneData]
-    private GameObject? m_obj_unusable;
+    private GameObject m_obj_unusable = null!;
 
     [SceneData]
-    private GameObject? m_obj_pop;
+    private GameObject m_obj_pop = null!;
 
     [SceneData]
-    private Image? m_image_pop;
+    private Image m_image_pop = null!;
 
     [SceneData]
-    private Label? m_text_pop;
+    private Label m_text_pop = null!;
 
     [SceneData]
     private Label? m_text_step;
@@ -225,7 +225,7 @@ public sealed class MenuGashaButton : Component
         ShowBadge(arg, count);
         ShowBalloon(arg, count);
         ShowStep(arg);
-        m_obj_unusable.OrNull()?.SetActive(!arg.CanDraw && !arg.IsOtherStep);
+        m_obj_unusable.SetActive(!arg.CanDraw && !arg.IsOtherStep);
         if (m_obj_button.GetComponent<ButtonEx>() is not { } button)
             return;
         button.IsInteractable = arg.CanDraw || arg.IsOtherStep;
@@ -234,13 +234,12 @@ public sealed class MenuGashaButton : Component
 
     private void ShowPrice(Arg arg)
     {
-        m_obj_consume_item.OrNull()?.SetActive(arg.ConsumePriceBefore < 1);
-        m_obj_consume_item_sale.OrNull()?.SetActive(arg.ConsumePriceBefore > 0);
+        m_obj_consume_item.SetActive(arg.ConsumePriceBefore < 1);
+        m_obj_consume_item_sale.SetActive(arg.ConsumePriceBefore > 0);
         foreach (Label? price in (Label?[])[m_text_consume_item, m_sale_text_consume_item])
             if (price.IsAlive())
                 price.Text = arg.ConsumePrice.ToCommaString();
-        if (m_text_consume_item_base.IsAlive())
-            m_text_consume_item_base.Text = arg.ConsumePriceBefore.ToCommaString();
+        m_text_consume_item_base.Text = arg.ConsumePriceBefore.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, arg.ConsumeInfo);
         MenuUtility.LoadConsumeIconSprite(m_sale_image_consume_item, arg.ConsumeInfo);
     }
@@ -263,15 +262,14 @@ public sealed class MenuGashaButton : Component
     private void ShowBalloon(Arg arg, int count)
     {
         bool has_balloon = arg.PopImage.Length > 0;
-        if (m_text_pop.IsAlive())
-            m_text_pop.Text =
-                !has_balloon || arg.PopText.Length == 0 || arg.PopText == FREE_ONCE_A_DAY
-                    ? ""
-                    : TextTable
-                        .GetText(arg.PopText)
-                        .Replace("{GASHA_STRAIGHT_LIMIT}", count.ToString())
-                        .Replace("{GASHA_COUNT_LIMIT_DAILY}", arg.LimitDefault.ToString());
-        m_obj_pop.OrNull()?.SetActive(has_balloon);
+        m_text_pop.Text =
+            !has_balloon || arg.PopText.Length == 0 || arg.PopText == FREE_ONCE_A_DAY
+                ? ""
+                : TextTable
+                    .GetText(arg.PopText)
+                    .Replace("{GASHA_STRAIGHT_LIMIT}", count.ToString())
+                    .Replace("{GASHA_COUNT_LIMIT_DAILY}", arg.LimitDefault.ToString());
+        m_obj_pop.SetActive(has_balloon);
         if (has_balloon)
             MenuUtility.LoadSprite(m_image_pop, BUNDLE_POP, "Texture/", arg.PopImage, null);
     }

@@ -6,21 +6,16 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuGashaNotificationDemoBg : Component
 {
     [SceneData]
-    private GameObject? m_obj_base;
+    private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Image? m_image_bg;
+    private Image m_image_bg = null!;
 
     /// <summary>Calls back when the picture stands, or isn't there.</summary>
     public void ChangeInfo(string image_name_bg, Action? on_finished)
     {
-        if (!m_image_bg.IsAlive())
-        {
-            on_finished.SafeInvoke();
-            return;
-        }
         if (m_image_bg.Sprite is null)
-            m_obj_base.OrNull()?.SetActive(false);
+            m_obj_base.SetActive(false);
         MenuUtility.LoadGashaCreativeSprite(m_image_bg, image_name_bg, _ =>
         {
             m_obj_base.OrNull()?.SetActive(true);
@@ -35,20 +30,18 @@ public sealed class MenuGashaNotificationDemoLogo : Component
     private const string STATE = "Demo1";
 
     [SceneData]
-    private GameObject? m_obj_base;
+    private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private Image? m_image_logo;
+    private Image m_image_logo = null!;
 
     /// <param name="on_finished">Gets the picture when the logo has stood; null at once when there is none.</param>
     public void ChangeInfo(string image_name_logo, Action<Sprite?>? on_finished)
     {
-        m_obj_base.OrNull()?.SetActive(false);
-        if (m_image_logo == null)
-            return;
+        m_obj_base.SetActive(false);
         MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, sprite =>
         {
             if (sprite is null)

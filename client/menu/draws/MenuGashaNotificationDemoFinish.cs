@@ -18,13 +18,13 @@ public sealed class MenuGashaNotificationDemoFinish : Component
     private const int MACHINE_PICTURE = 2;
 
     [SceneData]
-    private GameObject? m_obj_base;
+    private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private Image? m_image_logo;
+    private Image m_image_logo = null!;
 
     [SceneData]
     private Image[] m_image_chara = [];
@@ -68,10 +68,9 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         (m_on_start, m_on_finished) = (on_start, on_finished);
         int run = ++m_run;
         m_loads = 0;
-        m_obj_base.OrNull()?.SetActive(false);
-        m_animator.OrNull()?.GameObject.SetActive(false);
-        if (m_image_logo.IsAlive())
-            ShowOrLoad(m_image_logo, sprite_logo, done => MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, done), run);
+        m_obj_base.SetActive(false);
+        m_animator.GameObject.SetActive(false);
+        ShowOrLoad(m_image_logo, sprite_logo, done => MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, done), run);
         ShowPerson(sprite_chara, image_name_chara, run);
         for (int i = 0; i < Math.Min(m_image_parts_list.Length, m_obj_parts_list.Length); i++)
             ShowItem(i, sprite_item_list?.ElementAtOrDefault(i), pickup_item_list?.ElementAtOrDefault(i)?.itemId ?? 0, campaign_id, run);
@@ -171,7 +170,7 @@ public sealed class MenuGashaNotificationDemoFinish : Component
 
     private void Play(string state)
     {
-        if (!m_animator.IsAlive() || state.Length == 0)
+        if (state.Length == 0)
             return;
         m_animator.GameObject.SetActive(true);
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>

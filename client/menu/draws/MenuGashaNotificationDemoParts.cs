@@ -14,31 +14,31 @@ public sealed class MenuGashaNotificationDemoParts : Component
     private const int RESULT_PICTURE = 2;
 
     [SceneData]
-    private GameObject? m_obj_base;
+    private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator_machine;
+    private Animator m_animator_machine = null!;
 
     [SceneData]
-    private Animator? m_animator_parts;
+    private Animator m_animator_parts = null!;
 
     [SceneData]
-    private GameObject? m_obj_machine;
+    private GameObject m_obj_machine = null!;
 
     [SceneData]
-    private GameObject? m_obj_parts;
+    private GameObject m_obj_parts = null!;
 
     [SceneData]
-    private Image? m_image_name_machine;
+    private Image m_image_name_machine = null!;
 
     [SceneData]
-    private Image? m_image_name_parts;
+    private Image m_image_name_parts = null!;
 
     [SceneData]
     private Image[] m_image_machine_list = [];
 
     [SceneData]
-    private Image? m_image_parts;
+    private Image m_image_parts = null!;
 
     [SceneData]
     private Image[] m_image_rarity_list_machine = [];
@@ -54,7 +54,7 @@ public sealed class MenuGashaNotificationDemoParts : Component
     /// <param name="on_finished">Gets the picture that stands for the item at the end of the announcement.</param>
     public void ChangeInfo(int campaign_id, PickupItem? pickup_item, Action? on_start, Action<Sprite?>? on_finished)
     {
-        m_obj_base.OrNull()?.SetActive(true);
+        m_obj_base.SetActive(true);
         void Finish() => on_finished.SafeInvoke(m_result_sprite_parts);
         if (pickup_item is not { itemId: > 0 } item)
         {

@@ -9,16 +9,16 @@ namespace Tavrin.Client.Menu;
 public abstract class CampaignPlate : Component
 {
     [SceneData]
-    private protected Image? m_image_banner;
+    private protected Image m_image_banner = null!;
 
     [SceneData]
-    private GameObject? m_obj_time_plate;
+    private GameObject m_obj_time_plate = null!;
 
     [SceneData]
     private Label? m_text_time;
 
     [SceneData]
-    private Label? m_text_remaining_time;
+    private Label m_text_remaining_time = null!;
 
     /// <summary>Below 1: it has no end that players should know.</summary>
     private protected abstract long End { get; }
@@ -28,15 +28,14 @@ public abstract class CampaignPlate : Component
 
     private protected void ShowEnd()
     {
-        m_obj_time_plate.OrNull()?.SetActive(End > 0);
+        m_obj_time_plate.SetActive(End > 0);
         if (m_text_time.IsAlive())
             m_text_time.Text = End > 0 ? UntilText(End) : "";
     }
 
     protected override void OnUpdate()
     {
-        if (m_text_remaining_time.IsAlive())
-            m_text_remaining_time.Text = End > 0 ? MenuUtility.GetTimeLimitText(End, false) : "";
+        m_text_remaining_time.Text = End > 0 ? MenuUtility.GetTimeLimitText(End, false) : "";
     }
 }
 
@@ -64,12 +63,9 @@ public sealed class MenuGashaBannerPlate : CampaignPlate
     {
         m_arg = arg;
         (Transform.LocalPosition, Transform.LocalScale) = (arg.LocalPos, arg.LocalScale);
-        if (m_image_banner.IsAlive())
-        {
-            if (arg.LogoSprite is not null)
-                m_image_banner.Sprite = arg.LogoSprite;
-            m_image_banner.GameObject.SetActive(arg.LogoSprite is not null);
-        }
+        if (arg.LogoSprite is not null)
+            m_image_banner.Sprite = arg.LogoSprite;
+        m_image_banner.GameObject.SetActive(arg.LogoSprite is not null);
         ShowEnd();
     }
 }
@@ -118,24 +114,20 @@ public sealed class MenuGashaPickupPlate : Component
     public sealed record Arg(int ItemId, int Rarity, RectTransform? Parent);
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private Label? m_text_flavor;
+    private Label m_text_flavor = null!;
 
     [SceneData]
-    private IconParts? m_icon;
+    private IconParts m_icon = null!;
 
     public static MenuGashaPickupPlate? Instantiate(Arg arg)
     {
         if (Widget.Make<MenuGashaPickupPlate>(RESOURCE_PATH, arg.Parent) is not { } made)
             return null;
-        if (made.m_text_name.IsAlive())
-            made.m_text_name.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
-        if (made.m_text_flavor.IsAlive())
-            made.m_text_flavor.Text = TextTable.GetText(
-                "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(arg.ItemId)
-            );
+        made.m_text_name.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
+        made.m_text_flavor.Text = TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(arg.ItemId));
         MenuUtility.SetupIcon(made.m_icon, MenuUtility.ItemIconType.Rarity, 0, arg.ItemId, arg.Rarity, -1, "", false, true);
         return made;
     }
@@ -171,13 +163,13 @@ public sealed class MenuGashaLogPlate : Component
     }
 
     [SceneData]
-    private Label? m_text_unixtime;
+    private Label m_text_unixtime = null!;
 
     [SceneData]
-    private RectTransform? m_obj_parent_item_plate;
+    private RectTransform m_obj_parent_item_plate = null!;
 
     [SceneData]
-    private GameObject? m_obj_item_plate;
+    private GameObject m_obj_item_plate = null!;
 
     public static MenuGashaLogPlate? Instantiate(Arg arg)
     {
@@ -188,10 +180,7 @@ public sealed class MenuGashaLogPlate : Component
 
     private void Show(Arg arg)
     {
-        if (m_text_unixtime.IsAlive())
-            m_text_unixtime.Text = MenuUtility.GetTextDate(arg.Unixtime);
-        if (m_obj_parent_item_plate == null || !m_obj_item_plate.IsAlive())
-            return;
+        m_text_unixtime.Text = MenuUtility.GetTextDate(arg.Unixtime);
         if (arg.ItemList is null)
         {
             if (arg.AlternativeText.Length > 0)
@@ -201,7 +190,7 @@ public sealed class MenuGashaLogPlate : Component
         bool is_first = true;
         foreach (SimpleItem item in arg.ItemList.Where(static item => item is not null))
         {
-            GameObject line = is_first ? m_obj_item_plate! : Instantiate(m_obj_item_plate!, m_obj_parent_item_plate);
+            GameObject line = is_first ? m_obj_item_plate : Instantiate(m_obj_item_plate, m_obj_parent_item_plate);
             line.Transform.LocalScale = Vector3.One;
             ShowLine(
                 line,

@@ -16,34 +16,34 @@ public sealed partial class MenuGashaResult
     }
 
     [SceneData]
-    private RectTransform? m_obj_item_plate;
+    private RectTransform m_obj_item_plate = null!;
 
     [SceneData]
-    private RectTransform? m_obj_list;
+    private RectTransform m_obj_list = null!;
 
     /// <summary>For one item, and for a few.</summary>
     [SceneData]
     private RectTransform[] m_obj_few = [];
 
     [SceneData]
-    private GameObject? m_obj_button_open,
-        m_obj_button_check;
+    private GameObject m_obj_button_open = null!,
+        m_obj_button_check = null!;
 
     /// <summary>Behind a few items, by rarity.</summary>
     [SceneData]
     private GameObject[] m_obj_light = [];
 
     [SceneData]
-    private GameObject? m_obj_effect;
+    private GameObject m_obj_effect = null!;
 
     [SceneData]
-    private Label? m_text_parts_count;
+    private Label m_text_parts_count = null!;
 
     [SceneData]
-    private Label? m_text_parts_max;
+    private Label m_text_parts_max = null!;
 
     [SceneData]
-    private TextTableText? m_text_check;
+    private TextTableText m_text_check = null!;
     private const int FEW = 3;
     private TypePlate? m_type_plate;
     private SimpleItem? m_select_item;
@@ -55,8 +55,6 @@ public sealed partial class MenuGashaResult
 
     private void ShowItems(List<NewItem> items)
     {
-        if (!m_obj_list.IsAlive())
-            return;
         foreach (Transform old in m_obj_list.Children.ToArray())
             Destroy(old.GameObject);
         List<TypePlate.IconInfo> infos =
@@ -93,7 +91,7 @@ public sealed partial class MenuGashaResult
             ShowLarge(items);
         foreach (IconParts icon in Icons)
         {
-            if (m_obj_effect.IsAlive() && IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)
+            if (IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)
             {
                 GameObject glow = Instantiate(m_obj_effect, icon.Transform);
                 (glow.Transform.LocalPosition, glow.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
@@ -108,8 +106,8 @@ public sealed partial class MenuGashaResult
     private void ShowLarge(List<NewItem> items)
     {
         m_obj_light.ElementAtOrDefault(items.Max(static item => item.rarity) - 1)?.SetActive(true);
-        m_obj_button_check.OrNull()?.SetActive(false);
-        m_obj_list!.Parent!.SetAsFirstSibling();
+        m_obj_button_check.SetActive(false);
+        m_obj_list.Parent!.SetAsFirstSibling();
     }
 
     private void OnClickedIcon(long id, int rarity, GameObject tapped)
@@ -155,7 +153,6 @@ public sealed partial class MenuGashaResult
 
     private void updateViewItem()
     {
-        if (m_obj_item_plate.IsAlive())
         {
             // Before the player has chosen one, the plate tells of the first.
             IconParts? first = Icons.FirstOrDefault();
@@ -165,12 +162,9 @@ public sealed partial class MenuGashaResult
             else
                 ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
         }
-        if (m_text_parts_max.IsAlive())
-            m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
-        if (m_text_parts_count.IsAlive())
-            m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
-        if (m_text_check.IsAlive())
-            m_text_check.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
+        m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
+        m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
+        m_text_check.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
     }
 
     public void OnClickedButtonOpen()

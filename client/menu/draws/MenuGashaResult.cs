@@ -15,19 +15,19 @@ public sealed partial class MenuGashaResult : MenuScreen
         MUSIC_BLOCK = 2;
 
     [SceneData]
-    private GameObject? m_obj_button_info;
+    private GameObject m_obj_button_info = null!;
 
     [SceneData]
-    private RectTransform? m_obj_button_execute;
+    private RectTransform m_obj_button_execute = null!;
 
     [SceneData]
-    private GameObject? m_obj_button_tutorial_execute;
+    private GameObject m_obj_button_tutorial_execute = null!;
 
     [SceneData]
-    private GameObject? m_obj_button_tutorial_retry;
+    private GameObject m_obj_button_tutorial_retry = null!;
 
     [SceneData]
-    private GameObject? m_obj_possession_base;
+    private GameObject m_obj_possession_base = null!;
 
     [SceneData]
     private GameObject[] m_obj_possession = [];
@@ -100,14 +100,12 @@ public sealed partial class MenuGashaResult : MenuScreen
         bool costs_star_coins = campaign?.execList?.Exists(static option =>
             option?.consumeItem?.itemId is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN
         ) ?? false;
-        m_obj_button_info.OrNull()?.SetActive(campaign is not null && !IsTutorialDraw);
-        m_obj_possession_base.OrNull()?.SetActive(costs_star_coins);
+        m_obj_button_info.SetActive(campaign is not null && !IsTutorialDraw);
+        m_obj_possession_base.SetActive(costs_star_coins);
         if (costs_star_coins)
             MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
-        m_obj_button_tutorial_execute.OrNull()?.SetActive(IsTutorialDraw);
+        m_obj_button_tutorial_execute.SetActive(IsTutorialDraw);
         MenuTutorialManager.LookOff(m_obj_button_open, IsTutorialDraw && !m_flag_finish_tutorail);
-        if (!m_obj_button_execute.IsAlive())
-            return;
         foreach (Transform old in m_obj_button_execute.Children.ToArray())
             Destroy(old.GameObject);
         if (campaign is not null && !IsTutorialDraw)

@@ -7,48 +7,48 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuGashaResultDemo
 {
     [SceneData]
-    private Image? m_image_icon;
+    private Image m_image_icon = null!;
 
     [SceneData]
-    private Image? m_image_rarity;
+    private Image m_image_rarity = null!;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private TextTableText? m_text_description;
+    private TextTableText m_text_description = null!;
 
     [SceneData]
-    private Image? m_image_category;
+    private Image m_image_category = null!;
 
     [SceneData]
-    private RectTransform? m_obj_attribute;
+    private RectTransform m_obj_attribute = null!;
 
     [SceneData]
-    private RectTransform? m_obj_skill;
+    private RectTransform m_obj_skill = null!;
 
     [SceneData]
-    private GameObject? m_obj_new;
+    private GameObject m_obj_new = null!;
 
     [SceneData]
-    private GameObject? m_obj_awakening_base;
+    private GameObject m_obj_awakening_base = null!;
 
     [SceneData]
-    private TextTableText? m_text_awakening_title;
+    private TextTableText m_text_awakening_title = null!;
 
     [SceneData]
     private RectTransform[] m_obj_awakening = [];
 
     [SceneData]
-    private GameObject? m_obj_series_logo;
+    private GameObject m_obj_series_logo = null!;
 
     [SceneData]
-    private Image? m_image_series_logo;
+    private Image m_image_series_logo = null!;
 
     private void updateView(NewItem item)
     {
         int id = item.itemId;
-        m_image_icon.OrNull()?.GameObject.SetActive(false);
+        m_image_icon.GameObject.SetActive(false);
         MenuUtility.LoadIconSprite(
             m_image_icon,
             id,
@@ -66,7 +66,7 @@ public sealed partial class MenuGashaResultDemo
         bool is_part = ItemID.GetCategory(id) is Definitions.Item.CATEGORY_PARTS or Definitions.Item.CATEGORY_UNOPENED;
         Sprite? rarity = is_part ? m_result_demo_data?.RaritySpriteList.ElementAtOrDefault(item.rarity) : null;
         Show(m_image_rarity, rarity);
-        m_image_rarity.OrNull()?.GameObject.SetActive(rarity is not null);
+        m_image_rarity.GameObject.SetActive(rarity is not null);
         MenuUtility.LoadCategoryPlate(
             m_image_category,
             is_part
@@ -76,14 +76,10 @@ public sealed partial class MenuGashaResultDemo
                 : SelectCategory.GetAssetNameSubCategoryIcon(ItemID.GetSubCategory(id))
         );
 
-        m_obj_new.OrNull()?.SetActive(false);
-        if (m_text_name.IsAlive())
-        {
-            m_text_name.Text = MenuUtility.GetItemName(id) ?? "";
-            m_text_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
-        }
-        if (m_text_description.IsAlive())
-            m_text_description.text = "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
+        m_obj_new.SetActive(false);
+        m_text_name.Text = MenuUtility.GetItemName(id) ?? "";
+        m_text_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
+        m_text_description.text = "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
         ShowAttribute(MenuUtility.GetItemAttribute(id));
         ShowBodySkill(MenuUtility.GetDefaultBodySkillId(id));
         ShowAwakening(id);
@@ -95,8 +91,6 @@ public sealed partial class MenuGashaResultDemo
 
     private void ShowAttribute(int attribute)
     {
-        if (!m_obj_attribute.IsAlive())
-            return;
         m_obj_attribute.GameObject.SetActive(attribute != 0);
         if (attribute == 0)
             return;
@@ -108,8 +102,6 @@ public sealed partial class MenuGashaResultDemo
 
     private void ShowBodySkill(int skill_id)
     {
-        if (!m_obj_skill.IsAlive())
-            return;
         m_obj_skill.GameObject.SetActive(skill_id > 0);
         if (skill_id <= 0)
             return;
@@ -121,8 +113,6 @@ public sealed partial class MenuGashaResultDemo
 
     private void ShowAwakening(int item_id)
     {
-        if (m_obj_awakening_base == null)
-            return;
         List<int>? skills = MenuUtility.GetItemUnopendedPartsParamMaster(item_id)?.defaultSkillIdList;
         for (int i = 0; i < m_obj_awakening.Length; i++)
         {
@@ -142,14 +132,13 @@ public sealed partial class MenuGashaResultDemo
             has_skills ? "TEXT_ID_AWAKENING_SKILL"
             : MenuUtility.CheckEnableAwakening(item_id) ? "TEXT_ID_ENABLE_AWAKENING_PARTS"
             : "";
-        if (m_text_awakening_title.IsAlive())
-            m_text_awakening_title.text = title;
-        m_obj_awakening_base!.SetActive(title.Length > 0);
+        m_text_awakening_title.text = title;
+        m_obj_awakening_base.SetActive(title.Length > 0);
     }
 
     private void updateViewSeriesLogo(bool is_shown)
     {
-        m_obj_series_logo.OrNull()?.SetActive(false);
+        m_obj_series_logo.SetActive(false);
         if (is_shown && Current is { } item)
             MenuGashaTop.LoadSeriesGashaSprite(m_image_series_logo, item.itemId, has_logo =>
                 m_obj_series_logo.OrNull()?.SetActive(has_logo)

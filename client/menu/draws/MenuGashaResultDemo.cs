@@ -17,19 +17,19 @@ public sealed partial class MenuGashaResultDemo : Component
         AWAKENING_RANK = "AwakeningRank";
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private Animator? m_animator_awakening;
+    private Animator m_animator_awakening = null!;
 
     [SceneData]
-    private Image? m_image_blar1;
+    private Image m_image_blar1 = null!;
 
     [SceneData]
-    private Image? m_image_blar2;
+    private Image m_image_blar2 = null!;
 
     [SceneData]
-    private Image? m_image_back;
+    private Image m_image_back = null!;
     private MenuGashaResultDemoData? m_result_demo_data;
     private SceneObject m_scene_object = null!;
     private MenuGashaManager m_manager = null!;
@@ -56,7 +56,7 @@ public sealed partial class MenuGashaResultDemo : Component
     private IEnumerator wait()
     {
         do yield return null;
-        while (m_animator != null && !m_animator.IsActiveAndEnabled);
+        while (!m_animator.IsActiveAndEnabled);
         setup();
     }
 
@@ -74,16 +74,13 @@ public sealed partial class MenuGashaResultDemo : Component
             Show(m_image_blar2, pattern.Blur2Sprite);
             Show(m_image_back, pattern.BgSprite);
         }
-        m_animator_awakening.OrNull()?.SetInt(AWAKENING_RANK, -1);
-        if (m_animator.IsAlive())
-        {
-            m_animator.SetInt(PATTERN_INDEX, index);
-            m_animator.Play(STATE_WHITE, 1, 1);
-            m_animator.SetBool(FLAG_LOOP, false);
-            m_animator.SetTrigger(TRIGGER_IN);
-            StartRoutine(PlayShutter(pattern));
-            StartRoutine(ShowCard(pattern, item.newFlag == 1, MenuUtility.GetAwakenedSkillRank(0, item.itemId)));
-        }
+        m_animator_awakening.SetInt(AWAKENING_RANK, -1);
+        m_animator.SetInt(PATTERN_INDEX, index);
+        m_animator.Play(STATE_WHITE, 1, 1);
+        m_animator.SetBool(FLAG_LOOP, false);
+        m_animator.SetTrigger(TRIGGER_IN);
+        StartRoutine(PlayShutter(pattern));
+        StartRoutine(ShowCard(pattern, item.newFlag == 1, MenuUtility.GetAwakenedSkillRank(0, item.itemId)));
         updateView(item);
     }
 
@@ -93,7 +90,7 @@ public sealed partial class MenuGashaResultDemo : Component
             image.Sprite = sprite;
     }
 
-    private bool IsIn(string state) => !m_animator.IsAlive() || m_animator.GetState(0).IsName(state);
+    private bool IsIn(string state) => m_animator.GetState(0).IsName(state);
 
     private IEnumerator PlayShutter(MenuGashaResultDemoData.DemoPattern? pattern)
     {
@@ -106,22 +103,22 @@ public sealed partial class MenuGashaResultDemo : Component
     {
         while (!IsIn(STATE_GET))
             yield return null;
-        m_obj_new.OrNull()?.SetActive(is_new);
+        m_obj_new.SetActive(is_new);
         MenuUtility.WaitActiveObject(
-            m_animator_awakening.OrNull()?.GameObject,
+            m_animator_awakening.GameObject,
             () => m_animator_awakening!.SetInt(AWAKENING_RANK, awakened_rank),
             wait_count: 0
         );
         updateViewSeriesLogo(true);
         SoundUtility.PlayMenuSE(pattern?.ResultSE ?? OutGame_SE.Gasha_Result_Item_Normal);
-        m_animator.OrNull()?.SetBool(FLAG_LOOP, true);
+        m_animator.SetBool(FLAG_LOOP, true);
     }
 
     public void OnClickedButtonNext()
     {
         if (m_out is not null || !IsIn(STATE_GET))
             return;
-        m_animator.OrNull()?.SetTrigger(TRIGGER_OUT);
+        m_animator.SetTrigger(TRIGGER_OUT);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_out = StartRoutine(Leave());
     }
@@ -129,7 +126,7 @@ public sealed partial class MenuGashaResultDemo : Component
     private IEnumerator Leave()
     {
         yield return null;
-        while (m_animator != null && !(IsIn(STATE_OUT) && m_animator.GetState(0).NormalizedTime >= 1))
+        while (!(IsIn(STATE_OUT) && m_animator.GetState(0).NormalizedTime >= 1))
             yield return null;
         m_out = null;
         if (m_manager.GashaResult is { } items && ++m_select_index < items.Count)

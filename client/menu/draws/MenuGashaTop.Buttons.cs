@@ -6,16 +6,16 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuGashaTop
 {
     [SceneData]
-    private GameObject? m_obj_base_normal;
+    private GameObject m_obj_base_normal = null!;
 
     [SceneData]
-    private RectTransform? m_obj_button_normal;
+    private RectTransform m_obj_button_normal = null!;
 
     [SceneData]
-    private GameObject? m_obj_base_stepup;
+    private GameObject m_obj_base_stepup = null!;
 
     [SceneData]
-    private RectTransform? m_obj_button_stepup;
+    private RectTransform m_obj_button_stepup = null!;
 
     [SceneData]
     private RectTransform[] m_obj_button_pos_stepup = [];
@@ -24,16 +24,16 @@ public sealed partial class MenuGashaTop
     private ButtonEx[] m_button_stepup_flick = [];
 
     [SceneData]
-    private GameObject? m_obj_stepup_navi_on;
+    private GameObject m_obj_stepup_navi_on = null!;
 
     [SceneData]
-    private GameObject? m_obj_stepup_navi_off;
+    private GameObject m_obj_stepup_navi_off = null!;
     private readonly List<MenuGashaButton?> m_button_list = [];
     private int m_select_stepup_button_index;
 
     private void ResetButtons()
     {
-        m_obj_button_normal.OrNull()?.GameObject.RemoveChildren();
+        m_obj_button_normal.GameObject.RemoveChildren();
         m_select_stepup_button_index = Selected is { stepType: not 0 } campaign ? campaign.currentStepCount : 0;
         foreach (MenuGashaButton? button in m_button_list)
             if (button.IsAlive())
@@ -44,8 +44,8 @@ public sealed partial class MenuGashaTop
     private void updateViewButton()
     {
         bool is_stepup = Selected is { stepType: not 0 };
-        m_obj_base_stepup.OrNull()?.SetActive(is_stepup);
-        m_obj_base_normal.OrNull()?.SetActive(!is_stepup);
+        m_obj_base_stepup.SetActive(is_stepup);
+        m_obj_base_normal.SetActive(!is_stepup);
         if (is_stepup)
             updateViewButtonStepup(Selected!);
         else
@@ -54,8 +54,6 @@ public sealed partial class MenuGashaTop
 
     private void updateViewButtonNormal(Lottery? campaign)
     {
-        if (!m_obj_button_normal.IsAlive())
-            return;
         int used = 0;
         foreach (LotteryExecData option in campaign?.execList.Where(static option => option is not null) ?? [])
         {
@@ -69,13 +67,11 @@ public sealed partial class MenuGashaTop
             }
             used++;
         }
-        CellGrid.HideFrom(m_obj_button_normal!, used);
+        CellGrid.HideFrom(m_obj_button_normal, used);
     }
 
     private void updateViewButtonStepup(Lottery campaign)
     {
-        if (m_obj_button_stepup == null)
-            return;
         for (int i = 0; i < campaign.execList.Count; i++)
         {
             if (i >= m_button_list.Count)

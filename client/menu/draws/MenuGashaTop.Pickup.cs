@@ -33,17 +33,17 @@ public sealed partial class MenuGashaTop
     ];
 
     [SceneData]
-    private GameObject? m_obj_pickup_base;
+    private GameObject m_obj_pickup_base = null!;
 
     /// <summary>In place of featured items.</summary>
     [SceneData]
-    private GameObject? m_obj_quiet;
+    private GameObject m_obj_quiet = null!;
 
     [SceneData]
     private RectTransform[] m_obj_pickup_pos_list = [];
 
     [SceneData]
-    private Image? m_image_pickup;
+    private Image m_image_pickup = null!;
 
     [SceneData]
     private ButtonEx[] m_button_pickup_flick = [];
@@ -52,25 +52,25 @@ public sealed partial class MenuGashaTop
     private GameObject[] m_obj_pickup_arrow = [];
 
     [SceneData]
-    private GameObject? m_obj_pickup_navi_on;
+    private GameObject m_obj_pickup_navi_on = null!;
 
     [SceneData]
-    private GameObject? m_obj_pickup_navi_off;
+    private GameObject m_obj_pickup_navi_off = null!;
 
     [SceneData]
-    private GameObject? m_obj_pickup_ef;
+    private GameObject m_obj_pickup_ef = null!;
 
     [SceneData]
-    private IconPartsEffect? m_icon_parts_effect;
+    private IconPartsEffect m_icon_parts_effect = null!;
 
     [SceneData]
-    private Animator? m_animator_pickup_info;
+    private Animator m_animator_pickup_info = null!;
 
     [SceneData]
-    private Animator? m_animator_pickup_rarity;
+    private Animator m_animator_pickup_rarity = null!;
 
     [SceneData]
-    private MenuGashaNotificationDemoFinish? m_demo_pickup;
+    private MenuGashaNotificationDemoFinish m_demo_pickup = null!;
     private readonly List<Image> m_image_pickup_list = [];
     private readonly List<Sprite?> m_sprite_pickup_list = [];
     private int m_select_pickup_index,
@@ -92,8 +92,6 @@ public sealed partial class MenuGashaTop
     private void ResetPickupImages()
     {
         m_image_pickup_list.Clear();
-        if (!m_image_pickup.IsAlive())
-            return;
         m_image_pickup.GameObject.SetActive(false);
         m_image_pickup_list.Add(m_image_pickup);
     }
@@ -112,16 +110,16 @@ public sealed partial class MenuGashaTop
         if (m_image_pickup_list.Count == 0)
             return;
         List<PickupItem> items = Featured;
-        m_demo_pickup.OrNull()?.Clear();
-        m_obj_quiet.OrNull()?.SetActive(items.Count == 0);
+        m_demo_pickup.Clear();
+        m_obj_quiet.SetActive(items.Count == 0);
         if (items.Count == 0)
         {
-            m_obj_pickup_base.OrNull()?.SetActive(false);
+            m_obj_pickup_base.SetActive(false);
             return;
         }
         if (flag_demo)
         {
-            m_obj_pickup_base.OrNull()?.SetActive(false);
+            m_obj_pickup_base.SetActive(false);
             m_sprite_pickup_list.Clear();
         }
         PickupImageLayoutType layout = LayoutOf(items.Count);
@@ -149,7 +147,7 @@ public sealed partial class MenuGashaTop
         }
         if (slot >= m_image_pickup_list.Count)
         {
-            Image copy = Instantiate(m_image_pickup!, m_image_pickup!.Transform.Parent);
+            Image copy = Instantiate(m_image_pickup, m_image_pickup.Transform.Parent);
             copy.GameObject.SetActive(false);
             m_image_pickup_list.Add(copy);
         }
@@ -197,11 +195,8 @@ public sealed partial class MenuGashaTop
                 .Select(static pair => pair.First)
         )
             image.Transform.SetAsFirstSibling();
-        m_obj_pickup_ef.OrNull()?.SetActive(true);
-        if (m_obj_pickup_ef.IsAlive())
-            m_obj_pickup_ef.Transform.SiblingIndex = count < 5 ? count - 1 : 6;
-        if (!m_icon_parts_effect.IsAlive())
-            return;
+        m_obj_pickup_ef.SetActive(true);
+        m_obj_pickup_ef.Transform.SiblingIndex = count < 5 ? count - 1 : 6;
         m_icon_parts_effect.GameObject.SetActive(true);
         m_icon_parts_effect.Transform.SiblingIndex = 0;
     }
@@ -214,7 +209,7 @@ public sealed partial class MenuGashaTop
         if (run != m_pickup_run)
             yield break;
         List<Sprite> pictures = [.. m_sprite_pickup_list.OfType<Sprite>()];
-        if (!flag_demo || pictures.Count == 0 || !m_demo_pickup.IsAlive())
+        if (!flag_demo || pictures.Count == 0)
         {
             Enter();
             yield break;
@@ -242,11 +237,9 @@ public sealed partial class MenuGashaTop
     private void Enter()
     {
         m_obj_logo.OrNull()?.SetActive(true);
-        m_obj_pickup_base.OrNull()?.SetActive(true);
-        MenuUtility.WaitActiveObject(m_animator_pickup_info.OrNull()?.GameObject, () => m_animator_pickup_info!.Play("GashaTop_info_in"));
-        MenuUtility.WaitActiveObject(m_animator_pickup_rarity.OrNull()?.GameObject, () =>
-            m_animator_pickup_rarity!.Play("GashaTop_star_in")
-        );
+        m_obj_pickup_base.SetActive(true);
+        MenuUtility.WaitActiveObject(m_animator_pickup_info.GameObject, () => m_animator_pickup_info!.Play("GashaTop_info_in"));
+        MenuUtility.WaitActiveObject(m_animator_pickup_rarity.GameObject, () => m_animator_pickup_rarity!.Play("GashaTop_star_in"));
     }
 
     public void OnClickedButtonChangePickupR() => MovePickup(1);
@@ -260,8 +253,8 @@ public sealed partial class MenuGashaTop
             return;
         m_flag_move = true;
         int[] places = s_places[(int)LayoutOf(items.Count)];
-        m_obj_pickup_ef.OrNull()?.SetActive(false);
-        m_animator_awakening.OrNull()?.SetInt("AwakeningRank", -1);
+        m_obj_pickup_ef.SetActive(false);
+        m_animator_awakening.SetInt("AwakeningRank", -1);
         MoveAll(
             Enumerable
                 .Range(0, Math.Min(places.Length, m_image_pickup_list.Count))

@@ -16,22 +16,22 @@ public sealed partial class MenuGashaTop
     private Sprite[] m_sprite_pickup_rarity = [];
 
     [SceneData]
-    private Image? m_image_pickup_attribute;
+    private Image m_image_pickup_attribute = null!;
 
     [SceneData]
-    private Label? m_text_pickup_parts_name;
+    private Label m_text_pickup_parts_name = null!;
 
     [SceneData]
-    private GameObject? m_obj_pickup_body_skill;
+    private GameObject m_obj_pickup_body_skill = null!;
 
     [SceneData]
-    private Label? m_text_pickup_body_skill;
+    private Label m_text_pickup_body_skill = null!;
 
     [SceneData]
-    private GameObject? m_obj_pickup_body_customize;
+    private GameObject m_obj_pickup_body_customize = null!;
 
     [SceneData]
-    private Label? m_text_pickup_customize;
+    private Label m_text_pickup_customize = null!;
 
     [SceneData]
     private GameObject[] m_obj_pickup_awakening = [];
@@ -46,7 +46,7 @@ public sealed partial class MenuGashaTop
     private Sprite[] m_sprite_pickup_awakening = [];
 
     [SceneData]
-    private GameObject? m_obj_pickup_propriety_chassis;
+    private GameObject m_obj_pickup_propriety_chassis = null!;
 
     [SceneData]
     private GameObject[] m_obj_pickup_propriety_chassis_on = [];
@@ -55,19 +55,19 @@ public sealed partial class MenuGashaTop
     private GameObject[] m_obj_pickup_propriety_chassis_off = [];
 
     [SceneData]
-    private GameObject? m_obj_pickup_info;
+    private GameObject m_obj_pickup_info = null!;
 
     [SceneData]
-    private Label? m_text_pickup_info;
+    private Label m_text_pickup_info = null!;
 
     [SceneData]
-    private Animator? m_animator_awakening;
+    private Animator m_animator_awakening = null!;
 
     [SceneData]
-    private GameObject? m_obj_series_logo;
+    private GameObject m_obj_series_logo = null!;
 
     [SceneData]
-    private Image? m_image_series_logo;
+    private Image m_image_series_logo = null!;
 
     private void updateViewPickupInfo(PickupItem item)
     {
@@ -75,11 +75,8 @@ public sealed partial class MenuGashaTop
             parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
         ItemUnopenedPartsParamMaster? wrapped = MenuUtility.GetItemUnopendedPartsParamMaster(id);
         ShowStars(item.rarity);
-        if (m_text_pickup_parts_name.IsAlive())
-        {
-            m_text_pickup_parts_name.Text = MenuUtility.GetItemName(id) ?? "";
-            m_text_pickup_parts_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
-        }
+        m_text_pickup_parts_name.Text = MenuUtility.GetItemName(id) ?? "";
+        m_text_pickup_parts_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         int body_skill = MenuUtility.GetDefaultBodySkillId(id);
         bool says_more = ShowLine(
             m_obj_pickup_body_skill,
@@ -96,9 +93,9 @@ public sealed partial class MenuGashaTop
         ShowAwakenedRank(wrapped is null ? -1 : MenuUtility.GetAwakenedSkillRank(wrapped));
 
         int effect = MenuUtility.GetItemEffectId(id);
-        m_icon_parts_effect.OrNull()?.SetEffect(effect);
-        m_obj_pickup_ef.OrNull()?.SetActive(effect < 1);
-        m_obj_series_logo.OrNull()?.SetActive(false);
+        m_icon_parts_effect.SetEffect(effect);
+        m_obj_pickup_ef.SetActive(effect < 1);
+        m_obj_series_logo.SetActive(false);
         LoadSeriesGashaSprite(m_image_series_logo, id, has_logo => m_obj_series_logo.OrNull()?.SetActive(has_logo));
     }
 
@@ -146,7 +143,7 @@ public sealed partial class MenuGashaTop
 
     private void ShowChassis(List<bool> fits)
     {
-        m_obj_pickup_propriety_chassis.OrNull()?.SetActive(true);
+        m_obj_pickup_propriety_chassis.SetActive(true);
         for (int i = 0; i < m_obj_pickup_propriety_chassis_on.Length; i++)
             m_obj_pickup_propriety_chassis_on[i].SetActive(fits.ElementAtOrDefault(i));
         for (int i = 0; i < m_obj_pickup_propriety_chassis_off.Length; i++)
@@ -156,7 +153,7 @@ public sealed partial class MenuGashaTop
     /// <summary>After the stars have come in.</summary>
     private void ShowAwakenedRank(int rank)
     {
-        m_animator_awakening.OrNull()?.GameObject.SetActive(rank >= 1);
+        m_animator_awakening.GameObject.SetActive(rank >= 1);
         int run = m_pickup_run,
             index = m_select_pickup_index;
         if (rank >= 1)

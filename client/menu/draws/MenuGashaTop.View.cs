@@ -15,7 +15,7 @@ public sealed partial class MenuGashaTop
         SECONDS_AN_HOUR = 3600;
 
     [SceneData]
-    private GameObject? m_obj_possession_base;
+    private GameObject m_obj_possession_base = null!;
 
     [SceneData]
     private GameObject[] m_obj_possession = [];
@@ -30,7 +30,7 @@ public sealed partial class MenuGashaTop
     private Label[] m_text_possession_count = [];
 
     [SceneData]
-    private Image? m_image_bg;
+    private Image m_image_bg = null!;
 
     [SceneData]
     private MenuGashaNotificationDemoBg[] m_notification_demo_bg = [];
@@ -45,10 +45,10 @@ public sealed partial class MenuGashaTop
     private GameObject[] m_obj_banner_arrow = [];
 
     [SceneData]
-    private GameObject? m_obj_banner_select;
+    private GameObject m_obj_banner_select = null!;
 
     [SceneData]
-    private Animator? m_animator_logo;
+    private Animator m_animator_logo = null!;
 
     [SceneData]
     private GameObject? m_obj_logo;
@@ -57,16 +57,16 @@ public sealed partial class MenuGashaTop
     private Image? m_image_logo;
 
     [SceneData]
-    private GameObject? m_obj_time;
+    private GameObject m_obj_time = null!;
 
     [SceneData]
-    private Label? m_text_time;
+    private Label m_text_time = null!;
 
     [SceneData]
-    private GameObject? m_obj_limit_time;
+    private GameObject m_obj_limit_time = null!;
 
     [SceneData]
-    private Animator? m_animator_limit_time;
+    private Animator m_animator_limit_time = null!;
 
     [SceneData]
     private Label[] m_text_limit_time = [];
@@ -86,7 +86,7 @@ public sealed partial class MenuGashaTop
             else if (shown == 0 || !MenuUtility.CheckSubCategoryTicket(price.itemId))
                 shown = price.itemId;
         }
-        m_obj_possession_base.OrNull()?.SetActive(is_star_coin || shown > 0);
+        m_obj_possession_base.SetActive(is_star_coin || shown > 0);
         if (is_star_coin)
             ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
         else if (shown > 0)
@@ -195,7 +195,7 @@ public sealed partial class MenuGashaTop
         for (int i = used; i < m_banner_plate_list.Count; i++)
             m_banner_plate_list[i].GameObject.SetActive(false);
         SetMovable(m_obj_banner_arrow, m_button_banner_flick, CampaignCount > 1);
-        m_obj_banner_select.OrNull()?.SetActive(CampaignCount > 0);
+        m_obj_banner_select.SetActive(CampaignCount > 0);
     }
 
     private static void SetMovable(GameObject[] arrows, ButtonEx[] areas, bool is_movable)
@@ -210,13 +210,12 @@ public sealed partial class MenuGashaTop
     {
         Lottery? campaign = Selected;
         bool has_end = campaign is { periodDisplayFlag: 1 };
-        m_obj_time.OrNull()?.SetActive(has_end);
-        if (m_text_time.IsAlive())
-            m_text_time.Text = has_end ? CampaignPlate.UntilText(campaign!.endTime) : "";
+        m_obj_time.SetActive(has_end);
+        m_text_time.Text = has_end ? CampaignPlate.UntilText(campaign!.endTime) : "";
         bool waits_for_demo = is_changed && campaign is { lotteryStrength: 2, pickupItemList.Count: > 0 };
         m_obj_logo.OrNull()?.SetActive(!waits_for_demo);
         if (!waits_for_demo && is_changed)
-            m_animator_logo.OrNull()?.Play("GashaLogo_out");
+            m_animator_logo.Play("GashaLogo_out");
         if (m_image_logo.IsAlive())
         {
             if (LogoAt(m_select_lottery_index) is { } logo)
@@ -234,14 +233,14 @@ public sealed partial class MenuGashaTop
             campaign?.userFlag == own_time && UserDataHolder.UserInfo.HasUserFlag(own_time)
                 ? UserDataHolder.UserInfo.GetUserFlag(own_time)
                 : null;
-        m_obj_limit_time.OrNull()?.SetActive(flag is not null);
+        m_obj_limit_time.SetActive(flag is not null);
         if (flag is null)
             return;
         long hours = MenuUtility.GetLeftLimitSecond(flag.expiredAt) / SECONDS_AN_HOUR;
         foreach (Label label in m_text_limit_time)
             label.Text = hours.ToString();
         MenuUtility.WaitActiveObject(
-            m_animator_limit_time.OrNull()?.GameObject,
+            m_animator_limit_time.GameObject,
             () =>
                 m_animator_limit_time!.Play(
                     hours > HOURS_CALM ? "GashaLogo_Time_light0"
@@ -275,7 +274,7 @@ public sealed partial class MenuGashaTop
         if (m_manager is null || m_flag_move || CampaignCount == 0)
             return;
         m_flag_move = true;
-        m_obj_banner_select.OrNull()?.SetActive(false);
+        m_obj_banner_select.SetActive(false);
         MoveAll(m_banner_plate_list.Select((plate, i) => (plate.RectTransform, m_obj_banner_pos_list.ElementAtOrDefault(i - step))), () =>
         {
             HidePickupImages();

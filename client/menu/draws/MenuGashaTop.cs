@@ -18,13 +18,13 @@ public sealed partial class MenuGashaTop : MenuScreen
     }
 
     [SceneData]
-    private GameObject? m_obj_button_info;
+    private GameObject m_obj_button_info = null!;
 
     [SceneData]
-    private GameObject? m_obj_web_pickup;
+    private GameObject m_obj_web_pickup = null!;
 
     [SceneData]
-    private GameObject? m_obj_web_rate;
+    private GameObject m_obj_web_rate = null!;
 
     private MenuGashaManager? m_manager;
     private int m_select_lottery_index;
@@ -142,11 +142,11 @@ public sealed partial class MenuGashaTop : MenuScreen
         if (m_manager is null)
             return;
         Lottery? campaign = Selected;
-        m_obj_button_info.OrNull()?.SetActive(true);
+        m_obj_button_info.SetActive(true);
         if (campaign?.lotteryType != 1 && Footer.BadgeManager.GetInstance().IsExist(FOOTER_LOTTERY, RULE_LOTTERY_OPENED_CATEGORY_EVENT, 0))
             m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_OPENED_CATEGORY_EVENT);
-        m_obj_web_rate.OrNull()?.SetActive(campaign?.lotteryType is >= 1 and <= 4);
-        m_obj_web_pickup.OrNull()?.SetActive(campaign?.lotteryType is 1 or 3);
+        m_obj_web_rate.SetActive(campaign?.lotteryType is >= 1 and <= 4);
+        m_obj_web_pickup.SetActive(campaign?.lotteryType is 1 or 3);
         updateViewButton();
         updateViewPossession(campaign);
         updateViewBg(campaign);

@@ -10,19 +10,19 @@ public sealed partial class MenuPitboxMachineSlot
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
 
     [SceneData]
-    private GameObject? m_obj_preview;
+    private GameObject m_obj_preview = null!;
 
     [SceneData]
-    private GameObject? m_obj_detail;
+    private GameObject m_obj_detail = null!;
 
     [SceneData]
-    private TextTableText? m_text_button_detail;
+    private TextTableText m_text_button_detail = null!;
 
     [SceneData]
-    private GameObject? m_obj_test_race;
+    private GameObject m_obj_test_race = null!;
 
     [SceneData]
-    private ButtonEx? m_button_naming;
+    private ButtonEx m_button_naming = null!;
 
     private int m_lightening_select_index = -1;
     private bool m_is_lightening;
@@ -32,17 +32,17 @@ public sealed partial class MenuPitboxMachineSlot
     /// <summary>What the preview's way to the table does; none = the usual.</summary>
     public Action<MenuPitboxPreview?, MachineSetting>? OnClickedButtonAr { get; set; }
 
-    public void SetActiveTestRace(bool is_active) => m_obj_test_race.OrNull()?.SetActive(is_active);
+    public void SetActiveTestRace(bool is_active) => m_obj_test_race.SetActive(is_active);
 
-    public void SetActiveDetail2(bool is_active) => m_obj_detail.OrNull()?.SetActive(is_active);
+    public void SetActiveDetail2(bool is_active) => m_obj_detail.SetActive(is_active);
 
-    public void SetActiveNaming(bool is_active) => m_button_naming.OrNull()?.GameObject.SetActive(is_active);
+    public void SetActiveNaming(bool is_active) => m_button_naming.GameObject.SetActive(is_active);
 
-    public void SetActivePitIcon(bool is_active) => m_image_pit_icon.OrNull()?.GameObject.SetActive(is_active);
+    public void SetActivePitIcon(bool is_active) => m_image_pit_icon.GameObject.SetActive(is_active);
 
     public void SetActiveDetail(bool is_active)
     {
-        m_obj_preview.OrNull()?.SetActive(is_active);
+        m_obj_preview.SetActive(is_active);
         SetActiveDetail2(is_active);
     }
 

@@ -10,7 +10,7 @@ public sealed partial class MenuPitboxMachineSlot
         LESSON_STYLE = 5000600;
 
     [SceneData]
-    private RectTransform? m_obj_info;
+    private RectTransform m_obj_info = null!;
 
     /// <summary>Name, score and keys around the machine. The open panel covers only parts of them, so they go.</summary>
     [SceneData]
@@ -87,7 +87,7 @@ public sealed partial class MenuPitboxMachineSlot
         ChangePartsSceneType(scene_type);
         if (m_status.IsAlive())
             m_status.ChangeInfo(item_info, item_info_compare, null, null, null, null);
-        else if (m_obj_info != null)
+        else
         {
             m_status = MenuStatusMain.Instantiate(
                 Listening(
@@ -132,7 +132,7 @@ public sealed partial class MenuPitboxMachineSlot
     /// <param name="selected_style_condition_index">Opens the conditions of the style, or of one of its combinations.</param>
     public void InstantiateStatusMain(int selected_style_condition_index = 0)
     {
-        if (Builder is not { } builder || builder.GetSettingsResult() is not { } setting || m_obj_info == null)
+        if (Builder is not { } builder || builder.GetSettingsResult() is not { } setting)
             return;
         if (m_status == null)
             m_status = MenuStatusMain.Instantiate(

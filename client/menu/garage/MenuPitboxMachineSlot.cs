@@ -22,47 +22,47 @@ public sealed partial class MenuPitboxMachineSlot : Component
     private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private RenderTextureController m_render_texture_controller = null!;
 
     [SceneData]
-    private RectTransform? m_obj_table;
+    private RectTransform m_obj_table = null!;
 
     [SceneData]
     private Sprite[] m_sprite_pit_icons = [];
 
     [SceneData]
-    private Image? m_image_pit_icon;
+    private Image m_image_pit_icon = null!;
 
     [SceneData]
-    private Label? m_text_machine_name;
+    private Label m_text_machine_name = null!;
 
     [SceneData]
-    private Label? m_text_nickname;
+    private Label m_text_nickname = null!;
 
     [SceneData]
-    private Label? m_text_score;
+    private Label m_text_score = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_machine;
+    private GameObject m_obj_no_machine = null!;
 
     [SceneData]
-    private GameObject? m_obj_arrow_l;
+    private GameObject m_obj_arrow_l = null!;
 
     [SceneData]
-    private GameObject? m_obj_arrow_r;
+    private GameObject m_obj_arrow_r = null!;
 
     /// <summary>One for each machine; the selected one's is bright.</summary>
     [SceneData]
-    private GameObject? m_obj_navi_on;
+    private GameObject m_obj_navi_on = null!;
 
     [SceneData]
-    private GameObject? m_obj_navi_off;
+    private GameObject m_obj_navi_off = null!;
 
     [SceneData]
-    private GameObject? m_visual_body_report_icon;
+    private GameObject m_visual_body_report_icon = null!;
 
     private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
@@ -206,7 +206,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
         if (m_obj_base.ActiveSelf)
             return;
         m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
+        m_animator.Play("CM_SceneIn");
     }
 
     /// <summary>For a screen that needs all the room. <see cref="StartAnimation"/> brings the machine back.</summary>
@@ -215,14 +215,13 @@ public sealed partial class MenuPitboxMachineSlot : Component
     /// <summary>Moves the machine down for screens that have more to say above it.</summary>
     public void SetTableOffset(float down)
     {
-        if (m_obj_table.IsAlive())
-            m_obj_table.AnchoredPosition = new Vector2(0, -down);
+        m_obj_table.AnchoredPosition = new Vector2(0, -down);
     }
 
     public void SetActiveArrow(bool is_active)
     {
-        m_obj_arrow_l.OrNull()?.SetActive(is_active && SlotCount > 1);
-        m_obj_arrow_r.OrNull()?.SetActive(is_active && SlotCount > 1);
+        m_obj_arrow_l.SetActive(is_active && SlotCount > 1);
+        m_obj_arrow_r.SetActive(is_active && SlotCount > 1);
     }
 
     public void SetCameraPosition(int position_id) => m_machine_preview_camera.OrNull()?.SetTuneUpCameraTarget(position_id);
@@ -245,12 +244,10 @@ public sealed partial class MenuPitboxMachineSlot : Component
 
     /// <summary>The machine wears a second body, or would.</summary>
     public void UpdateVisualBodyReportIcon() =>
-        m_visual_body_report_icon
-            .OrNull()
-            ?.SetActive(
-                WornBody?.currentVisualSettingInfo.existsVisualSetting == true
-                    || m_manager?.GetVisualBodySettingForEdit()?.currentVisualSettingInfo.existsVisualSetting == true
-            );
+        m_visual_body_report_icon.SetActive(
+            WornBody?.currentVisualSettingInfo.existsVisualSetting == true
+                || m_manager?.GetVisualBodySettingForEdit()?.currentVisualSettingInfo.existsVisualSetting == true
+        );
 
     private VisualBodySetting? WornBody => m_manager?.GetVisualBodySetting();
 
@@ -265,26 +262,22 @@ public sealed partial class MenuPitboxMachineSlot : Component
     {
         MachineSetting? shown = Builder?.GetSettingsResult();
         int slot = shown is null ? Math.Max(0, MenuUtility.GetMachineCount()) : MenuUtility.SelectMachineSlotIndex;
-        m_obj_no_machine.OrNull()?.SetActive(shown is null);
-        if (m_text_machine_name.IsAlive())
+        m_obj_no_machine.SetActive(shown is null);
         {
             string model = shown is null ? "" : MenuUtility.GetMachineName(shown.machinePartsSettingList);
             m_text_machine_name.Text = model == shown?.name ? "" : model; // said once is enough
         }
-        if (m_text_nickname.IsAlive())
-            m_text_nickname.Text = shown?.name ?? "";
+        m_text_nickname.Text = shown?.name ?? "";
         // its values count for nothing
         bool wears_second = (WornBody ?? m_manager?.GetVisualBodySettingForEdit())?.currentVisualSettingInfo.existsVisualSetting == true;
-        if (m_text_score.IsAlive())
-            m_text_score.Text =
-                shown is null ? ""
-                : wears_second ? ScoreOf(slot)
-                : m_customize_instance_list is null ? ScoreOf(shown)
-                : ScoreOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count);
-        if (m_image_pit_icon.IsAlive() && slot < m_sprite_pit_icons.Length)
+        m_text_score.Text =
+            shown is null ? ""
+            : wears_second ? ScoreOf(slot)
+            : m_customize_instance_list is null ? ScoreOf(shown)
+            : ScoreOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count);
+        if (slot < m_sprite_pit_icons.Length)
             m_image_pit_icon.Sprite = m_sprite_pit_icons[slot];
-        if (m_text_button_detail.IsAlive())
-            m_text_button_detail.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
+        m_text_button_detail.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
         MenuUtility.UpdateViewNavi(m_obj_navi_on, m_obj_navi_off, SlotCount, slot);
         UpdateVisualBodyReportIcon();
         if (m_status.IsAlive() && m_status.GameObject.ActiveInHierarchy)

@@ -40,7 +40,7 @@ public sealed partial class MenuInventoryInfo : Component
     private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private RawImage m_back_image = null!;
@@ -124,7 +124,7 @@ public sealed partial class MenuInventoryInfo : Component
 
     public void Close(Action? on_closed = null)
     {
-        m_animator.OrNull()?.SetBool("FlagClose", true);
+        m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_SceneFadeOut", 0, () =>
         {
             if (!IsDestroyed)

@@ -32,7 +32,7 @@ public sealed class MenuMissionList : MenuScreen
     private MenuMissionListPlate m_menu_mission_list_plate_l = null!;
 
     [SceneData]
-    private RectTransform? m_rect_transform_side_select;
+    private RectTransform m_rect_transform_side_select = null!;
 
     [SceneData]
     private ButtonEx m_button_all_received = null!;

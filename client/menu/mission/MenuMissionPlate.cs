@@ -45,7 +45,7 @@ public sealed class MenuMissionPlate : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private Image m_image_plate = null!;
@@ -139,8 +139,6 @@ public sealed class MenuMissionPlate : Component
 
     private void Pose(Arg arg, (string state, float time) pose)
     {
-        if (!m_animator.IsAlive())
-            return;
         CoroutineHelper.StopStaticCoroutine(m_wait);
         m_wait = MenuUtility.WaitActiveObject(
             m_animator.GameObject,
@@ -195,7 +193,7 @@ public sealed class MenuMissionPlate : Component
             AnimationType.Out => STATE_OUT,
             _ => null,
         };
-        if (!m_animator.IsAlive() || state is null)
+        if (state is null)
         {
             on_finished?.Invoke();
             return;

@@ -19,7 +19,7 @@ public sealed partial class MenuMissionTop
     private RectTransform m_parent_obj_list = null!;
 
     [SceneData]
-    private ButtonEx? m_button_all;
+    private ButtonEx m_button_all = null!;
 
     [SceneData]
     private GameObject m_obj_complate = null!;
@@ -35,7 +35,7 @@ public sealed partial class MenuMissionTop
     private Image[] m_image_progress_num = [];
 
     [SceneData]
-    private Image? m_obj_progress_gauge;
+    private Image m_obj_progress_gauge = null!;
 
     [SceneData]
     private UIImageContainer[] m_image_tab_list = [];
@@ -68,8 +68,7 @@ public sealed partial class MenuMissionTop
         int filled = ShowPlates(shown.MissionList, flag_in_animation);
         int progress = ProgressOf(shown.MissionList);
         m_obj_complate.SetActive(progress == 100 || filled == 0);
-        if (m_button_all.IsAlive())
-            m_button_all.IsInteractable = campaign.isUnReceiveMissions;
+        m_button_all.IsInteractable = campaign.isUnReceiveMissions;
         ShowProgress(progress);
         UpdateViewTab(shown);
     }
@@ -145,8 +144,7 @@ public sealed partial class MenuMissionTop
 
     private void ShowProgress(int progress)
     {
-        if (m_obj_progress_gauge.IsAlive())
-            m_obj_progress_gauge.FillAmount = Math.Min(1, progress / 100f);
+        m_obj_progress_gauge.FillAmount = Math.Min(1, progress / 100f);
         int left = progress;
         for (int i = 0; i < m_image_progress_num.Length; i++, left /= 10)
         {

@@ -13,7 +13,7 @@ public sealed class MenuTopBanner : Component
     private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private ScrollView m_scroll_rect = null!;
@@ -54,7 +54,7 @@ public sealed class MenuTopBanner : Component
             Array.FindIndex(TabTypeList, type => m_banner_list.Exists(banner => banner.tabType == type && IsOn(banner, now)))
         );
         m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn", 0);
+        m_animator.Play("CM_SceneIn", 0);
         MenuUtility.WaitCount(3, () =>
         {
             if (!IsDestroyed)
@@ -153,20 +153,17 @@ public sealed class MenuTopBanner : Component
         PutInFront(SceneID.HeaderHUDRacerInfo, SceneID.Pitbox);
         PutInFront(SceneID.Footer, SceneID.Pitbox);
         m_scene_object.FinishedArg = true;
-        if (m_animator == null)
-            m_scene_object.CloseSelfScene();
-        else
-            MenuUtility.WaitAnimation(
-                m_animator,
-                "CM_SceneOut",
-                0,
-                () =>
-                {
-                    if (!IsDestroyed)
-                        m_scene_object.CloseSelfScene();
-                },
-                flag_start: true
-            );
+        MenuUtility.WaitAnimation(
+            m_animator,
+            "CM_SceneOut",
+            0,
+            () =>
+            {
+                if (!IsDestroyed)
+                    m_scene_object.CloseSelfScene();
+            },
+            flag_start: true
+        );
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 }

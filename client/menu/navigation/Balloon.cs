@@ -38,7 +38,7 @@ public sealed class Balloon : Component
     private List<TextTableText?> m_text = [];
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
     private Arg? m_arg;
     private int m_select_index;
     private Routine? m_wait_out;
@@ -95,7 +95,7 @@ public sealed class Balloon : Component
 
     private void Animate()
     {
-        if (!m_animator.IsAlive() || m_arg is null || !GameObject.ActiveInHierarchy)
+        if (m_arg is null || !GameObject.ActiveInHierarchy)
             return;
         CoroutineHelper.StopStaticCoroutine(m_wait_out);
         m_wait_out = null;

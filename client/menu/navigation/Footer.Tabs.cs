@@ -78,10 +78,10 @@ public sealed partial class Footer
     ];
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private GameObject? m_obj_top_mode_base;
+    private GameObject m_obj_top_mode_base = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_top_mode_button = [];
@@ -90,7 +90,7 @@ public sealed partial class Footer
     private List<GameObject?> m_obj_top_mode_select = [];
 
     [SceneData]
-    private TextTableText? m_text_top_mode_menu;
+    private TextTableText m_text_top_mode_menu = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_top_mode_menu_button = [];
@@ -105,18 +105,17 @@ public sealed partial class Footer
     private List<UIImageContainer?> m_image_top_mode_menu = [];
 
     [SceneData]
-    private RectTransform? m_obj_top_mode_sheet;
+    private RectTransform m_obj_top_mode_sheet = null!;
     private TopModeButtonType m_select_button_type = TopModeButtonType.Invalid,
         m_prev_select_button_type = TopModeButtonType.Invalid;
     private int m_select_sub_menu_index = -1;
 
     private Entry[] Entries => m_select_button_type < TopModeButtonType.Num ? s_entries[(int)m_select_button_type] : [];
-    private bool IsSubMenuOpening => m_animator.OrNull()?.GetBool(FLAG_SUB_MENU) ?? false;
+    private bool IsSubMenuOpening => m_animator.GetBool(FLAG_SUB_MENU);
 
     /// <summary>The menu stands: entries can be chosen.</summary>
     private bool IsSubMenuOpen =>
-        !m_animator.IsAlive()
-        || m_animator.GetState(0) is var state && state.NameHash == Animator.Hash(STATE_IN) && state.NormalizedTime >= 1;
+        m_animator.GetState(0) is var state && state.NameHash == Animator.Hash(STATE_IN) && state.NormalizedTime >= 1;
 
     public void OnClickButtonTopMode(int tab)
     {
@@ -124,8 +123,6 @@ public sealed partial class Footer
             return;
         if (s_entries[tab].Length == 0)
             Leave((TopModeButtonType)tab, 0, false);
-        else if (!m_animator.IsAlive())
-            return;
         else if ((int)m_select_button_type == tab && IsSubMenuOpening)
             OnClickButtonTopModeCloseMenu();
         else
@@ -134,7 +131,7 @@ public sealed partial class Footer
 
     private void OpenSubMenu(TopModeButtonType tab)
     {
-        m_animator!.SetBool(FLAG_SUB_MENU, true);
+        m_animator.SetBool(FLAG_SUB_MENU, true);
         if (m_prev_select_button_type == TopModeButtonType.Invalid)
             m_prev_select_button_type = m_select_button_type;
         m_select_button_type = tab;
@@ -188,7 +185,7 @@ public sealed partial class Footer
     {
         if (!IsSubMenuOpen || !IsSubMenuOpening)
             return;
-        m_animator!.SetBool(FLAG_SUB_MENU, false);
+        m_animator.SetBool(FLAG_SUB_MENU, false);
         MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () =>
         {
             if (IsDestroyed)
@@ -206,7 +203,7 @@ public sealed partial class Footer
     private void UpdateTopMode()
     {
         bool is_shown = m_select_button_type != TopModeButtonType.Invalid;
-        m_obj_top_mode_base.OrNull()?.SetActive(is_shown);
+        m_obj_top_mode_base.SetActive(is_shown);
         if (!is_shown)
             return;
         int tab = (int)m_select_button_type;
@@ -218,8 +215,7 @@ public sealed partial class Footer
         foreach (List<GameObject?> keys in (List<GameObject?>[])[m_obj_top_mode_button, m_obj_top_mode_select])
             if (keys.FirstOrDefault()?.GetComponent<ButtonEx>() is { } home)
                 home.IsClickOnEscape = m_info is { flag_esc_home: true, on_back: null };
-        if (m_text_top_mode_menu.IsAlive())
-            m_text_top_mode_menu.text = s_titles[tab];
+        m_text_top_mode_menu.text = s_titles[tab];
         for (int i = 0; i < m_obj_top_mode_menu_button.Count; i++)
             ShowEntry(i);
         FitSheet();
@@ -234,7 +230,7 @@ public sealed partial class Footer
     private void FitSheet()
     {
         int rows = (m_obj_top_mode_menu_button.Count(static entry => entry is { ActiveSelf: true }) + 1) / 2;
-        if (m_obj_top_mode_sheet.IsAlive() && rows > 0)
+        if (rows > 0)
             m_obj_top_mode_sheet.SetHeight(SHEET_HEAD + rows * SHEET_ROW);
     }
 
@@ -294,9 +290,9 @@ public sealed partial class Footer
             case FUNC_BACK:
                 return m_obj_back_mode_button_back;
             case FUNC_PARTS_SETTING:
-                return m_obj_back_mode_button_sub_2.OrNull()?.GameObject;
+                return m_obj_back_mode_button_sub_2.GameObject;
             case FUNC_PARTS_OPENED or FUNC_SETTING_DECISION or FUNC_CUSTOMIZE or FUNC_STRENGTHEN:
-                return m_back_mode_button_execute.OrNull()?.GameObject;
+                return m_back_mode_button_execute.GameObject;
         }
         int entry = Array.FindIndex(Entries, entry => entry.ButtonId == button_id);
         return (uint)entry < m_obj_top_mode_menu_button.Count ? m_obj_top_mode_menu_button[entry] : null;

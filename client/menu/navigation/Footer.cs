@@ -34,52 +34,52 @@ public sealed partial class Footer : Component
     }
 
     [SceneData]
-    private GameObject? m_obj_back_mode_plate;
+    private GameObject m_obj_back_mode_plate = null!;
 
     [SceneData]
-    private GameObject? m_obj_back_mode_button_back;
+    private GameObject m_obj_back_mode_button_back = null!;
 
     [SceneData]
-    private ButtonEx? m_back_mode_button_execute;
+    private ButtonEx m_back_mode_button_execute = null!;
 
     [SceneData]
-    private ButtonEx? m_obj_back_mode_button_sub;
+    private ButtonEx m_obj_back_mode_button_sub = null!;
 
     [SceneData]
-    private ButtonEx? m_obj_back_mode_button_sub_2;
+    private ButtonEx m_obj_back_mode_button_sub_2 = null!;
 
     [SceneData]
-    private ButtonEx? m_obj_back_mode_button_sub_3;
+    private ButtonEx m_obj_back_mode_button_sub_3 = null!;
 
     [SceneData]
-    private ButtonEx? m_obj_back_mode_button_sub_switch;
+    private ButtonEx m_obj_back_mode_button_sub_switch = null!;
 
     [SceneData]
-    private TextTableText? m_text_back_mode_execute;
+    private TextTableText m_text_back_mode_execute = null!;
 
     [SceneData]
-    private TextTableText? m_text_back_mode_sub;
+    private TextTableText m_text_back_mode_sub = null!;
 
     [SceneData]
-    private TextTableText? m_text_back_mode_sub_2;
+    private TextTableText m_text_back_mode_sub_2 = null!;
 
     [SceneData]
-    private TextTableText? m_text_back_mode_sub_3;
+    private TextTableText m_text_back_mode_sub_3 = null!;
 
     [SceneData]
-    private TextTableText? m_text_back_mode_sub_switch;
+    private TextTableText m_text_back_mode_sub_switch = null!;
 
     [SceneData]
-    private GameObject? m_obj_balloon;
+    private GameObject m_obj_balloon = null!;
 
     [SceneData]
-    private TextTableText? m_text_balloon;
+    private TextTableText m_text_balloon = null!;
 
     [SceneData]
-    private RectTransform? m_obj_info;
+    private RectTransform m_obj_info = null!;
 
     [SceneData]
-    private RectTransform? m_obj_buff;
+    private RectTransform m_obj_buff = null!;
     private ChangeSelectInfo m_info = new(TopModeButtonType.Invalid);
 
     public static Footer? GetFacade() => SceneStock.GetSceneObject(SceneID.Footer)?.FindFacade<Footer>();
@@ -94,13 +94,10 @@ public sealed partial class Footer : Component
         m_select_button_type = info.button_type;
         BallooneText = "";
         (ExecuteButtonInteractable, SubButtonInteractable, Sub3ButtonInteractable, SubSwitchButtonInteractable) = (true, true, true, true);
-        if (m_obj_info.IsAlive())
-        {
-            while (m_obj_info.ChildCount > 0)
-                m_obj_info.GetChild(0).SetParent(null, keepWorldPlacement: false); // its owner still has it, and may give it back
-            if (info.obj_info.IsAlive())
-                info.obj_info.Transform.SetParent(m_obj_info, keepWorldPlacement: false);
-        }
+        while (m_obj_info.ChildCount > 0)
+            m_obj_info.GetChild(0).SetParent(null, keepWorldPlacement: false); // its owner still has it, and may give it back
+        if (info.obj_info.IsAlive())
+            info.obj_info.Transform.SetParent(m_obj_info, keepWorldPlacement: false);
         if (info.flag_stop_chat)
             GetChatTop()?.StopChat();
         UpdateView();
@@ -121,15 +118,14 @@ public sealed partial class Footer : Component
     {
         set
         {
-            m_obj_balloon.OrNull()?.SetActive(value.Length > 0);
-            if (m_text_balloon.IsAlive())
-                m_text_balloon.text = value;
+            m_obj_balloon.SetActive(value.Length > 0);
+            m_text_balloon.text = value;
         }
     }
 
     public bool ExecuteButtonInteractable
     {
-        get => m_back_mode_button_execute.OrNull()?.IsInteractable ?? false;
+        get => m_back_mode_button_execute.IsInteractable;
         set => SetInteractable(m_back_mode_button_execute, value);
     }
     public bool SubButtonInteractable
@@ -148,17 +144,15 @@ public sealed partial class Footer : Component
     /// <summary>The device's back key presses the main key.</summary>
     public bool ExecuteButtonInvokableOnESC
     {
-        get => m_back_mode_button_execute.OrNull()?.IsClickOnEscape ?? false;
+        get => m_back_mode_button_execute.IsClickOnEscape;
         set
         {
-            if (!m_back_mode_button_execute.IsAlive())
-                return;
             m_back_mode_button_execute.IsClickOnEscape = value;
             KeyTouch.Set(m_back_mode_button_execute.GameObject, value);
         }
     }
     public GameObject? GetButtonBack => m_obj_back_mode_button_back;
-    public GameObject? GetButtonSub => m_obj_back_mode_button_sub.OrNull()?.GameObject;
+    public GameObject? GetButtonSub => m_obj_back_mode_button_sub.GameObject;
 
     private static void SetInteractable(ButtonEx? button, bool value)
     {
@@ -181,8 +175,8 @@ public sealed partial class Footer : Component
     private void UpdateBackMode()
     {
         bool has_any = m_info is not { on_back: null, on_execute: null, on_sub: null, on_sub_2: null, on_sub_3: null, on_sub_switch: null };
-        m_obj_back_mode_plate.OrNull()?.SetActive(has_any && !IsSubMenuOpening); // the menu's entries lie there
-        m_obj_back_mode_button_back.OrNull()?.SetActive(m_info.on_back is not null);
+        m_obj_back_mode_plate.SetActive(has_any && !IsSubMenuOpening); // the menu's entries lie there
+        m_obj_back_mode_button_back.SetActive(m_info.on_back is not null);
         Show(m_back_mode_button_execute, m_text_back_mode_execute, m_info.text_execute, m_info.on_execute);
         ExecuteButtonInvokableOnESC = m_info is { on_back: null, text_execute: "TEXT_ID_OK" }; // the only way on
         Show(m_obj_back_mode_button_sub, m_text_back_mode_sub, m_info.text_sub, m_info.on_sub);
@@ -201,8 +195,6 @@ public sealed partial class Footer : Component
 
     private void ShowBuffs()
     {
-        if (!m_obj_buff.IsAlive())
-            return;
         Buff? shown = m_obj_buff.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
         if (m_info.buff_list is not { Count: > 0 } buffs)
             Destroy(shown?.GameObject);

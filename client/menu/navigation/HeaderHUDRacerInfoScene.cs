@@ -12,37 +12,37 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         STAMINA = 60300600;
 
     [SceneData]
-    private Label? m_lv;
+    private Label m_lv = null!;
 
     [SceneData]
-    private Label? m_coin;
+    private Label m_coin = null!;
 
     [SceneData]
-    private Label? m_star_coin;
+    private Label m_star_coin = null!;
 
     [SceneData]
-    private Label? m_stamina_current_text;
+    private Label m_stamina_current_text = null!;
 
     [SceneData]
-    private Label? m_stamina_max_text;
+    private Label m_stamina_max_text = null!;
 
     [SceneData]
-    private Label? m_stamina_remaining_time_text;
+    private Label m_stamina_remaining_time_text = null!;
 
     [SceneData]
-    private Image? m_coin_image;
+    private Image m_coin_image = null!;
 
     [SceneData]
-    private Image? m_star_coin_image;
+    private Image m_star_coin_image = null!;
 
     [SceneData]
-    private Image? m_stamina_icon;
+    private Image m_stamina_icon = null!;
 
     [SceneData]
-    private Image? m_stamina_gauge;
+    private Image m_stamina_gauge = null!;
 
     [SceneData]
-    private GameObject? m_stamina_premium_recovery_badge;
+    private GameObject m_stamina_premium_recovery_badge = null!;
     private int? m_prev_lv,
         m_prev_coin,
         m_prev_star_coin,
@@ -76,14 +76,12 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         UserInfo user = UserDataHolder.UserInfo;
         Refresh(user);
         Refresh(UserDataHolder.ItemListMoney);
-        m_stamina_premium_recovery_badge
-            .OrNull()
-            ?.SetActive(
-                Footer.BadgeManager.GetInstance().BadgeList.Exists(badge => badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY)
-            );
+        m_stamina_premium_recovery_badge.SetActive(
+            Footer.BadgeManager.GetInstance().BadgeList.Exists(badge => badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY)
+        );
         if (user.Body is { } body)
         {
-            if (m_prev_lv != body.level && m_lv.IsAlive())
+            if (m_prev_lv != body.level)
                 m_lv.Text = body.level.ToCommaString();
             m_prev_lv = body.level;
             ShowStamina(user);
@@ -103,8 +101,7 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
     private void ShowStamina(UserInfo user)
     {
         Run(m_stamina_current_text, user.CurrentStamina, ref m_prev_stamina);
-        if (m_stamina_gauge.IsAlive())
-            m_stamina_gauge.FillAmount = (m_prev_stamina ?? 0) / (float)Math.Max(1, user.StaminaMax);
+        m_stamina_gauge.FillAmount = (m_prev_stamina ?? 0) / (float)Math.Max(1, user.StaminaMax);
         long left =
             user.CurrentStamina >= user.StaminaMax
                 ? 0
@@ -113,13 +110,11 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         if (time == m_shown_time)
             return;
         m_shown_time = time;
-        if (m_stamina_max_text.IsAlive())
-            m_stamina_max_text.Text = user.StaminaMax.ToString();
-        if (m_stamina_remaining_time_text.IsAlive())
-            m_stamina_remaining_time_text.Text =
-                time == long.MaxValue
-                    ? TextTable.GetText("TEXT_ID_STAMINA_MAX")
-                    : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_TIME", (int)(left / 60), (int)(left % 60));
+        m_stamina_max_text.Text = user.StaminaMax.ToString();
+        m_stamina_remaining_time_text.Text =
+            time == long.MaxValue
+                ? TextTable.GetText("TEXT_ID_STAMINA_MAX")
+                : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_TIME", (int)(left / 60), (int)(left % 60));
     }
 
     private static void Run(Label? label, int target, ref int? shown)

@@ -9,13 +9,13 @@ public sealed class MenuSituationMessage : Component
         STATE_OUT = "ShopMessage_Out";
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private Image? m_image_staff;
+    private Image m_image_staff = null!;
 
     [SceneData]
-    private TextTableText? m_text_message;
+    private TextTableText m_text_message = null!;
     private string m_message_text_id = "";
     private Routine? m_wait;
 
@@ -24,7 +24,7 @@ public sealed class MenuSituationMessage : Component
     {
         CoroutineHelper.StopStaticCoroutine(m_wait);
         m_wait = null;
-        if (m_animator.IsAlive() && m_animator.GetState().NameHash == Animator.Hash(STATE_IN))
+        if (m_animator.GetState().NameHash == Animator.Hash(STATE_IN))
             m_wait = MenuUtility.WaitAnimation(
                 m_animator,
                 STATE_OUT,
@@ -52,14 +52,10 @@ public sealed class MenuSituationMessage : Component
         )
             return;
         m_message_text_id = row.textId;
-        if (m_text_message.IsAlive())
-        {
-            m_text_message.text = row.textId;
-            m_text_message.Transform.Parent!.GameObject.SetActive(true);
-        }
+        m_text_message.text = row.textId;
+        m_text_message.Transform.Parent!.GameObject.SetActive(true);
         MenuUtility.LoadCharacterSprite(m_image_staff, row.charaFaceId.ToString());
-        if (m_animator.IsAlive())
-            m_animator.Play(STATE_IN);
+        m_animator.Play(STATE_IN);
     }
 
     /// <summary>By weight, without the line that is shown.</summary>

@@ -9,22 +9,22 @@ public sealed class StaminaRecoveryLayout : Component
     public const string TEMPLATE_PATH = "Menu/Common/StaminaRecoveryLayout";
 
     [SceneData]
-    private IconParts? m_icon_parts;
+    private IconParts m_icon_parts = null!;
 
     [SceneData]
-    private Label? m_recovery_method_name;
+    private Label m_recovery_method_name = null!;
 
     [SceneData]
-    private Label? m_recovery_method_description;
+    private Label m_recovery_method_description = null!;
 
     [SceneData]
-    private Label? m_recovery_amount_text;
+    private Label m_recovery_amount_text = null!;
 
     [SceneData]
-    private Label? m_consume_amount_text;
+    private Label m_consume_amount_text = null!;
 
     [SceneData]
-    private Label? m_owned_amount_text;
+    private Label m_owned_amount_text = null!;
     private StaminaLineup m_lineup = new();
     private int m_use_count = 1;
 
@@ -36,8 +36,7 @@ public sealed class StaminaRecoveryLayout : Component
         set
         {
             m_use_count = value;
-            if (m_recovery_amount_text.IsAlive())
-                m_recovery_amount_text.Text = "+" + m_lineup.recoveryAmount * value;
+            m_recovery_amount_text.Text = "+" + m_lineup.recoveryAmount * value;
             int price = Price * value;
             m_consume_amount_text.ShowText(
                 price == 0 ? "TEXT_ID_STAMINA_RECOVERY_FREE" : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_COST", price.ToCommaString())
@@ -72,8 +71,7 @@ public sealed class StaminaRecoveryLayout : Component
             true,
             flag_default_click_action: false
         );
-        if (m_recovery_method_name.IsAlive())
-            m_recovery_method_name.Text = TextTable.GetText(lineup.titleTextId);
+        m_recovery_method_name.Text = TextTable.GetText(lineup.titleTextId);
         m_recovery_method_description.ShowText(
             counts_days ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : ""
         );

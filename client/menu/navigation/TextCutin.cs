@@ -45,7 +45,7 @@ public sealed class TextCutin : Component
     private TextTableText m_text = null!;
 
     [SceneData]
-    private Image? m_image_item;
+    private Image m_image_item = null!;
 
     [SceneData]
     private List<Image?> m_image_key = [];

@@ -41,7 +41,7 @@ public sealed partial class MenuProfileCard
     private GameObject[] m_objLastUgcArea = [];
 
     [SceneData]
-    private UIImageContainer? m_imageUgcPlate;
+    private UIImageContainer m_imageUgcPlate = null!;
 
     [SceneData]
     private RectTransform m_layout_racer_class = null!,
@@ -157,8 +157,7 @@ public sealed partial class MenuProfileCard
         m_uiTextLastUgcAreaName.Text = region;
         foreach (GameObject part in m_objLastUgcArea)
             part.SetActive(region.Length > 0);
-        if (m_imageUgcPlate.IsAlive())
-            m_imageUgcPlate.Index = region.Length > 0 ? 1 : 0;
+        m_imageUgcPlate.Index = region.Length > 0 ? 1 : 0;
     }
 
     private void ShowCup(ProfileUserCup? cup)

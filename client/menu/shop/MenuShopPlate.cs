@@ -19,61 +19,61 @@ public sealed partial class MenuShopPlate : Component
     }
 
     [SceneData]
-    private Image? m_image_banner;
+    private Image m_image_banner = null!;
 
     [SceneData]
-    private GameObject? m_obj_ordinary;
+    private GameObject m_obj_ordinary = null!;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private IconParts? m_icon;
+    private IconParts m_icon = null!;
 
     [SceneData]
-    private GameObject? m_obj_more;
+    private GameObject m_obj_more = null!;
 
     [SceneData]
     private Label? m_text_description;
 
     [SceneData]
-    private GameObject? m_obj_price;
+    private GameObject m_obj_price = null!;
 
     [SceneData]
-    private Image? m_image_price;
+    private Image m_image_price = null!;
 
     [SceneData]
-    private Label? m_text_price;
+    private Label m_text_price = null!;
 
     [SceneData]
-    private GameObject? m_obj_sale;
+    private GameObject m_obj_sale = null!;
 
     [SceneData]
-    private Image? m_image_sale;
+    private Image m_image_sale = null!;
 
     [SceneData]
-    private Label? m_text_price_before;
+    private Label m_text_price_before = null!;
 
     [SceneData]
-    private Label? m_text_price_sale;
+    private Label m_text_price_sale = null!;
 
     [SceneData]
-    private Label? m_text_count;
+    private Label m_text_count = null!;
 
     [SceneData]
-    private GameObject? m_obj_time;
+    private GameObject m_obj_time = null!;
 
     [SceneData]
-    private Label? m_text_time;
+    private Label m_text_time = null!;
 
     [SceneData]
-    private TextTableText? m_text_badge;
+    private TextTableText m_text_badge = null!;
 
     [SceneData]
-    private GameObject? m_obj_course_sale;
+    private GameObject m_obj_course_sale = null!;
 
     [SceneData]
-    private GameObject? m_obj_course_new;
+    private GameObject m_obj_course_new = null!;
     private readonly Routine?[] m_loads = new Routine?[(int)CoroutineId.Num];
     private Arg? m_arg;
     private bool m_is_displayed;
@@ -125,7 +125,7 @@ public sealed partial class MenuShopPlate : Component
         Reflesh();
     }
 
-    public void SetNewDraw(bool is_on) => m_obj_course_new.OrNull()?.SetActive(is_on);
+    public void SetNewDraw(bool is_on) => m_obj_course_new.SetActive(is_on);
 
     public int GetCourseShopContentsId() => m_arg?.CourseShopContentsId ?? -1;
 
@@ -181,36 +181,30 @@ public sealed partial class MenuShopPlate : Component
     {
         if (m_arg is not { } arg)
             return;
-        if (m_image_banner != null)
-        {
-            ShowBanner(arg.Creative);
-            ShowName(arg);
-            ShowFirstItem(arg.ItemList);
-        }
+        ShowBanner(arg.Creative);
+        ShowName(arg);
+        ShowFirstItem(arg.ItemList);
         ShowPrice(arg);
         ShowCount(arg);
-        m_obj_time.OrNull()?.SetActive(arg.ResetAt >= 1);
-        if (m_text_time.IsAlive() && arg.ResetAt >= 1)
+        m_obj_time.SetActive(arg.ResetAt >= 1);
+        if (arg.ResetAt >= 1)
             m_text_time.Text = MenuUtility.GetTimeLimitText(arg.ResetAt, false);
         ShowBadge(arg);
     }
 
     private void ShowBanner(string creative)
     {
-        m_obj_ordinary.OrNull()?.SetActive(creative.Length == 0);
+        m_obj_ordinary.SetActive(creative.Length == 0);
         if (creative.Length == 0)
-            m_image_banner!.GameObject.SetActive(false);
+            m_image_banner.GameObject.SetActive(false);
         else
             MenuUtility.LoadSprite(m_image_banner, BUNDLE, "Texture/", creative, null);
     }
 
     private void ShowName(Arg arg)
     {
-        if (m_text_name.IsAlive())
-        {
-            m_text_name.Text = TextTable.GetText(arg.Name);
-            m_text_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
-        }
+        m_text_name.Text = TextTable.GetText(arg.Name);
+        m_text_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         LoadPriceIcon(CoroutineId.ConsumeIcn, m_image_price, arg.ConsumeItemId);
         LoadPriceIcon(CoroutineId.ConsumeSaleIcn, m_image_sale, arg.ConsumeItemId);
     }
@@ -229,7 +223,7 @@ public sealed partial class MenuShopPlate : Component
     private void ShowFirstItem(List<SimpleItem>? items)
     {
         SimpleItem? first = items?.FirstOrDefault();
-        m_icon.OrNull()?.GameObject.SetActive(first is not null);
+        m_icon.GameObject.SetActive(first is not null);
         if (first is not null)
             MenuUtility.SetupIcon(
                 m_icon,
@@ -242,7 +236,7 @@ public sealed partial class MenuShopPlate : Component
                 false,
                 true
             );
-        m_obj_more.OrNull()?.SetActive(items is { Count: > 1 });
+        m_obj_more.SetActive(items is { Count: > 1 });
         if (m_text_description.IsAlive())
             m_text_description.Text = first is null
                 ? ""
@@ -256,20 +250,15 @@ public sealed partial class MenuShopPlate : Component
     private void ShowPrice(Arg arg)
     {
         bool is_sale = arg.Price < arg.PriceBefore;
-        m_obj_price.OrNull()?.SetActive(!is_sale);
-        m_obj_sale.OrNull()?.SetActive(is_sale);
-        if (m_text_price.IsAlive())
-            m_text_price.Text = arg.Price.ToCommaString();
-        if (m_text_price_sale.IsAlive())
-            m_text_price_sale.Text = arg.Price.ToCommaString();
-        if (m_text_price_before.IsAlive())
-            m_text_price_before.Text = arg.PriceBefore.ToCommaString();
+        m_obj_price.SetActive(!is_sale);
+        m_obj_sale.SetActive(is_sale);
+        m_text_price.Text = arg.Price.ToCommaString();
+        m_text_price_sale.Text = arg.Price.ToCommaString();
+        m_text_price_before.Text = arg.PriceBefore.ToCommaString();
     }
 
     private void ShowCount(Arg arg)
     {
-        if (!m_text_count.IsAlive())
-            return;
         bool shows = !arg.IsCourseItem && arg.Count >= 0;
         if (shows)
             m_text_count.Text = TextTable.GetText(
@@ -281,12 +270,10 @@ public sealed partial class MenuShopPlate : Component
 
     private void ShowBadge(Arg arg)
     {
-        if (!m_text_badge.IsAlive())
-            return;
         string text = arg.IsCourseItem ? "" : BadgeText(arg);
         m_text_badge.text = text;
         m_text_badge.Transform.Parent!.GameObject.SetActive(text.Length > 0);
-        if (!arg.IsCourseItem || !m_obj_course_sale.IsAlive())
+        if (!arg.IsCourseItem)
             return;
         m_obj_course_sale.SetActive(true);
         foreach (Transform mark in m_obj_course_sale.Transform.Children)

@@ -10,7 +10,7 @@ public sealed partial class MenuShopTop
     private Label m_text_cost_update = null!;
 
     [SceneData]
-    private Image? m_image_cost_update;
+    private Image m_image_cost_update = null!;
 
     [SceneData]
     private RectTransform m_parent_obj_category = null!;
@@ -23,7 +23,7 @@ public sealed partial class MenuShopTop
     private RectTransform m_parent_obj_list = null!;
 
     [SceneData]
-    private ScrollView? m_scroll_rect;
+    private ScrollView m_scroll_rect = null!;
 
     [SceneData]
     private GameObject m_obj_sold_out = null!;
@@ -77,8 +77,7 @@ public sealed partial class MenuShopTop
     public void OnClickedButtonCategory(int category)
     {
         m_select_category = category;
-        if (m_scroll_rect.IsAlive())
-            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
         updateViewList();
     }
 

@@ -32,13 +32,13 @@ public sealed partial class MenuShopTop : MenuScreen
         STATE_STAFF = "ShopIllust_In";
 
     [SceneData]
-    private Image? m_image_bg;
+    private Image m_image_bg = null!;
 
     [SceneData]
     private Label m_text_time_update = null!;
 
     [SceneData]
-    private MenuSituationMessage? m_situation_message;
+    private MenuSituationMessage m_situation_message = null!;
 
     private MenuShopManager? m_manager;
     private ShopType m_shop_type;
@@ -126,7 +126,7 @@ public sealed partial class MenuShopTop : MenuScreen
     private static ShopLineUp LineUp => UserDataHolder.ShopLineUp;
 
     private void Say(int situation, List<int>? confirms = null) =>
-        m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY_SHOP, situation, confirms);
+        m_situation_message.ChangeMessageType(SITUATION_CATEGORY_SHOP, situation, confirms);
 
     protected override void OnUpdate()
     {

@@ -31,7 +31,7 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
     private const int KEEP_WAY_BACK = -1;
 
     [SceneData]
-    private GameObject? m_obj_preset_button;
+    private GameObject m_obj_preset_button = null!;
 
     private MenuPitboxSelectPosition? m_select_position;
     private Opening m_opening = new();
@@ -102,7 +102,7 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
         if (IsDestroyed)
             return;
         m_select_position.OrNull()?.UpdateView();
-        m_obj_preset_button.OrNull()?.SetActive(true);
+        m_obj_preset_button.SetActive(true);
         Panel?.UpdateView();
         CanExecute =
             Current is { } current

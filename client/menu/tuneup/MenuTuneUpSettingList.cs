@@ -42,13 +42,10 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     }
 
     [SceneData]
-    private Label? m_text_position;
+    private Label m_text_position = null!;
 
     [SceneData]
-    private GameObject? m_obj_item_plate;
-
-    [SceneData]
-    private RectTransform? m_obj_sub_menu;
+    private RectTransform m_obj_sub_menu = null!;
 
     private ModeType m_mode_type = ModeType.Setting;
     private MenuPitboxSelectItem? m_select_item;
@@ -233,7 +230,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         if (IsDestroyed)
             return;
         ItemInfo? shown = ShownPart;
-        if (m_obj_item_plate != null && Panel is { } panel)
+        if (Panel is { } panel)
         {
             bool is_open = panel.CheckFlagActiveStatus() || m_flag_first_status;
             m_flag_first_status = false;

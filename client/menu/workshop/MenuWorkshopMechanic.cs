@@ -18,13 +18,13 @@ public sealed class MenuWorkshopMechanic : Component
         HUB_TAPPED = 4;
 
     [SceneData]
-    private MenuSituationMessage? m_situation_message;
+    private MenuSituationMessage m_situation_message = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private Image? m_image_bg;
+    private Image m_image_bg = null!;
     private List<int> m_confirm_id_list = [];
     private int m_situation_id;
 
@@ -38,14 +38,12 @@ public sealed class MenuWorkshopMechanic : Component
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
-        m_animator.OrNull()?.GameObject.SetActive(false);
+        m_animator.GameObject.SetActive(false);
         MenuUtility.LoadSprite(m_image_bg, PLACES, "Texture/", "Workshop_Bg", null);
     }
 
     public void IllustIn(Action? on_finished)
     {
-        if (!m_animator.IsAlive())
-            return;
         MenuUtility.WaitActiveObject(
             m_animator.GameObject,
             () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished, flag_start: true),
@@ -55,8 +53,6 @@ public sealed class MenuWorkshopMechanic : Component
 
     public void IllustOut(Action? on_finished)
     {
-        if (!m_animator.IsAlive())
-            return;
         bool is_going = m_animator.IsActiveAndEnabled && m_animator.GetState(0).IsName(STATE_OUT);
         MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, on_finished, flag_start: !is_going);
     }
@@ -65,14 +61,14 @@ public sealed class MenuWorkshopMechanic : Component
     public void ChangeSituation(int situation_id, params int[] confirm_id_list)
     {
         (m_situation_id, m_confirm_id_list) = (situation_id, [.. confirm_id_list]);
-        m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY, m_situation_id, m_confirm_id_list);
+        m_situation_message.ChangeMessageType(SITUATION_CATEGORY, m_situation_id, m_confirm_id_list);
     }
 
     public void OnClickedChara()
     {
         if (m_situation_id == HUB)
             m_situation_id = HUB_TAPPED;
-        m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY, m_situation_id, m_confirm_id_list);
+        m_situation_message.ChangeMessageType(SITUATION_CATEGORY, m_situation_id, m_confirm_id_list);
         SoundUtility.PlayMenuSE(OutGame_SE.Workshop_Press_Mechanic);
     }
 }

@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 public abstract class WorkshopOverlay : Component
 {
     [SceneData]
-    private protected Animator? m_animator;
+    private protected Animator m_animator = null!;
     private protected SceneObject m_scene_object = null!;
     private protected MenuPitboxManager m_manager = null!;
     private protected SelectInfo m_select_info = null!;

@@ -17,7 +17,7 @@ public sealed class MenuWorldChallengeReward : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private Label m_text = null!;
@@ -47,12 +47,11 @@ public sealed class MenuWorldChallengeReward : Component
     {
         string text = TextTable.GetText("TEXT_ID_WORLD_CHALLENGE_DESCRIPTION", arg.ChallengeLevel);
         m_text.Text = arg.FlagClear ? $"<color=#717272>{text}</color>" : text;
-        if (m_animator.IsAlive())
-            MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
-            {
-                m_animator.Play(STAR, 0, arg.FlagClear ? 1 : 0);
-                m_animator.Speed = 0;
-            });
+        MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
+        {
+            m_animator.Play(STAR, 0, arg.FlagClear ? 1 : 0);
+            m_animator.Speed = 0;
+        });
         m_icon.GameObject.SetActive(arg.ItemInfoList is not null);
         if (arg.ItemInfoList?.FirstOrDefault() is not { } item)
             return;
@@ -72,8 +71,6 @@ public sealed class MenuWorldChallengeReward : Component
 
     public void StartGetAcnimation(Action? on_finished)
     {
-        if (!m_animator.IsAlive())
-            return;
         MenuUtility.WaitActiveObject(
             m_animator.GameObject,
             () =>

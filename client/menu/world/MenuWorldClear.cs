@@ -8,7 +8,7 @@ public sealed class MenuWorldClear : Component
     public sealed record Arg(Action? OnFinished, RectTransform? Parent);
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     public static MenuWorldClear? Instantiate(Arg arg)
     {

@@ -46,7 +46,7 @@ public sealed class MenuWorldDialog : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private TextTableText m_title_text = null!;
@@ -91,7 +91,7 @@ public sealed class MenuWorldDialog : Component
     private Image m_image_skip_icon_s = null!;
 
     [SceneData]
-    private Image? m_image_skip_icon_plate;
+    private Image m_image_skip_icon_plate = null!;
 
     [SceneData]
     private Label m_text_skip_name = null!;
@@ -188,11 +188,11 @@ public sealed class MenuWorldDialog : Component
         Close(arg.OnSubButton);
     }
 
-    private bool IsClosing => m_animator.OrNull()?.GetBool("FlagClose") == true;
+    private bool IsClosing => m_animator.GetBool("FlagClose");
 
     private void Close(EventList answer)
     {
-        m_animator.OrNull()?.SetBool("FlagClose", true);
+        m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
             if (IsDestroyed)
@@ -284,7 +284,7 @@ public sealed class MenuWorldDialog : Component
     /// <summary>The window takes the height of its content once it stands.</summary>
     private IEnumerator Resize()
     {
-        while (m_animator.IsAlive() && m_animator.GetState().NormalizedTime < 0.5f)
+        while (m_animator.GetState().NormalizedTime < 0.5f)
             yield return null;
         App.Current.Interface.MarkForLayout(m_parent_obj_base);
     }
@@ -302,8 +302,7 @@ public sealed class MenuWorldDialog : Component
         {
             MenuUtility.LoadIconSprite(m_image_skip_icon, item, IconSpriteType.Small);
             MenuUtility.LoadConsumeIconSprite(m_image_skip_icon_s, item);
-            if (m_image_skip_icon_plate != null)
-                MenuUtility.LoadCommonSprite(m_image_skip_icon_plate, "CM_IcnPlate99");
+            MenuUtility.LoadCommonSprite(m_image_skip_icon_plate, "CM_IcnPlate99");
             m_text_skip_name.Text = TextTable.GetText("TEXT_ID_CONSUME") + " " + MenuUtility.GetItemName(item);
             (m_text_skip_cost.Text, m_text_skip_has.Text) = (UseThicketCount.ToCommaString(), tickets.ToCommaString());
         }

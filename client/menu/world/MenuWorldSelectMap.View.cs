@@ -60,10 +60,10 @@ public sealed partial class MenuWorldSelectMap
     private GameObject[] m_obj_event_plate = [];
 
     [SceneData]
-    private GameObject? m_obj_banner_page_on;
+    private GameObject m_obj_banner_page_on = null!;
 
     [SceneData]
-    private GameObject? m_obj_banner_page_off;
+    private GameObject m_obj_banner_page_off = null!;
     private readonly List<Sprite> m_sprite_list_banner = [];
     private readonly List<RaceWorldMap> m_banner_map_list = [];
     private int m_select_index_banner_prev,

@@ -21,7 +21,7 @@ public sealed class MenuWorldSelectMapPlate : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private Sprite[] m_sprite_plate = [];
@@ -313,8 +313,6 @@ public sealed class MenuWorldSelectMapPlate : Component
 
     public void SetActiveLock(bool flag_lock)
     {
-        if (!m_animator.IsAlive())
-            return;
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             bool is_new = m_arg?.MapData?.playStatus == MAP_PLAY_STATUS_NOT_PLAY;
@@ -325,7 +323,7 @@ public sealed class MenuWorldSelectMapPlate : Component
 
     public void StartAnimationUnlock(Action? on_finished)
     {
-        if (m_arg is null || !m_animator.IsAlive())
+        if (m_arg is null)
         {
             on_finished?.Invoke();
             return;

@@ -21,7 +21,7 @@ public sealed class MenuWorldStageIcon : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private GameObject m_obj_normal = null!;
@@ -186,8 +186,6 @@ public sealed class MenuWorldStageIcon : Component
 
     public void SetActiveLock(bool flag_lock)
     {
-        if (!m_animator.IsAlive())
-            return;
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             if (flag_lock)
@@ -240,7 +238,7 @@ public sealed class MenuWorldStageIcon : Component
     /// <summary>Stars up to this one come, those that aren't there yet.</summary>
     public void StartAnimationChallenge(int index, Action? on_finished)
     {
-        if (index < 0 || m_arg?.StageData is null || m_animator == null || m_obj_challenge_list.Length == 0)
+        if (index < 0 || m_arg?.StageData is null || m_obj_challenge_list.Length == 0)
         {
             on_finished?.Invoke();
             return;
@@ -278,7 +276,7 @@ public sealed class MenuWorldStageIconStar : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
     private Arg? m_arg;
     private bool m_flag_animation;
 
@@ -309,7 +307,7 @@ public sealed class MenuWorldStageIconStar : Component
 
     private void SetAnimation(Action? on_finished)
     {
-        if (m_animator == null || !CheckFlagClear())
+        if (!CheckFlagClear())
         {
             GameObject.SetActive(m_arg is null);
             on_finished?.Invoke();
@@ -319,7 +317,7 @@ public sealed class MenuWorldStageIconStar : Component
         bool comes = m_flag_animation;
         if (comes)
             SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);
-        MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
+        MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             m_animator.Speed = comes ? 1 : 0;
             m_animator.Play("IconStar", 0, comes ? 0 : 1);

@@ -61,7 +61,7 @@ public sealed partial class MenuWorldStageInfo
     private GameObject m_obj_button_skip = null!;
 
     [SceneData]
-    private Animator? m_animator_skip;
+    private Animator m_animator_skip = null!;
 
     [SceneData]
     private ButtonEx m_obj_button_entry = null!;
@@ -160,7 +160,7 @@ public sealed partial class MenuWorldStageInfo
         m_obj_first_reward_get.SetActive(is_clear);
         ShowRandomRewards(row?.rewardList);
         ShowCost();
-        if (!has_levels || !m_animator_skip.IsAlive())
+        if (!has_levels)
             return;
         bool can_skip = MenuWorldManager.GetClearStageLevelMax(m_manager.SelectStageData) >= level;
         if (m_obj_button_skip.ActiveInHierarchy)

@@ -11,8 +11,8 @@ public sealed class PropStartSignal : Component
     }
 
     [SceneData]
-    private GameObject? m_red,
-        m_blue;
+    private GameObject m_red = null!,
+        m_blue = null!;
 
     public Status CurrentStatus { get; private set; }
 
@@ -21,8 +21,8 @@ public sealed class PropStartSignal : Component
         if (status is < (int)Status.EXTINCTION or > (int)Status.BLUE_SIGNAL)
             return;
         CurrentStatus = (Status)status;
-        m_red.OrNull()?.SetActive(CurrentStatus == Status.RED_SIGNAL);
-        m_blue.OrNull()?.SetActive(CurrentStatus == Status.BLUE_SIGNAL);
+        m_red.SetActive(CurrentStatus == Status.RED_SIGNAL);
+        m_blue.SetActive(CurrentStatus == Status.BLUE_SIGNAL);
     }
 
     public void SetToExtinction() => ChangeStatus((int)Status.EXTINCTION);

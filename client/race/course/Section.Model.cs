@@ -12,7 +12,7 @@ public sealed partial class Section
 
     protected override void OnCreated()
     {
-        if (SectionModelObject != null || m_reference_model == null)
+        if (SectionModelObject != null)
             return;
         bool is_embedded = Transform.ChildCount > 0;
         GameObject? model = is_embedded ? GetComponentInChildren<Renderer>()?.GameObject : Instantiate(m_reference_model);

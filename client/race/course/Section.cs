@@ -29,7 +29,7 @@ public sealed partial class Section : Component, ISection
         EndPointName = "unit_end";
 
     [SceneData]
-    private GameObject? m_reference_model;
+    private GameObject m_reference_model = null!;
 
     [SceneData]
     private LCType m_lane_change_type;

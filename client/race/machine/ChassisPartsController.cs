@@ -8,10 +8,10 @@ public sealed class ChassisPartsController : Component, IAttachRequestable
     private const string ANIM_STATE_SWITCH = "switch";
 
     [SceneData]
-    private GameObject? m_side_bumper_reference;
+    private GameObject m_side_bumper_reference = null!;
 
     [SceneData]
-    private GameObject? m_rear_bumper_reference;
+    private GameObject m_rear_bumper_reference = null!;
 
     [SceneData]
     private ChassisType m_chassis_type;

@@ -35,7 +35,7 @@ public sealed partial class RailPoint
 
     /// <summary>What the additive layer plays; it goes back to "None" by itself.</summary>
     private string m_additive_state = "None";
-    private float StateTime => m_additive_animator.OrNull()?.GetState(kAdditiveLayer).NormalizedTime ?? 0;
+    private float StateTime => m_additive_animator.GetState(kAdditiveLayer).NormalizedTime;
 
     private bool Plays(string state) => m_additive_state == state;
 
@@ -52,18 +52,18 @@ public sealed partial class RailPoint
     private void SetBounding(bool on)
     {
         if (m_is_bounding != on)
-            m_additive_animator.OrNull()?.SetBool(kIsBounding, m_is_bounding = on);
+            m_additive_animator.SetBool(kIsBounding, m_is_bounding = on);
     }
 
     private void SetLifting(bool on)
     {
         if (m_is_lifting != on)
-            m_additive_animator.OrNull()?.SetBool(kIsLifting, m_is_lifting = on);
+            m_additive_animator.SetBool(kIsLifting, m_is_lifting = on);
     }
 
     private void SetAdditive(long status)
     {
-        if (m_additive_animator == null || RaceUtility.GetSectionStatusForAdditive(status) == 0)
+        if (RaceUtility.GetSectionStatusForAdditive(status) == 0)
             return;
         string? state = null;
         foreach ((SectionStatusFlag wanted, string name) in s_additive_list)
@@ -92,7 +92,7 @@ public sealed partial class RailPoint
 
     private void Play(string state, float weight)
     {
-        if (m_additive_animator.OrNull() is not { } animator)
+        if (m_additive_animator is not { } animator)
             return;
         animator.SetLayerWeight(kAdditiveLayer, weight);
         animator.Play(state, kAdditiveLayer, 0);
@@ -104,7 +104,7 @@ public sealed partial class RailPoint
         SetBounding(false);
         SetLifting(false);
         (m_is_bound_air, m_is_must_bound_anime, m_must_roll_anime) = (false, false, Roll.None);
-        if (m_additive_animator != null && !Plays("None"))
+        if (!Plays("None"))
             Play("None", 1);
     }
 

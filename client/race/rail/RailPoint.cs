@@ -17,7 +17,7 @@ public sealed partial class RailPoint : Component
     public event Action<RailPoint, float, bool>? OnEndAnimation;
 
     [SceneData]
-    private Animator? m_additive_animator;
+    private Animator m_additive_animator = null!;
     private Transform? m_parent_node;
     private AnimationClip? m_clip;
 
@@ -33,7 +33,7 @@ public sealed partial class RailPoint : Component
 
     public Transform? GetCenterTransform() => Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
 
-    private Transform? Additive => m_additive_animator.OrNull()?.Transform;
+    private Transform? Additive => m_additive_animator.Transform;
 
     /// <summary>Where the machine is to be: the motion with what the additive layer lifts and turns.</summary>
     public Vector3 CachedPosition => Transform.Position + (Additive?.LocalPosition ?? Vector3.Zero);
@@ -53,8 +53,6 @@ public sealed partial class RailPoint : Component
     protected override void OnCreated()
     {
         Enabled = false;
-        if (m_additive_animator is null)
-            return;
         m_additive_animator.Enabled = false;
         m_additive_animator.StateEntered += (_, state, layer) =>
         {
@@ -89,7 +87,7 @@ public sealed partial class RailPoint : Component
     {
         double step = App.Current.Clock.FixedStep;
         m_time += step * m_rate;
-        m_additive_animator.OrNull()?.Advance((float)step);
+        m_additive_animator.Advance((float)step);
         // The next piece begins within this step, or the machine would halt at every joint. A long step may leave several behind.
         while (Enabled && m_time >= 1)
         {

@@ -23,7 +23,7 @@ public sealed partial class TornadoController : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
     private State m_state;
     private RailPoint? m_rail_point;
     private Rigidbody? m_rigidbody;
@@ -102,8 +102,6 @@ public sealed partial class TornadoController : Component
 
     private void Play(string state, float speed)
     {
-        if (m_animator == null)
-            return;
         m_animator.Speed = speed;
         m_animator.Play(state, 0, 0);
         m_animator.Advance(0);
@@ -149,7 +147,7 @@ public sealed partial class TornadoController : Component
         if (m_is_rolling || m_elapsed_time <= TIME_TO_START_ROLLING)
             return;
         m_is_rolling = true;
-        if (m_animator != null && m_state == State.Flight)
+        if (m_state == State.Flight)
             m_animator.Speed = ROLL_ANIME_SPEED;
         Tell(ref OnRollingStarted);
     }
@@ -157,7 +155,7 @@ public sealed partial class TornadoController : Component
     /// <summary>In steps and not in frames: a body that is moved between two steps is no longer drawn between them.</summary>
     private void Settle(Transform body)
     {
-        if (m_animator == null || !m_animator.GetState().IsName(Out) || m_rail_point is not { } lane)
+        if (!m_animator.GetState().IsName(Out) || m_rail_point is not { } lane)
         {
             Standby();
             return;
@@ -172,7 +170,7 @@ public sealed partial class TornadoController : Component
     /// <summary>The model spins; the body doesn't.</summary>
     protected override void OnLateUpdate()
     {
-        if (m_state == State.Flight && m_animator != null)
+        if (m_state == State.Flight)
             Root!.LocalRotation = m_animator.Transform.LocalRotation;
     }
 

@@ -38,7 +38,7 @@ public sealed class TouchCover : Component, IPointerClick
     private GameObject m_loading_canvas = null!;
 
     [SceneData]
-    private Animator? m_loading_animation;
+    private Animator m_loading_animation = null!;
 
     [SceneData]
     private GameObject m_loading_plate = null!;
@@ -118,7 +118,7 @@ public sealed class TouchCover : Component, IPointerClick
     {
         m_shows_loading = on;
         m_loading_canvas.SetActive(on);
-        if (!on || !m_loading_animation.IsAlive())
+        if (!on)
             return;
         m_loading_animation.Play(LOADING_STATE, 0, 0);
         m_loading_animation.Play(LATE_STATE, 1, 0); // short waits show nothing

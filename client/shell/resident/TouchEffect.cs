@@ -9,7 +9,7 @@ public sealed class TouchEffect : Component
     private RectTransform m_touch_particle = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     public bool IsEnable { get; set; } = true;
 
@@ -29,8 +29,7 @@ public sealed class TouchEffect : Component
                 m_touch_particle.Position.Z
             );
         m_touch_particle.GameObject.SetActive(true);
-        if (m_animator.IsAlive())
-            m_animator.Play("CM_Touch", 0, 0);
+        m_animator.Play("CM_Touch", 0, 0);
     }
 
     public void ForceStop() => m_touch_particle.GameObject.SetActive(false);

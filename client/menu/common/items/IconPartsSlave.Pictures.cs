@@ -13,7 +13,7 @@ public sealed partial class IconPartsSlave
         int category = ItemID.GetCategory(m_icon_id),
             sub_category = ItemID.GetSubCategory(m_icon_id);
         bool is_book = sub_category == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK;
-        m_obj_no_base.OrNull()?.SetActive(is_book);
+        m_obj_no_base.SetActive(is_book);
         switch (category)
         {
             case CATEGORY_EVOLUTION:
@@ -83,8 +83,6 @@ public sealed partial class IconPartsSlave
 
     private void ShowEffect(int effect_id)
     {
-        if (!m_icon_parts_effect.IsAlive())
-            return;
         if (effect_id > 0)
             m_icon_parts_effect.SetEffect(effect_id);
         m_icon_parts_effect.GameObject.SetActive(effect_id > 0);
@@ -171,7 +169,7 @@ public sealed partial class IconPartsSlave
     {
         set
         {
-            m_obj_awakening_skill.OrNull()?.SetActive(value >= 1);
+            m_obj_awakening_skill.SetActive(value >= 1);
             if (value < 1)
                 return;
             foreach (Image digit in m_image_awakening_skill)

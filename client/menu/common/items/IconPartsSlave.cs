@@ -39,73 +39,73 @@ public sealed partial class IconPartsSlave : Component
     private bool m_flag_unopend;
 
     [SceneData]
-    private Image? m_icon_image;
+    private Image m_icon_image = null!;
 
     [SceneData]
-    private Image? m_icon_image_exp;
+    private Image m_icon_image_exp = null!;
 
     [SceneData]
-    private Image? m_image_exp_plate;
+    private Image m_image_exp_plate = null!;
 
     [SceneData]
-    private Image? m_image_evolution_mark;
+    private Image m_image_evolution_mark = null!;
 
     [SceneData]
-    private Label? m_bg_text;
+    private Label m_bg_text = null!;
 
     [SceneData]
-    private GameObject? m_obj_bg_text;
+    private GameObject m_obj_bg_text = null!;
 
     [SceneData]
-    private Label? m_text;
+    private Label m_text = null!;
 
     [SceneData]
-    private Image? m_frame_image;
+    private Image m_frame_image = null!;
 
     [SceneData]
-    private Image? m_package_image;
+    private Image m_package_image = null!;
 
     [SceneData]
-    private Image? m_rare_image;
+    private Image m_rare_image = null!;
 
     [SceneData]
-    private Image? m_attribute_image;
+    private Image m_attribute_image = null!;
 
     [SceneData]
-    private GameObject? m_pit_image;
+    private GameObject m_pit_image = null!;
 
     [SceneData]
-    private Label? m_text_pit;
+    private Label m_text_pit = null!;
 
     [SceneData]
-    private Image? m_mark_image;
+    private Image m_mark_image = null!;
 
     [SceneData]
-    private RectTransform? m_upgrade_level_obj;
+    private RectTransform m_upgrade_level_obj = null!;
 
     [SceneData]
-    private GameObject? m_checked_image;
+    private GameObject m_checked_image = null!;
 
     [SceneData]
-    private UIImageContainer? m_ban_image;
+    private UIImageContainer m_ban_image = null!;
 
     [SceneData]
-    private GameObject? m_require_image;
+    private GameObject m_require_image = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private Animator? m_animator_awakening;
+    private Animator m_animator_awakening = null!;
 
     [SceneData]
-    private GameObject? m_obj_awakened;
+    private GameObject m_obj_awakened = null!;
 
     [SceneData]
-    private Label? m_text_awakened;
+    private Label m_text_awakened = null!;
 
     [SceneData]
-    private GameObject? m_obj_awakening_skill;
+    private GameObject m_obj_awakening_skill = null!;
 
     [SceneData]
     private List<Image> m_image_awakening_skill = [];
@@ -114,31 +114,31 @@ public sealed partial class IconPartsSlave : Component
     private List<Sprite?> m_sprite_awakening_skill = [];
 
     [SceneData]
-    private Image? m_image_laser_icon;
+    private Image m_image_laser_icon = null!;
 
     [SceneData]
-    private Image? m_image_extra_icon;
+    private Image m_image_extra_icon = null!;
 
     [SceneData]
-    private GameObject? m_rental_image;
+    private GameObject m_rental_image = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_base;
+    private GameObject m_obj_no_base = null!;
 
     [SceneData]
     private List<Image> m_image_no_list = [];
 
     [SceneData]
-    private IconPartsEffect? m_icon_parts_effect;
+    private IconPartsEffect m_icon_parts_effect = null!;
 
     [SceneData]
-    private GameObject? m_obj_icon_parts_effect_inactive;
+    private GameObject m_obj_icon_parts_effect_inactive = null!;
 
     [SceneData]
-    private GameObject? m_obj_style_pt_base;
+    private GameObject m_obj_style_pt_base = null!;
 
     [SceneData]
-    private Image? m_style_image;
+    private Image m_style_image = null!;
 
     [SceneData]
     private List<GameObject> m_obj_style_pt = [];
@@ -147,7 +147,7 @@ public sealed partial class IconPartsSlave : Component
     private List<Label> m_style_pt_text = [];
 
     [SceneData]
-    private GameObject? m_obj_style_pt_shadow;
+    private GameObject m_obj_style_pt_shadow = null!;
     private static readonly Color INK = MenuUtility.ConvCode2Color(0x10211F);
     private int m_icon_id = -1;
     private bool m_is_active;
@@ -174,36 +174,31 @@ public sealed partial class IconPartsSlave : Component
     {
         set
         {
-            m_pit_image.OrNull()?.SetActive(value >= 0);
-            if (m_text_pit.IsAlive())
-                m_text_pit.Text = (value + 1).ToString();
+            m_pit_image.SetActive(value >= 0);
+            m_text_pit.Text = (value + 1).ToString();
         }
     }
 
     // The caption stands on a strip of its own when the template has one.
     public string Text
     {
-        get => m_text.OrNull()?.Text ?? "";
+        get => m_text.Text;
         set => ShowCaption(m_text, value.Length > 0, value);
     }
     public bool IsText
     {
-        get => m_text.OrNull()?.GameObject.ActiveSelf ?? false;
+        get => m_text.GameObject.ActiveSelf;
         set => ShowCaption(m_text, value, null);
     }
     public string BgText
     {
-        get => m_bg_text.OrNull()?.Text ?? "";
-        set
-        {
-            if (m_bg_text != null)
-                m_bg_text.ShowText(value);
-        }
+        get => m_bg_text.Text;
+        set { m_bg_text.ShowText(value); }
     }
     public bool IsBgText
     {
-        get => m_obj_bg_text.OrNull()?.ActiveSelf ?? false;
-        set => m_obj_bg_text.OrNull()?.SetActive(value);
+        get => m_obj_bg_text.ActiveSelf;
+        set => m_obj_bg_text.SetActive(value);
     }
 
     private static void ShowCaption(Label? label, bool shows, string? text)
@@ -228,8 +223,6 @@ public sealed partial class IconPartsSlave : Component
     {
         set
         {
-            if (!m_upgrade_level_obj.IsAlive())
-                return;
             if (m_upgrade_level_obj.ChildCount > 0 && m_upgrade_level_obj.GetChild(0).GetComponent<MenuUpgradeAccuracy>() is { } badge)
                 badge.ChangeInfo(value);
             else
@@ -239,32 +232,32 @@ public sealed partial class IconPartsSlave : Component
 
     public bool IsUpgradeLevel
     {
-        get => m_upgrade_level_obj.OrNull()?.GameObject.ActiveSelf ?? false;
-        set => m_upgrade_level_obj.OrNull()?.GameObject.SetActive(value);
+        get => m_upgrade_level_obj.GameObject.ActiveSelf;
+        set => m_upgrade_level_obj.GameObject.SetActive(value);
     }
     public bool IsChecked
     {
-        get => m_checked_image.OrNull()?.ActiveSelf ?? false;
-        set => m_checked_image.OrNull()?.SetActive(value);
+        get => m_checked_image.ActiveSelf;
+        set => m_checked_image.SetActive(value);
     }
     public bool IsRequire
     {
-        get => m_require_image.OrNull()?.ActiveSelf ?? false;
-        set => m_require_image.OrNull()?.SetActive(value);
+        get => m_require_image.ActiveSelf;
+        set => m_require_image.SetActive(value);
     }
     public bool IsRental
     {
-        get => m_rental_image.OrNull()?.ActiveSelf ?? false;
-        set => m_rental_image.OrNull()?.SetActive(value);
+        get => m_rental_image.ActiveSelf;
+        set => m_rental_image.SetActive(value);
     }
 
     /// <summary>A frame that is still to come shows itself.</summary>
     public bool IsFrame
     {
-        get => m_frame_image.OrNull()?.GameObject.ActiveSelf ?? false;
+        get => m_frame_image.GameObject.ActiveSelf;
         set
         {
-            if (m_frame_image.OrNull() is { Sprite: not null } frame)
+            if (m_frame_image is { Sprite: not null } frame)
                 frame.GameObject.SetActive(value);
         }
     }
@@ -273,8 +266,6 @@ public sealed partial class IconPartsSlave : Component
     {
         set
         {
-            if (!m_ban_image.IsAlive())
-                return;
             if (value > 0)
                 m_ban_image.Index = (int)value - 1;
             m_ban_image.GameObject.SetActive(value > 0);
@@ -287,7 +278,7 @@ public sealed partial class IconPartsSlave : Component
         set
         {
             m_is_active = value;
-            m_obj_icon_parts_effect_inactive.OrNull()?.SetActive(!value);
+            m_obj_icon_parts_effect_inactive.SetActive(!value);
             WhenActive(m_animator, animator => animator.SetBool("BoolActive", m_is_active));
         }
     }
@@ -296,10 +287,9 @@ public sealed partial class IconPartsSlave : Component
     {
         set
         {
-            m_animator_awakening.OrNull()?.GameObject.SetActive(true);
-            m_obj_awakened.OrNull()?.SetActive(value > 0);
-            if (m_text_awakened.IsAlive())
-                m_text_awakened.Text = value.ToString();
+            m_animator_awakening.GameObject.SetActive(true);
+            m_obj_awakened.SetActive(value > 0);
+            m_text_awakened.Text = value.ToString();
             WhenActive(m_animator_awakening, animator => animator.SetInt("AwakeningRank", value));
         }
     }
@@ -323,7 +313,7 @@ public sealed partial class IconPartsSlave : Component
     {
         set
         {
-            if (!m_obj_style_pt_base.IsAlive() || m_style_image == null || m_obj_style_pt.Count == 0 || m_style_pt_text.Count == 0)
+            if (m_obj_style_pt.Count == 0 || m_style_pt_text.Count == 0)
                 return;
             bool is_word = value is StylePointUpText or SynergyPointUpText,
                 shows = !string.IsNullOrEmpty(value);
@@ -333,15 +323,13 @@ public sealed partial class IconPartsSlave : Component
             if (shows && variant < m_style_pt_text.Count)
                 m_style_pt_text[variant].Text = is_word ? TextTable.GetText(value) : value;
             m_obj_style_pt_base.SetActive(shows);
-            m_obj_style_pt_shadow.OrNull()?.SetActive(shows && !m_is_active);
+            m_obj_style_pt_shadow.SetActive(shows && !m_is_active);
         }
     }
 
     /// <summary>Half of the colours are light: on those the text is dark.</summary>
     public void ChangeStylePtColor(int attribute)
     {
-        if (!m_style_image.IsAlive())
-            return;
         Color back = m_style_image.Color = attribute is >= 1 and <= 23 ? STYLE_PT_IMAGE_COLOR_TABLE[attribute - 1] : Color.White;
         bool is_light = 0.3f * back.R + 0.59f * back.G + 0.11f * back.B > 0.55f;
         foreach (Label text in m_style_pt_text)

@@ -32,19 +32,19 @@ public sealed class ScrollList : Component
     }
 
     [SceneData]
-    private RectTransform? m_parent_obj_plate;
+    private RectTransform m_parent_obj_plate = null!;
 
     [SceneData]
-    private ScrollView? m_scroll_rect;
+    private ScrollView m_scroll_rect = null!;
 
     [SceneData]
-    private GameObject? m_scroll_bar_obj;
+    private GameObject m_scroll_bar_obj = null!;
 
     [SceneData]
-    private RectTransform? m_list_item_icon;
+    private RectTransform m_list_item_icon = null!;
 
     [SceneData]
-    private TextTableText? m_text_no_data;
+    private TextTableText m_text_no_data = null!;
     private Arg? m_arg;
     private List<TypePlate.IconInfo> m_info_list = [];
     private float m_temp_normalized_position = 1,
@@ -53,7 +53,7 @@ public sealed class ScrollList : Component
 
     /// <summary>While set, recycled lines keep what they show.</summary>
     public bool RefreshSuppressing { get; set; }
-    public ColumnLayout? LayoutGroup => m_parent_obj_plate.OrNull()?.GetComponent<ColumnLayout>();
+    public ColumnLayout? LayoutGroup => m_parent_obj_plate.GetComponent<ColumnLayout>();
     private bool IsPlain => m_arg is not { FlagReuseScroll: true };
 
     public static ScrollList? Instantiate(Arg arg)
@@ -82,7 +82,7 @@ public sealed class ScrollList : Component
     /// <summary>In a dialog it is as high as what it holds, up to what the template says.</summary>
     protected override void OnLateUpdate()
     {
-        if (!IsPlain || !m_parent_obj_plate.IsAlive() || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element)
+        if (!IsPlain || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element)
             return;
         if (m_full_height == 0)
             m_full_height = element.Preferred.Y;
@@ -95,7 +95,7 @@ public sealed class ScrollList : Component
 
     public void AddPlateObj(GameObject plate)
     {
-        if (!IsPlain || m_parent_obj_plate == null)
+        if (!IsPlain)
             return;
         plate.Transform.SetParent(m_parent_obj_plate, false);
         (plate.Transform.LocalScale, plate.Transform.Position) = (Vector3.One, Vector3.Zero);
@@ -113,32 +113,27 @@ public sealed class ScrollList : Component
         UpdateView();
     }
 
-    public int GetPlateCount() => m_parent_obj_plate.OrNull()?.ChildCount ?? 0;
+    public int GetPlateCount() => m_parent_obj_plate.ChildCount;
 
-    public GameObject? GetPlateObj(int index) => (uint)index < GetPlateCount() ? m_parent_obj_plate!.GetChild(index).GameObject : null;
+    public GameObject? GetPlateObj(int index) => (uint)index < GetPlateCount() ? m_parent_obj_plate.GetChild(index).GameObject : null;
 
     public void SetContentPivot(float x, float y)
     {
-        if (m_parent_obj_plate.IsAlive())
-            m_parent_obj_plate.Pivot = new Vector2(x, y);
+        m_parent_obj_plate.Pivot = new Vector2(x, y);
     }
 
     public void SaveTempNormalizePosition()
     {
-        if (m_scroll_rect.IsAlive())
-            m_temp_normalized_position = m_scroll_rect.NormalizedPosition.Y;
+        m_temp_normalized_position = m_scroll_rect.NormalizedPosition.Y;
     }
 
     public void LoadTempNormalizePosition()
     {
-        if (m_scroll_rect.IsAlive())
-            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = m_temp_normalized_position };
+        m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = m_temp_normalized_position };
     }
 
     public void SetCheckedAllIcon(bool flag)
     {
-        if (!m_parent_obj_plate.IsAlive())
-            return;
         foreach (TypePlate plate in m_parent_obj_plate.GameObject.GetComponentsInChildren<TypePlate>(true))
             for (int i = 0; i < plate.GetIconCount(); i++)
                 plate.GetIcon(i)?.IsChecked = flag;
@@ -175,7 +170,7 @@ public sealed class ScrollList : Component
 
     public void SetupReuseScroll(RectTransform? line, int item_count, Action<int, GameObject> on_update_item)
     {
-        if (IsPlain || !m_scroll_rect.IsAlive())
+        if (IsPlain)
             return;
         ReuseScrollList? list = m_scroll_rect.GetComponent<ReuseScrollList>();
         if (list is null)
@@ -185,7 +180,7 @@ public sealed class ScrollList : Component
             (padding.top, padding.bottom) = (REUSE_PADDING, REUSE_PADDING);
             list.Padding = padding;
         }
-        line = line.OrNull() ?? m_list_item_icon.OrNull();
+        line = line.OrNull() ?? m_list_item_icon;
         if (line is null)
             return;
         list.ListItemOriginal = line;
@@ -222,15 +217,14 @@ public sealed class ScrollList : Component
     private void RebuildLayout()
     {
         App.Current.Interface.MarkForLayout(RectTransform!);
-        if (m_scroll_bar_obj.IsAlive() && m_scroll_rect.IsAlive())
-            m_scroll_rect.Movement = m_scroll_bar_obj.ActiveSelf ? ScrollMovement.Elastic : ScrollMovement.Clamped;
+        m_scroll_rect.Movement = m_scroll_bar_obj.ActiveSelf ? ScrollMovement.Elastic : ScrollMovement.Clamped;
     }
 
     private void UpdateView()
     {
-        if (m_arg is null || !m_text_no_data.IsAlive())
+        if (m_arg is null)
             return;
         m_text_no_data.text = m_arg.TextNoData;
-        m_text_no_data.GameObject.SetActive(m_parent_obj_plate != null && GetPlateCount() == 0);
+        m_text_no_data.GameObject.SetActive(GetPlateCount() == 0);
     }
 }

@@ -8,42 +8,42 @@ public sealed partial class TypePlate
         COLOR_YELLOW = "ffff00";
 
     [SceneData]
-    private GameObject? m_combo_obj;
+    private GameObject m_combo_obj = null!;
 
     [SceneData]
-    private Label? m_text_combo_pt;
+    private Label m_text_combo_pt = null!;
 
     [SceneData]
-    private Label? m_text_combo_pt_unit;
+    private Label m_text_combo_pt_unit = null!;
 
     [SceneData]
-    private Label? m_text_combo_match_count;
+    private Label m_text_combo_match_count = null!;
 
     [SceneData]
-    private Label? m_text_combo_quantity;
+    private Label m_text_combo_quantity = null!;
 
     [SceneData]
-    private Label? m_text_combo_slash;
+    private Label m_text_combo_slash = null!;
 
     [SceneData]
-    private Label? m_text_combo_equip;
+    private Label m_text_combo_equip = null!;
 
     [SceneData]
-    private GameObject? m_combo_pt_obj;
+    private GameObject m_combo_pt_obj = null!;
 
     [SceneData]
-    private Label? m_combo_num_text;
+    private Label m_combo_num_text = null!;
 
     [SceneData]
-    private Label? m_combo_condition_text;
+    private Label m_combo_condition_text = null!;
 
     private void ShowCombo(Arg arg, int order, MenuUtility.StyleComboCoditionDetail? combo)
     {
         bool shows = combo is { Rank: > 0 },
             achieved = combo is not null && arg.ComboMatchCount >= combo.Quantity,
             counted = arg.ComboMatchCount >= 0;
-        m_combo_obj.OrNull()?.SetActive(shows);
-        m_combo_pt_obj.OrNull()?.SetActive(shows);
+        m_combo_obj.SetActive(shows);
+        m_combo_pt_obj.SetActive(shows);
         Write(m_combo_num_text, combo is null ? "" : order.ToString(), null);
         string points = achieved ? COLOR_WHITE : COLOR_GRAY,
             counter = achieved ? COLOR_YELLOW : COLOR_WHITE;

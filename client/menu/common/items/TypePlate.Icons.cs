@@ -8,23 +8,21 @@ namespace Tavrin.Client.Menu;
 public sealed partial class TypePlate
 {
     /// <summary>Hidden ones count.</summary>
-    public int GetIconCount() => m_parent_obj_icon.OrNull()?.ChildCount ?? 0;
+    public int GetIconCount() => m_parent_obj_icon.ChildCount;
 
     public IconParts? GetIcon(int index) =>
-        (uint)index < GetIconCount() && m_parent_obj_icon!.GetChild(index) is { GameObject.ActiveSelf: true } icon
+        (uint)index < GetIconCount() && m_parent_obj_icon.GetChild(index) is { GameObject.ActiveSelf: true } icon
             ? icon.GetComponent<IconParts>()
             : null;
 
     public void SetAllFlagCheck(bool flag)
     {
         for (int i = 0; i < GetIconCount(); i++)
-            m_parent_obj_icon!.GetChild(i).GetComponent<IconParts>()?.IsChecked = flag;
+            m_parent_obj_icon.GetChild(i).GetComponent<IconParts>()?.IsChecked = flag;
     }
 
     private void ShowIcons(Arg arg)
     {
-        if (!m_parent_obj_icon.IsAlive())
-            return;
         m_parent_obj_icon.GameObject.SetActive(arg.InfoList.Count > 0);
         for (int i = 0; i < arg.InfoList.Count; i++)
             SetUp(arg, arg.InfoList[i], IconAt(i));
@@ -35,9 +33,9 @@ public sealed partial class TypePlate
 
     private IconParts IconAt(int index)
     {
-        if (index < m_parent_obj_icon!.ChildCount)
+        if (index < m_parent_obj_icon.ChildCount)
             return m_parent_obj_icon.GetChild(index).GetComponent<IconParts>()!;
-        IconParts made = Instantiate(m_obj_icon!, m_parent_obj_icon);
+        IconParts made = Instantiate(m_obj_icon, m_parent_obj_icon);
         if (m_arg!.OnClickIcon is not null)
             made.GameObject.GetOrAddComponent<ButtonEx>().Clicked.SetListener(() => OnClicked(made));
         return made;
@@ -102,12 +100,7 @@ public sealed partial class TypePlate
     /// <summary>As large as the template says, smaller where the row is narrow.</summary>
     private void PlaceIcons()
     {
-        if (
-            !m_parent_obj_icon.IsAlive()
-            || !m_obj_icon.IsAlive()
-            || m_parent_obj_icon.GetComponent<GridLayout>() is not { } grid
-            || RectTransform!.Rect.Width is not (> 0 and var width)
-        )
+        if (m_parent_obj_icon.GetComponent<GridLayout>() is not { } grid || RectTransform!.Rect.Width is not (> 0 and var width))
             return;
         int columns = Math.Max(1, grid.Columns),
             shown = Math.Min(columns, m_arg?.InfoList.Count ?? 0);

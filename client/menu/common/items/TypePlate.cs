@@ -9,31 +9,31 @@ public sealed partial class TypePlate : Component
         TEMPLATE_PATH_ON_MAT = "Menu/Common/TypePlateOnMat";
 
     [SceneData]
-    private TextTableText? m_type_name_text;
+    private TextTableText m_type_name_text = null!;
 
     [SceneData]
-    private Label? m_parts_name_text;
+    private Label m_parts_name_text = null!;
 
     [SceneData]
-    private GameObject? m_obj_button;
+    private GameObject m_obj_button = null!;
 
     [SceneData]
-    private TextTableText? m_text_button;
+    private TextTableText m_text_button = null!;
 
     [SceneData]
-    private RectTransform? m_parent_obj_icon;
+    private RectTransform m_parent_obj_icon = null!;
 
     [SceneData]
-    private IconParts? m_obj_icon;
+    private IconParts m_obj_icon = null!;
 
     [SceneData]
-    private RectTransform? m_parent_body_skill_icon;
+    private RectTransform m_parent_body_skill_icon = null!;
 
     [SceneData]
-    private Image? m_image_icon_no_equip;
+    private Image m_image_icon_no_equip = null!;
 
     [SceneData]
-    private UIImageContainer? m_image_bg_plate;
+    private UIImageContainer m_image_bg_plate = null!;
     private Arg? m_arg;
 
     public GameObject? ObjButton => m_obj_button;
@@ -117,7 +117,7 @@ public sealed partial class TypePlate : Component
     /// <summary>Shown with the next refresh.</summary>
     public void AddIcon(IconInfo info) => m_arg?.InfoList.Add(info);
 
-    public GameObject? GetTypePlate() => m_type_name_text.OrNull()?.Transform.Parent?.GameObject;
+    public GameObject? GetTypePlate() => m_type_name_text.Transform.Parent?.GameObject;
 
     public void OnButtonClickedButton() => m_arg?.OnButton.Invoke();
 
@@ -129,11 +129,8 @@ public sealed partial class TypePlate : Component
             arg.SortKey < 0 ? (0, null) : MenuUtility.GetStyleComboCoditionDetailBySortCategory(arg.Style, arg.SortKey);
         ShowTitle(arg.SortKey < 0 ? arg.TitleText : MenuUtility.GetSortCategoryName(arg.SortKey, arg.SortKeyType), combo?.Rank ?? 0);
         ShowCombo(arg, order, combo);
-        m_obj_button.OrNull()?.SetActive(arg.TextButton.Length > 0);
-        if (m_text_button.IsAlive())
-            m_text_button.text = arg.TextButton;
-        if (m_obj_icon == null)
-            return;
+        m_obj_button.SetActive(arg.TextButton.Length > 0);
+        m_text_button.text = arg.TextButton;
         ShowIcons(arg);
         ShowBodySkill(arg);
         ShowPartsName(arg);
@@ -143,14 +140,9 @@ public sealed partial class TypePlate : Component
     private void ShowTitle(string title, int rank)
     {
         int back = Math.Max(0, rank);
-        if (m_image_bg_plate.IsAlive())
-        {
-            if (back < m_image_bg_plate.Count)
-                m_image_bg_plate.Index = back;
-            m_image_bg_plate.GameObject.SetActive(title.Length > 0);
-        }
-        if (!m_type_name_text.IsAlive())
-            return;
+        if (back < m_image_bg_plate.Count)
+            m_image_bg_plate.Index = back;
+        m_image_bg_plate.GameObject.SetActive(title.Length > 0);
         if (title.Length > 0)
         {
             if (back != 0 && m_type_name_text.GetComponent<UICircleOutline>() is { } outline)
@@ -162,8 +154,6 @@ public sealed partial class TypePlate : Component
 
     private void ShowBodySkill(Arg arg)
     {
-        if (!m_parent_body_skill_icon.IsAlive())
-            return;
         m_parent_body_skill_icon.GameObject.SetActive(arg.BodySkillId >= 0);
         if (arg.BodySkillId < 0)
             return;
@@ -183,8 +173,6 @@ public sealed partial class TypePlate : Component
 
     private void ShowNoEquip(Arg arg)
     {
-        if (!m_image_icon_no_equip.IsAlive())
-            return;
         if (!arg.FlagNoEquip)
         {
             m_image_icon_no_equip.GameObject.SetActive(false);

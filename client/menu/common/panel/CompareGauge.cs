@@ -4,22 +4,19 @@ namespace Tavrin.Client.Menu;
 public sealed class CompareGauge : Component
 {
     [SceneData]
-    private Image? m_image_both;
+    private Image m_image_both = null!;
 
     [SceneData]
-    private Image? m_image_gain;
+    private Image m_image_gain = null!;
 
     [SceneData]
-    private Image? m_image_loss;
+    private Image m_image_loss = null!;
 
     /// <summary>Both 0 to 1.</summary>
     public void Show(float value, float compared)
     {
-        if (m_image_both.IsAlive())
-            m_image_both.FillAmount = MathF.Min(value, compared);
-        if (m_image_gain.IsAlive())
-            m_image_gain.FillAmount = value > compared ? value : 0;
-        if (m_image_loss.IsAlive())
-            m_image_loss.FillAmount = value < compared ? compared : 0;
+        m_image_both.FillAmount = MathF.Min(value, compared);
+        m_image_gain.FillAmount = value > compared ? value : 0;
+        m_image_loss.FillAmount = value < compared ? compared : 0;
     }
 }

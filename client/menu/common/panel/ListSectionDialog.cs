@@ -12,10 +12,10 @@ public sealed class ListSectionDialog : Component
     }
 
     [SceneData]
-    private Image? m_image;
+    private Image m_image = null!;
 
     [SceneData]
-    private Label? m_text;
+    private Label m_text = null!;
     private Arg? m_arg;
 
     public static ListSectionDialog? Instantiate(Arg arg)
@@ -39,9 +39,7 @@ public sealed class ListSectionDialog : Component
 
     private void UpdateView(Arg arg)
     {
-        if (m_image != null)
-            MenuUtility.LoadIconSprite(m_image, arg.ItemId, IconSpriteType.Small);
-        if (m_text.IsAlive())
-            m_text.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
+        MenuUtility.LoadIconSprite(m_image, arg.ItemId, IconSpriteType.Small);
+        m_text.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
     }
 }

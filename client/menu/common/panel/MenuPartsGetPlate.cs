@@ -17,22 +17,22 @@ public sealed class MenuPartsGetPlate : Component
     }
 
     [SceneData]
-    private Label? m_stage_name_text;
+    private Label m_stage_name_text = null!;
 
     [SceneData]
-    private GameObject? m_image_lock_obj;
+    private GameObject m_image_lock_obj = null!;
 
     [SceneData]
-    private GameObject? m_button_plate_shadow_obj;
+    private GameObject m_button_plate_shadow_obj = null!;
 
     [SceneData]
-    private ButtonEx? m_plate_button;
+    private ButtonEx m_plate_button = null!;
 
     [SceneData]
-    private Label? m_text_button;
+    private Label m_text_button = null!;
 
     [SceneData]
-    private UIImageContainer? m_image_plate;
+    private UIImageContainer m_image_plate = null!;
 
     /// <summary>A stage; locked until the map before it has been cleared.</summary>
     public static MenuPartsGetPlate? Instantiate(ItemEvolutionObtainPointMaster point, Action clicked) =>
@@ -69,12 +69,10 @@ public sealed class MenuPartsGetPlate : Component
     {
         if (Widget.Make<MenuPartsGetPlate>(TEMPLATE_PATH) is not { } made)
             return null;
-        if (made.m_stage_name_text.IsAlive())
-            made.m_stage_name_text.Text = name;
-        if (made.m_text_button.IsAlive())
-            made.m_text_button.Text = is_open ? TextTable.GetText(button) : ""; // the lock takes its place
-        made.m_image_lock_obj.OrNull()?.SetActive(!is_open);
-        made.m_button_plate_shadow_obj.OrNull()?.SetActive(!is_open);
+        made.m_stage_name_text.Text = name;
+        made.m_text_button.Text = is_open ? TextTable.GetText(button) : ""; // the lock takes its place
+        made.m_image_lock_obj.SetActive(!is_open);
+        made.m_button_plate_shadow_obj.SetActive(!is_open);
         if (made.m_plate_button is { } key)
         {
             key.IsInteractable = is_open;

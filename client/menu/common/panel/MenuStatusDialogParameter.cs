@@ -6,17 +6,17 @@ public sealed class MenuStatusDialogParameter : Component
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusDialogParameter";
 
     [SceneData]
-    private UIImageContainer? m_rank_image;
+    private UIImageContainer m_rank_image = null!;
 
     [SceneData]
-    private Label? m_param_name_text;
+    private Label m_param_name_text = null!;
 
     [SceneData]
-    private Label? m_param_value_text;
+    private Label m_param_value_text = null!;
 
     [SceneData]
-    private Label? m_text_up,
-        m_text_down;
+    private Label m_text_up = null!,
+        m_text_down = null!;
     private readonly EventList m_on_click = new();
 
     public static MenuStatusDialogParameter? Instantiate(StatusViewInfo info, Action? clicked, bool has_rank = true)
@@ -31,10 +31,8 @@ public sealed class MenuStatusDialogParameter : Component
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {
         m_on_click.SetListener(clicked);
-        if (m_param_name_text.IsAlive())
-            m_param_name_text.Text = MenuStatusParameterPlate.NameOf(info);
-        if (m_param_value_text.IsAlive())
-            m_param_value_text.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
+        m_param_name_text.Text = MenuStatusParameterPlate.NameOf(info);
+        m_param_value_text.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
         m_rank_image.ShowRank(info.RaceParamRank);
     }
 

@@ -8,25 +8,25 @@ public sealed class MenuStatusEvolutionPlate : Component
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusEvolutionPlate";
 
     [SceneData]
-    private IconParts? m_icon_parts;
+    private IconParts m_icon_parts = null!;
 
     [SceneData]
-    private Label? m_own_exp_text;
+    private Label m_own_exp_text = null!;
 
     [SceneData]
-    private Label? m_use_exp_text;
+    private Label m_use_exp_text = null!;
 
     [SceneData]
-    private Label? m_own_text;
+    private Label m_own_text = null!;
 
     [SceneData]
-    private Label? m_use_text;
+    private Label m_use_text = null!;
 
     [SceneData]
-    private ButtonEx? m_trans_get_scene_button;
+    private ButtonEx m_trans_get_scene_button = null!;
 
     [SceneData]
-    private GameObject? m_badge_obj;
+    private GameObject m_badge_obj = null!;
 
     public Action? TransGetItemEvent { get; set; }
 
@@ -52,14 +52,10 @@ public sealed class MenuStatusEvolutionPlate : Component
             true,
             flag_default_click_action: false
         );
-        if (m_use_exp_text.IsAlive())
-            m_use_exp_text.Text = level.itemQuantity.ToCommaString();
-        if (m_own_exp_text.IsAlive())
-            m_own_exp_text.Text = owned.ToCommaString();
-        if (m_own_text.IsAlive())
-            m_own_text.Text = TextTable.GetText("TEXT_ID_POSSESSION") + TextTable.GetText("TEXT_ID_EXP");
-        if (m_use_text.IsAlive())
-            m_use_text.Text = TextTable.GetText("TEXT_ID_REQUIREMENT") + TextTable.GetText("TEXT_ID_EXP");
-        m_badge_obj.OrNull()?.SetActive(owned >= level.itemQuantity);
+        m_use_exp_text.Text = level.itemQuantity.ToCommaString();
+        m_own_exp_text.Text = owned.ToCommaString();
+        m_own_text.Text = TextTable.GetText("TEXT_ID_POSSESSION") + TextTable.GetText("TEXT_ID_EXP");
+        m_use_text.Text = TextTable.GetText("TEXT_ID_REQUIREMENT") + TextTable.GetText("TEXT_ID_EXP");
+        m_badge_obj.SetActive(owned >= level.itemQuantity);
     }
 }

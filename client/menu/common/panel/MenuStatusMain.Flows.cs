@@ -16,12 +16,7 @@ public sealed partial class MenuStatusMain
             on_finished?.Invoke();
             return;
         }
-        if (m_animator == null)
-        {
-            GameObject.SetActive(flag);
-            on_finished?.Invoke();
-        }
-        else if (flag)
+        if (flag)
             Show(on_finished);
         else
             Hide(on_finished);
@@ -41,7 +36,7 @@ public sealed partial class MenuStatusMain
 
     private void Hide(Action? on_finished)
     {
-        m_animator!.SetBool(FLAG_ACTIVE, false);
+        m_animator.SetBool(FLAG_ACTIVE, false);
         MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () =>
         {
             if (m_animator.IsAlive() && !m_animator.GetBool(FLAG_ACTIVE))

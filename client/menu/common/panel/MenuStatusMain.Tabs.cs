@@ -37,22 +37,22 @@ public sealed partial class MenuStatusMain
     private List<Sprite?> m_sprite_tab_active = [];
 
     [SceneData]
-    private GameObject? m_obj_info_parameter;
+    private GameObject m_obj_info_parameter = null!;
 
     [SceneData]
-    private GameObject? m_obj_info_skill;
+    private GameObject m_obj_info_skill = null!;
 
     [SceneData]
-    private GameObject? m_obj_info_parts;
+    private GameObject m_obj_info_parts = null!;
 
     [SceneData]
-    private GameObject? m_obj_info_customize;
+    private GameObject m_obj_info_customize = null!;
 
     [SceneData]
-    private GameObject? m_obj_info_etc;
+    private GameObject m_obj_info_etc = null!;
 
     [SceneData]
-    private GameObject? m_obj_tab_bar;
+    private GameObject m_obj_tab_bar = null!;
     private MenuStatusParameter? m_info_parameter;
     private MenuStatusSkill? m_info_skill;
     private MenuStatusParts? m_info_parts;
@@ -103,12 +103,12 @@ public sealed partial class MenuStatusMain
         bool is_empty = arg.IsInvalidRentalBody,
             is_machine = arg.InfoType == InfoType.Machine,
             is_parts = arg.InfoType is InfoType.Parts or InfoType.UnopenedParts || is_empty;
-        if ((is_parts || is_machine && !arg.IsRaceMachine) && m_obj_info_parameter.IsAlive())
+        if ((is_parts || is_machine && !arg.IsRaceMachine))
             m_info_parameter ??= MenuStatusParameter.Instantiate(
                 new MenuStatusParameter.Arg { Parent = m_obj_info_parameter.RectTransform }
             );
         m_info_parameter?.SetIsInvalidRentalBody(is_empty);
-        if ((is_parts || is_machine && !arg.IsRaceMachine && arg.SceneType != SceneType.PvpRivalDetail) && m_obj_info_skill.IsAlive())
+        if ((is_parts || is_machine && !arg.IsRaceMachine && arg.SceneType != SceneType.PvpRivalDetail))
             m_info_skill ??= MenuStatusSkill.Instantiate(new MenuStatusSkill.Arg { Parent = m_obj_info_skill.RectTransform });
         if (is_machine && m_info_parts is null && MakeList(ref m_info_parts_list, m_obj_info_parts) is { } parts)
             parts.AddPartsObj(m_info_parts = MakePartsGrid(arg));
@@ -154,15 +154,15 @@ public sealed partial class MenuStatusMain
         if (!IsUsable(arg, SelectTabType))
             SelectTabIndex = Math.Max(0, Enumerable.Range(0, m_button_tab.Count).FirstOrDefault(i => IsUsable(arg, TabAt(i))));
         bool has_bar = TabsOf(arg.InfoType).Length > 1;
-        m_obj_tab_bar.OrNull()?.SetActive(has_bar);
+        m_obj_tab_bar.SetActive(has_bar);
         for (int i = 0; i < m_button_tab.Count; i++)
             ShowTab(arg, i, has_bar ? TabAt(i) : TabType.Invalid);
         TabType tab = SelectTabType;
-        m_obj_info_parameter.OrNull()?.SetActive(tab == TabType.Parameter || arg.IsInvalidRentalBody);
-        m_obj_info_skill.OrNull()?.SetActive(tab == TabType.Style);
-        m_obj_info_parts.OrNull()?.SetActive(tab == TabType.Parts);
-        m_obj_info_customize.OrNull()?.SetActive(tab == TabType.Customize);
-        m_obj_info_etc.OrNull()?.SetActive(tab == TabType.Etc);
+        m_obj_info_parameter.SetActive(tab == TabType.Parameter || arg.IsInvalidRentalBody);
+        m_obj_info_skill.SetActive(tab == TabType.Style);
+        m_obj_info_parts.SetActive(tab == TabType.Parts);
+        m_obj_info_customize.SetActive(tab == TabType.Customize);
+        m_obj_info_etc.SetActive(tab == TabType.Etc);
         if (tab == TabType.Parameter || arg.IsInvalidRentalBody)
             UpdateParameters(arg);
         else if (tab == TabType.Style)

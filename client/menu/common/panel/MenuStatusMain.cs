@@ -10,10 +10,10 @@ public sealed partial class MenuStatusMain : Component
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusMain";
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_state = [];
@@ -22,19 +22,19 @@ public sealed partial class MenuStatusMain : Component
     private List<TextTableText?> m_text_state = [];
 
     [SceneData]
-    private Image? m_image_pit;
+    private Image m_image_pit = null!;
 
     [SceneData]
     private List<Sprite?> m_sprite_pit = [];
 
     [SceneData]
-    private GameObject? m_obj_count;
+    private GameObject m_obj_count = null!;
 
     [SceneData]
-    private Label? m_text_count;
+    private Label m_text_count = null!;
 
     [SceneData]
-    private GameObject? m_obj_close;
+    private GameObject m_obj_close = null!;
     private Arg? m_arg;
     private readonly StatusLists m_shown = new(),
         m_compared = new();
@@ -224,16 +224,14 @@ public sealed partial class MenuStatusMain : Component
     {
         if (m_arg is not { } arg)
             return;
-        m_obj_close.OrNull()?.SetActive(HasCloseButton(arg));
+        m_obj_close.SetActive(HasCloseButton(arg));
         // Opened over the places of the tune-up, it is what the player leaves first.
-        if (m_obj_close.OrNull()?.GetComponent<ButtonEx>() is { } close)
+        if (m_obj_close.GetComponent<ButtonEx>() is { } close)
             close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
-        if (m_text_name.IsAlive())
-            m_text_name.Text = NameOf(arg);
+        m_text_name.Text = NameOf(arg);
         int count = CountOf(arg);
-        m_obj_count.OrNull()?.SetActive(count >= 0);
-        if (m_text_count.IsAlive())
-            m_text_count.Text = TextTable.GetText("TEXT_ID_ITEM_POSSESSION", Math.Max(0, count).ToCommaString());
+        m_obj_count.SetActive(count >= 0);
+        m_text_count.Text = TextTable.GetText("TEXT_ID_ITEM_POSSESSION", Math.Max(0, count).ToCommaString());
         UpdateTabs(arg);
         ShowPit(arg);
         ShowState(arg);
@@ -284,8 +282,6 @@ public sealed partial class MenuStatusMain : Component
 
     private void ShowPit(Arg arg)
     {
-        if (!m_image_pit.IsAlive())
-            return;
         int slot =
             arg.SceneType is SceneType.TuneUpMachine or SceneType.MachineDetail && arg.MachineSetting is { } machine
                 ? MenuUtility.GetMachineSlotIndex(machine.machineId)

@@ -11,22 +11,22 @@ public sealed class MenuStatusOther : Component
     public sealed record Arg(MenuUtility.ItemInfo ItemInfo, bool FlagViewLock, RectTransform? Parent = null);
 
     [SceneData]
-    private RectTransform? m_obj_attribute_plate;
+    private RectTransform m_obj_attribute_plate = null!;
 
     [SceneData]
-    private GameObject? m_obj_category;
+    private GameObject m_obj_category = null!;
 
     [SceneData]
-    private Image? m_image_category;
+    private Image m_image_category = null!;
 
     [SceneData]
-    private GameObject? m_obj_favorite;
+    private GameObject m_obj_favorite = null!;
 
     [SceneData]
-    private Image? m_image_favorite;
+    private Image m_image_favorite = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_favorite_text;
+    private GameObject m_obj_no_favorite_text = null!;
     private AttributeLayout? m_attribute;
     private Arg? m_arg;
 
@@ -58,8 +58,6 @@ public sealed class MenuStatusOther : Component
 
     private void ShowAttribute(int attribute)
     {
-        if (!m_obj_attribute_plate.IsAlive())
-            return;
         m_obj_attribute_plate.GameObject.SetActive(attribute != 0);
         if (m_attribute is null)
             m_attribute = AttributeLayout.Instantiate(
@@ -80,7 +78,7 @@ public sealed class MenuStatusOther : Component
     {
         int sub_category = ItemID.GetSubCategory(item_id);
         bool is_shown = sub_category is not (SUB_CATEGORY_MONEY_GEM or SUB_CATEGORY_MONEY_COIN or SUB_CATEGORY_MONEY_POINT);
-        m_obj_category.OrNull()?.SetActive(is_shown);
+        m_obj_category.SetActive(is_shown);
         if (is_shown)
             MenuUtility.LoadCategoryPlate(m_image_category, KindOf(item_id, sub_category));
     }
@@ -99,12 +97,12 @@ public sealed class MenuStatusOther : Component
     private void ShowMark(Arg arg)
     {
         bool is_shown = arg is { FlagViewLock: true, ItemInfo.InstanceId: > 0 };
-        m_obj_favorite.OrNull()?.SetActive(is_shown);
+        m_obj_favorite.SetActive(is_shown);
         if (!is_shown)
             return;
         int mark = Array.IndexOf(MenuUtility.FavoriteList, MenuUtility.GetFavorite(arg.ItemInfo.InstanceId));
-        m_obj_no_favorite_text.OrNull()?.SetActive(mark == 0);
-        m_image_favorite.OrNull()?.GameObject.SetActive(mark > 0);
+        m_obj_no_favorite_text.SetActive(mark == 0);
+        m_image_favorite.GameObject.SetActive(mark > 0);
         if (mark > 0)
             MenuUtility.LoadCommonSprite(m_image_favorite, MenuUtility.GetFavoriteSpriteName(mark));
     }

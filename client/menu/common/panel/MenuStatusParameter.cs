@@ -34,40 +34,40 @@ public sealed class MenuStatusParameter : Component
     }
 
     [SceneData]
-    private GameObject? m_obj_total;
+    private GameObject m_obj_total = null!;
 
     [SceneData]
-    private Label? m_text_total;
+    private Label m_text_total = null!;
 
     [SceneData]
-    private Label? m_text_total_up;
+    private Label m_text_total_up = null!;
 
     [SceneData]
-    private Label? m_text_total_down;
+    private Label m_text_total_down = null!;
 
     [SceneData]
-    private UIImageContainer? m_rank_image;
+    private UIImageContainer m_rank_image = null!;
 
     [SceneData]
-    private RectTransform? m_obj_status;
+    private RectTransform m_obj_status = null!;
 
     [SceneData]
-    private RectTransform? m_obj_sub_status;
+    private RectTransform m_obj_sub_status = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_other = [];
 
     [SceneData]
-    private GameObject? m_obj_icon;
+    private GameObject m_obj_icon = null!;
 
     [SceneData]
-    private IconParts? m_icon;
+    private IconParts m_icon = null!;
 
     [SceneData]
-    private GameObject? m_obj_propriety_chassis;
+    private GameObject m_obj_propriety_chassis = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_propriety_chassis;
+    private GameObject m_obj_no_propriety_chassis = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_propriety_chassis_on = [];
@@ -120,10 +120,10 @@ public sealed class MenuStatusParameter : Component
         for (int i = 0; i < m_obj_other.Count; i++)
             m_obj_other[i].OrNull()?.SetActive(OtherParameter(i) is not null);
         bool is_part = arg.ItemInfo is not null || arg.IsInvalidRentalBody;
-        m_obj_icon.OrNull()?.SetActive(is_part);
-        m_obj_propriety_chassis.OrNull()?.SetActive(is_part);
-        m_obj_no_propriety_chassis.OrNull()?.SetActive(!is_part);
-        m_obj_total.OrNull()?.SetActive(!is_part && arg.ScoreViewInfo is not null);
+        m_obj_icon.SetActive(is_part);
+        m_obj_propriety_chassis.SetActive(is_part);
+        m_obj_no_propriety_chassis.SetActive(!is_part);
+        m_obj_total.SetActive(!is_part && arg.ScoreViewInfo is not null);
         if (is_part)
             ShowPart(arg);
         else if (arg.ScoreViewInfo is { } score)
@@ -208,7 +208,7 @@ public sealed class MenuStatusParameter : Component
         else
         {
             MenuUtility.SetupIconPartsCategory(m_icon, POSITION_BODY, true);
-            m_icon.OrNull()?.GetComponent<ButtonEx>()?.Clicked.RemoveAllListeners();
+            m_icon.GetComponent<ButtonEx>()?.Clicked.RemoveAllListeners();
         }
         List<bool> fits = StatusUtility.CheckChassisType(arg.ItemInfo?.ItemId ?? 0);
         for (int i = 0; i < m_obj_propriety_chassis_on.Count; i++)
@@ -219,8 +219,7 @@ public sealed class MenuStatusParameter : Component
 
     private void ShowScore(StatusViewInfo score, StatusViewInfo? compared)
     {
-        if (m_text_total.IsAlive())
-            m_text_total.Text = ((int)MathF.Floor(score.CorrectionNum)).ToCommaString();
+        m_text_total.Text = ((int)MathF.Floor(score.CorrectionNum)).ToCommaString();
         float change = compared is null ? 0 : score.ShapeCorrectionNum - compared.ShapeCorrectionNum;
         m_text_total_up.ShowText(change > 0 ? $"+{change:G7}" : "");
         m_text_total_down.ShowText(change < 0 ? $"{change:G7}" : "");

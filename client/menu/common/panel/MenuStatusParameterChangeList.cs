@@ -7,13 +7,13 @@ public sealed class MenuStatusParameterChangeList : Component
         TEMPLATE_PATH_TITLE = "Menu/Status/MenuStatusParameterChangeListTitle";
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private Label? m_text_before;
+    private Label m_text_before = null!;
 
     [SceneData]
-    private Label? m_text_after;
+    private Label m_text_after = null!;
 
     [SceneData]
     private List<Label?> m_text_up = [];
@@ -33,12 +33,9 @@ public sealed class MenuStatusParameterChangeList : Component
 
     public void ChangeValue(StatusViewInfo info)
     {
-        if (m_text_name.IsAlive())
-            m_text_name.Text = TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId);
-        if (m_text_before.IsAlive())
-            m_text_before.Text = info.CorrectionNumViewText;
-        if (m_text_after.IsAlive())
-            m_text_after.Text = info.BodySkillCorrectionNumViewText;
+        m_text_name.Text = TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId);
+        m_text_before.Text = info.CorrectionNumViewText;
+        m_text_after.Text = info.BodySkillCorrectionNumViewText;
         bool less_is_better = info.ItemRaceParamUnits.assessmentType2 == 2;
         string[] texts = info.BodySkillCorrectionViewText;
         for (int i = 0; i < Math.Min(m_text_up.Count, m_text_down.Count); i++)

@@ -7,18 +7,18 @@ public sealed class MenuStatusParameterInfo : Component
     private const int LESS_IS_BETTER = 2;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private UIImageContainer? m_rank_image;
+    private UIImageContainer m_rank_image = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_rank;
+    private GameObject m_obj_no_rank = null!;
 
     /// <summary>For the better and for the worse; each has a picture for more and one for less.</summary>
     [SceneData]
-    private UIImageContainer? m_image_up,
-        m_image_down;
+    private UIImageContainer m_image_up = null!,
+        m_image_down = null!;
     private readonly EventList m_on_click = new();
 
     public static MenuStatusParameterInfo? Instantiate(RectTransform? parent) =>
@@ -27,10 +27,9 @@ public sealed class MenuStatusParameterInfo : Component
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {
         m_on_click.SetListener(clicked);
-        if (m_text_name.IsAlive())
-            m_text_name.Text = MenuStatusParameterPlate.NameOf(info);
+        m_text_name.Text = MenuStatusParameterPlate.NameOf(info);
         m_rank_image.ShowRank(info.RaceParamRank);
-        m_obj_no_rank.OrNull()?.SetActive(info.RaceParamRank == 0);
+        m_obj_no_rank.SetActive(info.RaceParamRank == 0);
         float skills = info.BodySkillCorrectionNum - info.CorrectionNum;
         bool less_is_better = info.ItemRaceParamUnits.assessmentType2 == LESS_IS_BETTER;
         ShowMark(m_image_up, less_is_better ? skills < 0 : skills > 0);

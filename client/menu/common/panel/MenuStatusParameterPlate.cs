@@ -6,31 +6,31 @@ public sealed class MenuStatusParameterPlate : Component
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterPlate";
 
     [SceneData]
-    private UIImageContainer? m_image_name;
+    private UIImageContainer m_image_name = null!;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private UIImageContainer? m_rank_image;
+    private UIImageContainer m_rank_image = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_rank;
+    private GameObject m_obj_no_rank = null!;
 
     [SceneData]
-    private CompareGauge? m_gauge;
+    private CompareGauge m_gauge = null!;
 
     [SceneData]
-    private Label? m_text_value;
+    private Label m_text_value = null!;
 
     [SceneData]
-    private Label? m_text_up;
+    private Label m_text_up = null!;
 
     [SceneData]
-    private Label? m_text_down;
+    private Label m_text_down = null!;
 
     [SceneData]
-    private UIImageContainer? m_image_body_skill_arrow;
+    private UIImageContainer m_image_body_skill_arrow = null!;
     private readonly EventList m_on_click = new();
 
     public static MenuStatusParameterPlate? Instantiate(RectTransform? parent) =>
@@ -41,21 +41,16 @@ public sealed class MenuStatusParameterPlate : Component
     {
         m_on_click.SetListener(clicked);
         int unit = info.ItemRaceParamUnits.paramUnitsId;
-        if (m_image_name.IsAlive() && unit > 0 && unit <= m_image_name.Count)
+        if (unit > 0 && unit <= m_image_name.Count)
             m_image_name.Index = unit - 1;
-        if (m_text_name.IsAlive())
-            m_text_name.Text = NameOf(info);
+        m_text_name.Text = NameOf(info);
         m_rank_image.ShowRank(info.RaceParamRank);
-        m_obj_no_rank.OrNull()?.SetActive(info.RaceParamRank == 0);
-        if (m_text_value.IsAlive())
-            m_text_value.Text = (int)info.ShapeBodySkillCorrectionNum + info.ItemRaceParamUnits.unitsName;
+        m_obj_no_rank.SetActive(info.RaceParamRank == 0);
+        m_text_value.Text = (int)info.ShapeBodySkillCorrectionNum + info.ItemRaceParamUnits.unitsName;
         float value = info.BodySkillCorrectionNum,
             other = compared?.BodySkillCorrectionNum ?? value;
         ShowChange(info, (int)(value - other));
-        if (m_gauge.IsAlive())
-            m_gauge.Show(PositionOf(value), PositionOf(other));
-        if (!m_image_body_skill_arrow.IsAlive())
-            return;
+        m_gauge.Show(PositionOf(value), PositionOf(other));
         float skills = value - info.CorrectionNum;
         m_image_body_skill_arrow.GameObject.SetActive(skills != 0);
         if (skills != 0)

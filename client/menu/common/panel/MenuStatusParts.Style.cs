@@ -7,25 +7,25 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuStatusParts
 {
     [SceneData]
-    private GameObject? m_obj_style;
+    private GameObject m_obj_style = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_style_level = [];
 
     [SceneData]
-    private Image? m_image_attribute;
+    private Image m_image_attribute = null!;
 
     [SceneData]
-    private Label? m_text_style_name;
+    private Label m_text_style_name = null!;
 
     [SceneData]
-    private Label? m_text_style_level;
+    private Label m_text_style_level = null!;
 
     [SceneData]
-    private Label? m_text_style_level_max;
+    private Label m_text_style_level_max = null!;
 
     [SceneData]
-    private Image? m_image_style_bg;
+    private Image m_image_style_bg = null!;
 
     private MenuUtility.StyleInfo? ShowStyle(Arg arg)
     {
@@ -37,20 +37,17 @@ public sealed partial class MenuStatusParts
                 body.rarity,
                 MenuStatusMain.StyleOverLimitOf(arg.StyleOverLimitCount, body.instanceId)
             );
-        m_obj_style.OrNull()?.SetActive(style is not null && arg.InfoType != InfoType.PartsTrend);
+        m_obj_style.SetActive(style is not null && arg.InfoType != InfoType.PartsTrend);
         foreach (GameObject? level in m_obj_style_level)
             level.OrNull()?.SetActive(style is not null && !arg.IsHideStyleDetail);
         if (style is null)
             return null;
         int attribute = MenuUtility.GetStyleMainAttribute(style.Style);
         MenuUtility.LoadAttributeIconSprite(m_image_attribute, attribute, true);
-        if (m_text_style_name.IsAlive())
-            m_text_style_name.Text = style.Style?.styleName ?? "";
-        if (m_text_style_level.IsAlive())
-            m_text_style_level.Text = MenuUtility.GetStyleLevelByMachineSetting(style, arg.PartsSettingList).ToString();
-        if (m_text_style_level_max.IsAlive())
-            m_text_style_level_max.Text = style.MaxLv.ToString();
-        if (m_image_style_bg.IsAlive() && attribute > 0)
+        m_text_style_name.Text = style.Style?.styleName ?? "";
+        m_text_style_level.Text = MenuUtility.GetStyleLevelByMachineSetting(style, arg.PartsSettingList).ToString();
+        m_text_style_level_max.Text = style.MaxLv.ToString();
+        if (attribute > 0)
             m_image_style_bg.Color = MenuUtility.STYLE_IMAGE_COLOR_TABLE[(attribute - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
         return style;
     }

@@ -67,39 +67,39 @@ public sealed partial class MenuStatusParts : Component
     private List<RectTransform?> m_obj_position = [];
 
     [SceneData]
-    private ButtonEx? m_button_body_skill;
+    private ButtonEx m_button_body_skill = null!;
 
     [SceneData]
-    private GameObject? m_obj_button;
+    private GameObject m_obj_button = null!;
 
     [SceneData]
-    private TextTableText? m_text_button;
+    private TextTableText m_text_button = null!;
 
     /// <summary>Where the large key builds by itself, a small one changes what is written on the icons.</summary>
     [SceneData]
-    private GameObject? m_obj_disp;
+    private GameObject m_obj_disp = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_area = [];
 
     [SceneData]
-    private GameObject? m_obj_capture;
+    private GameObject m_obj_capture = null!;
 
     /// <summary>What a picture shows, from the top down.</summary>
     [SceneData]
     private List<RectTransform?> m_capture_rect = [];
 
     [SceneData]
-    private GameObject? m_obj_visual_body;
+    private GameObject m_obj_visual_body = null!;
 
     [SceneData]
-    private GameObject? m_obj_visual_body_ban;
+    private GameObject m_obj_visual_body_ban = null!;
 
     [SceneData]
-    private Label? m_text_laser_count;
+    private Label m_text_laser_count = null!;
 
     [SceneData]
-    private GameObject? m_obj_laser;
+    private GameObject m_obj_laser = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_chassis_k4 = [];
@@ -142,7 +142,7 @@ public sealed partial class MenuStatusParts : Component
             icon.GameObject.AddComponent<ButtonExSE>().Clicked.SetListener(() => OnClickedButtonIcon(position));
             m_icons[position] = icon;
         }
-        m_button_body_skill.OrNull()?.Clicked.SetListener(() => OnClickedButtonIcon(0));
+        m_button_body_skill.Clicked.SetListener(() => OnClickedButtonIcon(0));
         UpdateView();
     }
 
@@ -198,17 +198,16 @@ public sealed partial class MenuStatusParts : Component
                 is_k4 = StatusUtility.CheckChassisType(parts.partsId, CHASSIS_K4);
             ShowParts(arg, icon, position, parts, style);
         }
-        if (m_text_laser_count.IsAlive())
-            m_text_laser_count.Text = $"{lasers} / 4";
-        m_obj_laser.OrNull()?.SetActive(arg.InfoType != InfoType.PartsTrend);
+        m_text_laser_count.Text = $"{lasers} / 4";
+        m_obj_laser.SetActive(arg.InfoType != InfoType.PartsTrend);
         foreach (GameObject? mark in m_obj_chassis_k4)
             mark.OrNull()?.SetActive(is_k4);
         ShowButton(arg);
-        m_obj_capture.OrNull()?.SetActive(arg.ScrollRect != null);
-        m_obj_visual_body.OrNull()?.SetActive(arg.OnVisualBody is not null);
-        m_obj_visual_body_ban
-            .OrNull()
-            ?.SetActive(IsBanned(arg, Definitions.PositionId.VISUAL_BODY) || IsBanned(arg, Definitions.PositionId.VISUAL_CHASSIS));
+        m_obj_capture.SetActive(arg.ScrollRect != null);
+        m_obj_visual_body.SetActive(arg.OnVisualBody is not null);
+        m_obj_visual_body_ban.SetActive(
+            IsBanned(arg, Definitions.PositionId.VISUAL_BODY) || IsBanned(arg, Definitions.PositionId.VISUAL_CHASSIS)
+        );
     }
 
     private void ShowParts(Arg arg, IconParts icon, int position, MachineParts parts, MenuUtility.StyleInfo? style)
@@ -265,26 +264,23 @@ public sealed partial class MenuStatusParts : Component
 
     private void ShowButton(Arg arg)
     {
-        if (m_text_button.IsAlive())
-            m_text_button.text = arg.InfoType switch
-            {
-                InfoType.SelectPosition => "TEXT_ID_AUTO_SETTING",
-                InfoType.PartsTrend => "",
-                _ => "TEXT_ID_CHANGE_DISP",
-            };
-        m_obj_disp.OrNull()?.SetActive(arg.InfoType == InfoType.SelectPosition);
+        m_text_button.text = arg.InfoType switch
+        {
+            InfoType.SelectPosition => "TEXT_ID_AUTO_SETTING",
+            InfoType.PartsTrend => "",
+            _ => "TEXT_ID_CHANGE_DISP",
+        };
+        m_obj_disp.SetActive(arg.InfoType == InfoType.SelectPosition);
         // elsewhere the body's own information tells them
-        m_button_body_skill.OrNull()?.GameObject.SetActive(arg.InfoType == InfoType.PartsTrend);
-        m_obj_button
-            .OrNull()
-            ?.SetActive(
-                arg.InfoType switch
-                {
-                    InfoType.SelectPosition => arg.OnAutoSetting is not null,
-                    InfoType.PartsTrend => false,
-                    _ => true,
-                }
-            );
+        m_button_body_skill.GameObject.SetActive(arg.InfoType == InfoType.PartsTrend);
+        m_obj_button.SetActive(
+            arg.InfoType switch
+            {
+                InfoType.SelectPosition => arg.OnAutoSetting is not null,
+                InfoType.PartsTrend => false,
+                _ => true,
+            }
+        );
     }
 
     private void OnClickedButtonIcon(int position)

@@ -8,10 +8,10 @@ public sealed class MenuStatusScrollList : Component
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusScrollList";
 
     [SceneData]
-    private ScrollView? m_scroll_rect;
+    private ScrollView m_scroll_rect = null!;
 
     [SceneData]
-    private RectTransform? m_obj_content;
+    private RectTransform m_obj_content = null!;
 
     public static MenuStatusScrollList? Instantiate(RectTransform? parent)
     {
@@ -27,7 +27,7 @@ public sealed class MenuStatusScrollList : Component
 
     public void AddPartsObj(Component? row)
     {
-        if (!row.IsAlive() || m_obj_content == null)
+        if (!row.IsAlive())
             return;
         row.Transform.SetParent(m_obj_content, keepWorldPlacement: false);
         row.Transform.LocalScale = Vector3.One;
@@ -48,7 +48,7 @@ public sealed class MenuStatusScrollList : Component
             GetPartsObject(i)!.SetActive(false);
     }
 
-    public GameObject? GetPartsObject(int index) => (uint)index < GetCountPartsObject() ? m_obj_content!.GetChild(index).GameObject : null;
+    public GameObject? GetPartsObject(int index) => (uint)index < GetCountPartsObject() ? m_obj_content.GetChild(index).GameObject : null;
 
-    public int GetCountPartsObject() => m_obj_content.OrNull()?.ChildCount ?? 0;
+    public int GetCountPartsObject() => m_obj_content.ChildCount;
 }

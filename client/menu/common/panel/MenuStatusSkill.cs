@@ -20,22 +20,22 @@ public sealed partial class MenuStatusSkill : Component
     }
 
     [SceneData]
-    private GameObject? m_obj_style;
+    private GameObject m_obj_style = null!;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private Label? m_text_level;
+    private Label m_text_level = null!;
 
     [SceneData]
-    private Label? m_text_slash;
+    private Label m_text_slash = null!;
 
     [SceneData]
-    private Label? m_text_level_max;
+    private Label m_text_level_max = null!;
 
     [SceneData]
-    private GameObject? m_obj_over_limit;
+    private GameObject m_obj_over_limit = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_over_limit_open = [];
@@ -44,22 +44,22 @@ public sealed partial class MenuStatusSkill : Component
     private List<GameObject?> m_obj_over_limit_bg = [];
 
     [SceneData]
-    private Image? m_image_attribute;
+    private Image m_image_attribute = null!;
 
     [SceneData]
-    private Image? m_image_attribute_sub1;
+    private Image m_image_attribute_sub1 = null!;
 
     [SceneData]
-    private Image? m_image_attribute_sub2;
+    private Image m_image_attribute_sub2 = null!;
 
     [SceneData]
-    private GameObject? m_obj_no_attribute_sub;
+    private GameObject m_obj_no_attribute_sub = null!;
 
     [SceneData]
-    private Image? m_image_bg;
+    private Image m_image_bg = null!;
 
     [SceneData]
-    private Label? m_text_style_point;
+    private Label m_text_style_point = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_style_point = [];
@@ -96,16 +96,15 @@ public sealed partial class MenuStatusSkill : Component
 
     public void UpdateView()
     {
-        m_obj_style.OrNull()?.SetActive(m_arg?.StyleInfo is not null);
+        m_obj_style.SetActive(m_arg?.StyleInfo is not null);
         if (m_arg?.StyleInfo is not { } style)
             return;
         int level = MenuUtility.GetStyleLevelByMachineSetting(style, Parts);
-        if (m_text_name.IsAlive())
-            m_text_name.Text = style.Style?.styleName ?? "";
+        m_text_name.Text = style.Style?.styleName ?? "";
         ShowLevel(m_text_level, level.ToString(), level >= style.LimitLv);
         ShowLevel(m_text_slash, "/", level >= style.LimitLv);
         ShowLevel(m_text_level_max, style.MaxLv.ToString(), style.MaxLv >= style.LimitLv);
-        m_obj_over_limit.OrNull()?.SetActive(style.IsUpper);
+        m_obj_over_limit.SetActive(style.IsUpper);
         for (int i = 0; i < m_obj_over_limit_open.Count; i++)
             m_obj_over_limit_open[i].OrNull()?.SetActive(i < style.OverLimitCount);
         for (int i = 0; i < m_obj_over_limit_bg.Count; i++)
@@ -113,8 +112,7 @@ public sealed partial class MenuStatusSkill : Component
         ShowAttributes(style);
         foreach (GameObject? point in m_obj_style_point)
             point.OrNull()?.SetActive(m_arg.MachineSetting is not null);
-        if (m_text_style_point.IsAlive())
-            m_text_style_point.Text = MenuUtility.GetStylePointByMachineSetting(style.Style, Parts).ToString();
+        m_text_style_point.Text = MenuUtility.GetStylePointByMachineSetting(style.Style, Parts).ToString();
     }
 
     private static void ShowLevel(Label? label, string text, bool is_at_limit)
@@ -130,8 +128,8 @@ public sealed partial class MenuStatusSkill : Component
         bool has_sub =
             ShowSub(m_image_attribute_sub1, style.Style?.subAttributeId1 ?? 0)
             | ShowSub(m_image_attribute_sub2, style.Style?.subAttributeId2 ?? 0);
-        m_obj_no_attribute_sub.OrNull()?.SetActive(!has_sub);
-        if (m_image_bg.IsAlive() && main > 0)
+        m_obj_no_attribute_sub.SetActive(!has_sub);
+        if (main > 0)
             m_image_bg.Color = MenuUtility.STYLE_IMAGE_COLOR_TABLE[(main - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
     }
 

@@ -28,7 +28,7 @@ public sealed class SectionText : Component
     private Label m_text_total_count = null!;
 
     [SceneData]
-    private GameObject? m_obj_button;
+    private GameObject m_obj_button = null!;
     private int m_base_item_id;
 
     public static SectionText? Instantiate() => Widget.Make<SectionText>(TEMPLATE_PATH);
@@ -40,7 +40,7 @@ public sealed class SectionText : Component
         m_text_section_count.Text = "×" + arg.m_count;
         bool has_advice = arg.m_base_item_id > 0 && MenuUtility.GetTextSectionAdvice(arg.m_base_item_id).Length > 0;
         m_base_item_id = has_advice ? arg.m_base_item_id : 0;
-        m_obj_button.OrNull()?.SetActive(has_advice);
+        m_obj_button.SetActive(has_advice);
     }
 
     public void UpdateView(TotalArg arg)
@@ -48,7 +48,7 @@ public sealed class SectionText : Component
         Show(total: true);
         m_text_total_count.Text = arg.m_count.ToString();
         m_base_item_id = 0;
-        m_obj_button.OrNull()?.SetActive(false);
+        m_obj_button.SetActive(false);
     }
 
     private void Show(bool total)

@@ -10,7 +10,7 @@ public sealed class MenuStatusIndex : Component
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusIndex";
 
     [SceneData]
-    private TextTableText? m_text;
+    private TextTableText m_text = null!;
 
     public static MenuStatusIndex? Instantiate(string text, RectTransform? parent = null)
     {
@@ -21,8 +21,7 @@ public sealed class MenuStatusIndex : Component
 
     public void ChangeInfo(string text)
     {
-        if (m_text.IsAlive())
-            m_text.text = text;
+        m_text.text = text;
     }
 }
 
@@ -40,7 +39,7 @@ public sealed class MenuStatusDescription : Component
     public sealed record Arg(TextType TextType, int ItemId, RectTransform? Parent);
 
     [SceneData]
-    private Label? m_text;
+    private Label m_text = null!;
     private TextType m_type;
 
     public static MenuStatusDescription? Instantiate(Arg arg)
@@ -54,8 +53,6 @@ public sealed class MenuStatusDescription : Component
 
     public void ChangeInfo(int item_id)
     {
-        if (!m_text.IsAlive())
-            return;
         int id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id);
         m_text.Text =
             m_type == TextType.ItemDescription ? TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + id) : MenuUtility.GetTextSectionAdvice(id);
@@ -78,10 +75,10 @@ public sealed class MenuStatusTransplantPlate : Component
     public sealed record Arg(GropuType GropuType, int ItemId, RectTransform? Parent = null);
 
     [SceneData]
-    private TextTableText? m_text_type;
+    private TextTableText m_text_type = null!;
 
     [SceneData]
-    private TextTableText? m_text_name;
+    private TextTableText m_text_name = null!;
 
     public static MenuStatusTransplantPlate? Instantiate(Arg arg)
     {
@@ -92,20 +89,18 @@ public sealed class MenuStatusTransplantPlate : Component
 
     public void ChangeInfo(GropuType type, int item_id)
     {
-        if (m_text_type.IsAlive())
-            m_text_type.text = type switch
-            {
-                GropuType.Transplant => "TEXT_ID_TRANSPLANTE_GROUP",
-                GropuType.Awakening => "TEXT_ID_AWAKENING_GROUP",
-                _ => "",
-            };
-        if (m_text_name.IsAlive())
-            m_text_name.text = type switch
-            {
-                GropuType.Transplant => MenuUtility.GetTransplantGroupName(MenuUtility.GetPartsTransplantGroup(item_id)),
-                GropuType.Awakening => MenuUtility.GetAwakeningGroupName(MenuUtility.GetAwakeningGroup(item_id)),
-                _ => "",
-            };
+        m_text_type.text = type switch
+        {
+            GropuType.Transplant => "TEXT_ID_TRANSPLANTE_GROUP",
+            GropuType.Awakening => "TEXT_ID_AWAKENING_GROUP",
+            _ => "",
+        };
+        m_text_name.text = type switch
+        {
+            GropuType.Transplant => MenuUtility.GetTransplantGroupName(MenuUtility.GetPartsTransplantGroup(item_id)),
+            GropuType.Awakening => MenuUtility.GetAwakeningGroupName(MenuUtility.GetAwakeningGroup(item_id)),
+            _ => "",
+        };
     }
 }
 
@@ -117,13 +112,13 @@ public sealed class MenuStatusUpgradeSlot : Component
     public sealed record Arg(int SlotMax, List<Protocol.Records.CustomizeSlot>? CustomizeSlotList, RectTransform? Parent = null);
 
     [SceneData]
-    private Label? m_text_title;
+    private Label m_text_title = null!;
 
     [SceneData]
-    private Label? m_text_count;
+    private Label m_text_count = null!;
 
     [SceneData]
-    private RectTransform? m_obj_upgrade_accuracy;
+    private RectTransform m_obj_upgrade_accuracy = null!;
     private MenuUpgradeAccuracy? m_accuracy;
 
     public static MenuStatusUpgradeSlot? Instantiate(Arg arg)
@@ -135,14 +130,12 @@ public sealed class MenuStatusUpgradeSlot : Component
 
     public void ChangeInfo(int slot_max, List<Protocol.Records.CustomizeSlot>? slots)
     {
-        if (m_text_count.IsAlive())
-            m_text_count.Text = $"{slots?.Count ?? 0} / {slot_max}";
-        if (m_text_title.IsAlive())
-            m_text_title.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE") + TextTable.GetText("TEXT_ID_SLOT");
+        m_text_count.Text = $"{slots?.Count ?? 0} / {slot_max}";
+        m_text_title.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE") + TextTable.GetText("TEXT_ID_SLOT");
         int level = MenuUtility.GetUpgradeLevel(slots);
         if (m_accuracy is not null)
             m_accuracy.ChangeInfo(level);
-        else if (m_obj_upgrade_accuracy != null)
+        else
             m_accuracy = MenuUpgradeAccuracy.Instantiate(new MenuUpgradeAccuracy.Arg(level, m_obj_upgrade_accuracy));
     }
 }

@@ -8,32 +8,29 @@ public sealed class MenuStatusStyleLevelPlate : Component
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusStyleLevelPlate";
 
     [SceneData]
-    private Label? m_level_text;
+    private Label m_level_text = null!;
 
     [SceneData]
-    private Label? m_require_pt_text;
+    private Label m_require_pt_text = null!;
 
     [SceneData]
-    private Label? m_description_text;
+    private Label m_description_text = null!;
 
     [SceneData]
-    private GameObject? m_achieve_obj;
+    private GameObject m_achieve_obj = null!;
 
     [SceneData]
-    private GameObject? m_not_achieve_obj;
+    private GameObject m_not_achieve_obj = null!;
 
     public static MenuStatusStyleLevelPlate? Instantiate(MenuUtility.StyleBonusData bonus)
     {
         if (Widget.Make<MenuStatusStyleLevelPlate>(TEMPLATE_PATH) is not { } made)
             return null;
-        if (made.m_level_text.IsAlive())
-            made.m_level_text.Text = TextTable.GetText("TEXT_ID_STYLE_LEVEL_NUM", bonus.Level.ToString());
-        if (made.m_require_pt_text.IsAlive())
-            made.m_require_pt_text.Text = bonus.RequirePoint.ToString();
-        if (made.m_description_text.IsAlive())
-            made.m_description_text.Text = bonus.StyleEffect;
-        made.m_achieve_obj.OrNull()?.SetActive(bonus.IsAchieve);
-        made.m_not_achieve_obj.OrNull()?.SetActive(!bonus.IsAchieve);
+        made.m_level_text.Text = TextTable.GetText("TEXT_ID_STYLE_LEVEL_NUM", bonus.Level.ToString());
+        made.m_require_pt_text.Text = bonus.RequirePoint.ToString();
+        made.m_description_text.Text = bonus.StyleEffect;
+        made.m_achieve_obj.SetActive(bonus.IsAchieve);
+        made.m_not_achieve_obj.SetActive(!bonus.IsAchieve);
         return made;
     }
 }
@@ -47,7 +44,7 @@ public sealed class MenuStatusStyleUpgradeSlot : Component
     public sealed record Arg(bool FlagUpperStyle, int StyleLvOverLimit, string DescriptionText, RectTransform? Parent = null);
 
     [SceneData]
-    private Label? m_text_description;
+    private Label m_text_description = null!;
 
     [SceneData]
     private List<UIImageContainer?> m_image_style_lv_over_limit = [];
@@ -88,16 +85,16 @@ public sealed class MenuStatusDialogStylePoint : Component
     public sealed record Arg(int Point, List<MenuUtility.Synergy>? Synergys = null, int AttribteClass = 0);
 
     [SceneData]
-    private GameObject? m_total_obj;
+    private GameObject m_total_obj = null!;
 
     [SceneData]
-    private Label? m_total_pt_text;
+    private Label m_total_pt_text = null!;
 
     [SceneData]
-    private GameObject? m_attribute_obj;
+    private GameObject m_attribute_obj = null!;
 
     [SceneData]
-    private TextTableText? m_atribute_class_text;
+    private TextTableText m_atribute_class_text = null!;
 
     [SceneData]
     private List<Image?> m_atribute_info_img = [];
@@ -106,7 +103,7 @@ public sealed class MenuStatusDialogStylePoint : Component
     private List<Label?> m_atribute_info_text = [];
 
     [SceneData]
-    private Label? m_style_pt_text;
+    private Label m_style_pt_text = null!;
 
     public static MenuStatusDialogStylePoint? Instantiate(Arg arg)
     {
@@ -117,14 +114,12 @@ public sealed class MenuStatusDialogStylePoint : Component
 
     private void Show(Arg arg)
     {
-        m_total_obj.OrNull()?.SetActive(arg.Synergys is null);
-        m_attribute_obj.OrNull()?.SetActive(arg.Synergys is not null);
-        if (m_total_pt_text.IsAlive())
-            m_total_pt_text.Text = arg.Point.ToString();
+        m_total_obj.SetActive(arg.Synergys is null);
+        m_attribute_obj.SetActive(arg.Synergys is not null);
+        m_total_pt_text.Text = arg.Point.ToString();
         if (arg.Synergys is not { } synergies)
             return;
-        if (m_atribute_class_text.IsAlive())
-            m_atribute_class_text.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN" : "TEXT_ID_STYLE_CLASS_SUB";
+        m_atribute_class_text.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN" : "TEXT_ID_STYLE_CLASS_SUB";
         m_style_pt_text.ShowText(arg.Point < 0 ? "" : arg.Point.ToString());
         for (int i = 0; i < m_atribute_info_img.Count; i++)
         {
@@ -154,19 +149,19 @@ public sealed class MenuStatusParameterCombo : Component
     public sealed record Arg(int Index, MenuUtility.StyleComboCoditionDetail ComboCondtion, Action<GameObject>? OnClickEvent = null);
 
     [SceneData]
-    private Label? m_text_point;
+    private Label m_text_point = null!;
 
     [SceneData]
-    private UIImageContainer? m_image_plate;
+    private UIImageContainer m_image_plate = null!;
 
     [SceneData]
-    private GameObject? m_obj_not_achieve;
+    private GameObject m_obj_not_achieve = null!;
 
     [SceneData]
-    private Label? m_text_index;
+    private Label m_text_index = null!;
 
     [SceneData]
-    private Label? m_text_condition;
+    private Label m_text_condition = null!;
     private Arg? m_arg;
 
     public static MenuStatusParameterCombo? Instantiate(Arg arg)
@@ -179,15 +174,11 @@ public sealed class MenuStatusParameterCombo : Component
     public void SetArg(Arg arg)
     {
         m_arg = arg;
-        if (m_text_point.IsAlive())
-            m_text_point.Text = arg.ComboCondtion.AcquirePoint.ToString();
-        if (m_image_plate.IsAlive())
-            m_image_plate.Index = arg.ComboCondtion.Rank - 1;
-        m_obj_not_achieve.OrNull()?.SetActive(!arg.ComboCondtion.IsAchieve);
-        if (m_text_index.IsAlive())
-            m_text_index.Text = arg.Index.ToString();
-        if (m_text_condition.IsAlive())
-            m_text_condition.Text = arg.ComboCondtion.ComboCondition;
+        m_text_point.Text = arg.ComboCondtion.AcquirePoint.ToString();
+        m_image_plate.Index = arg.ComboCondtion.Rank - 1;
+        m_obj_not_achieve.SetActive(!arg.ComboCondtion.IsAchieve);
+        m_text_index.Text = arg.Index.ToString();
+        m_text_condition.Text = arg.ComboCondtion.ComboCondition;
         if (GetComponent<ButtonEx>() is { } button)
             button.Enabled = arg.OnClickEvent is not null;
     }

@@ -5,25 +5,23 @@ namespace Tavrin.Client.Menu;
 public abstract class AmountLine : Component
 {
     [SceneData]
-    private Label? m_text_title;
+    private Label m_text_title = null!;
 
     [SceneData]
-    private Image? m_image_item;
+    private Image m_image_item = null!;
 
     [SceneData]
-    private Label? m_text_value;
+    private Label m_text_value = null!;
 
     [SceneData]
     private Label? m_text_max;
 
     private protected void Show(string title, int item_id, int value, int? max, bool lacks = false)
     {
-        if (m_text_title.IsAlive())
-            m_text_title.Text = TextTable.GetText(title);
-        m_image_item.OrNull()?.GameObject.SetActive(item_id > 0);
+        m_text_title.Text = TextTable.GetText(title);
+        m_image_item.GameObject.SetActive(item_id > 0);
         MenuUtility.LoadConsumeIconSprite(m_image_item, item_id);
-        if (m_text_value.IsAlive())
-            m_text_value.Text = value.ToCommaString();
+        m_text_value.Text = value.ToCommaString();
         if (m_text_max.IsAlive() && max is { } other)
             m_text_max.Text = lacks ? MenuUtility.GetColorText(other.ToCommaString(), MenuUtility.WARNING_COLOR) : other.ToCommaString();
     }

@@ -16,7 +16,7 @@ public sealed class AttributeLayout : Component
     public sealed record Arg(LayoutType Type, int Index, RectTransform? Parent);
 
     [SceneData]
-    private Image? m_image;
+    private Image m_image = null!;
     private Action? m_on_click;
 
     /// <summary>Only a plate that does something takes touches.</summary>

@@ -31,19 +31,19 @@ public sealed class AwakeningSkillPlateS : Component
     }
 
     [SceneData]
-    private UIImageContainer? m_image_rank;
+    private UIImageContainer m_image_rank = null!;
 
     [SceneData]
-    private Label? m_text_skill_name;
+    private Label m_text_skill_name = null!;
 
     [SceneData]
-    private Label? m_text_skill_quantity;
+    private Label m_text_skill_quantity = null!;
 
     [SceneData]
-    private Label? m_text_lv;
+    private Label m_text_lv = null!;
 
     [SceneData]
-    private GameObject? m_obj_ban;
+    private GameObject m_obj_ban = null!;
     private Arg? m_arg;
 
     public static AwakeningSkillPlateS? Instantiate(Arg arg)
@@ -115,16 +115,14 @@ public sealed class AwakeningSkillPlateS : Component
         if (m_arg is not { } arg)
             return;
         bool has_skill = arg.SkillId > 0;
-        if (m_image_rank.IsAlive())
-            m_image_rank.Index = has_skill ? Math.Clamp(arg.SkillRank, 1, 3) : 0;
-        if (m_text_skill_name.IsAlive())
-            m_text_skill_name.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId) : TextTable.GetText("TEXT_ID_NONE");
+        m_image_rank.Index = has_skill ? Math.Clamp(arg.SkillRank, 1, 3) : 0;
+        m_text_skill_name.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId) : TextTable.GetText("TEXT_ID_NONE");
         m_text_skill_quantity.ShowText(has_skill && arg.Quantity > QUANTITY_THRESHOLD ? MenuUtility.CountText(arg.Quantity) : "");
         m_text_lv.ShowText(
             !has_skill || !arg.FlagVisibleLevel ? ""
             : arg.SkillLevel < 1 ? TextTable.GetText("TEXT_ID_UNAWAKED")
             : "Lv." + arg.SkillLevel
         );
-        m_obj_ban.OrNull()?.SetActive(has_skill && arg.IsBan);
+        m_obj_ban.SetActive(has_skill && arg.IsBan);
     }
 }

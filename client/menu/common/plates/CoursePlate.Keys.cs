@@ -37,7 +37,7 @@ public sealed partial class CoursePlate
     private TextTableText m_test_course_description_text = null!;
 
     [SceneData]
-    private UIGradientColor? m_gradient;
+    private UIGradientColor m_gradient = null!;
 
     [SceneData]
     private Color m_temporarily_save_course_color_top = Color.White,
@@ -118,8 +118,7 @@ public sealed partial class CoursePlate
 
     private void KeepColors()
     {
-        if (m_gradient.IsAlive())
-            m_init_course_color = (m_gradient.ColorTop, m_gradient.ColorBottom);
+        m_init_course_color = (m_gradient.ColorTop, m_gradient.ColorBottom);
     }
 
     public void ChengeGradientColorToTemporarilySaveColor() =>
@@ -131,7 +130,6 @@ public sealed partial class CoursePlate
 
     private void Paint(Color top, Color bottom)
     {
-        if (m_gradient.IsAlive())
-            (m_gradient.ColorTop, m_gradient.ColorBottom) = (top, bottom);
+        (m_gradient.ColorTop, m_gradient.ColorBottom) = (top, bottom);
     }
 }

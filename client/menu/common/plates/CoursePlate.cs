@@ -36,7 +36,7 @@ public sealed partial class CoursePlate : Component
     private RectTransform m_obj_attribute = null!;
 
     [SceneData]
-    private RectTransform? m_obj_condition;
+    private RectTransform m_obj_condition = null!;
 
     [SceneData]
     private Image m_image = null!;
@@ -45,7 +45,7 @@ public sealed partial class CoursePlate : Component
     private ButtonEx m_button_course_preview = null!;
 
     [SceneData]
-    private ButtonEx? m_button_favorite;
+    private ButtonEx m_button_favorite = null!;
     private Arg m_arg = null!;
 
     public EventList OnSelected => m_arg.OnSelected;
@@ -69,14 +69,9 @@ public sealed partial class CoursePlate : Component
         Clear(m_obj_attribute);
         foreach (int attribute in m_arg.AttributeList.TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
-        if (m_obj_condition.IsAlive())
-        {
-            Clear(m_obj_condition);
-            if (m_arg.ConditionId > 0)
-                ConditionLayout.Instantiate(
-                    new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS)
-                );
-        }
+        Clear(m_obj_condition);
+        if (m_arg.ConditionId > 0)
+            ConditionLayout.Instantiate(new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS));
         m_image.Sprite = m_arg.Image;
         m_image.GameObject.SetActive(m_arg.Image is not null);
         KeepColors();
@@ -132,8 +127,6 @@ public sealed partial class CoursePlate : Component
     /// <summary>A star beside the course keeps it among the favourites.</summary>
     public void OfferFavorite(Action on_favorite)
     {
-        if (m_button_favorite == null)
-            return;
         m_button_favorite.GameObject.SetActive(true);
         m_button_favorite.Clicked.SetListener(on_favorite);
     }

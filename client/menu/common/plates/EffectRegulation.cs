@@ -17,7 +17,7 @@ public sealed class EffectRegulation : Component
     public sealed record Arg(EffectType EffectType, int Value, RectTransform? Parent = null);
 
     [SceneData]
-    private TextTableText? m_text;
+    private TextTableText m_text = null!;
 
     public static EffectRegulation? Instantiate(Arg arg)
     {
@@ -28,8 +28,7 @@ public sealed class EffectRegulation : Component
 
     public void ChangeIndex(EffectType effect_type, int value)
     {
-        if (m_text.IsAlive())
-            m_text.text = TextOf(effect_type, value);
+        m_text.text = TextOf(effect_type, value);
         GameObject.SetActive(TextOf(effect_type, value).Length > 0);
     }
 

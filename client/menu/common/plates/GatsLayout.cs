@@ -20,16 +20,16 @@ public sealed class GatsLayout : Component
     private Label m_text_consume_item_cost = null!;
 
     [SceneData]
-    private Image? m_image_consume_item;
+    private Image m_image_consume_item = null!;
 
     [SceneData]
-    private GameObject? m_obj_stamina_buff;
+    private GameObject m_obj_stamina_buff = null!;
 
     [SceneData]
-    private Label? m_text_stamina_cost_buff;
+    private Label m_text_stamina_cost_buff = null!;
 
     [SceneData]
-    private Label? m_text_consume_item_count_possession;
+    private Label m_text_consume_item_count_possession = null!;
     private Arg? m_arg;
     private int m_possession = -1;
 
@@ -62,16 +62,15 @@ public sealed class GatsLayout : Component
     {
         bool is_less = m_arg!.CostBuff != m_arg.Cost;
         m_text_consume_item_cost.Text = Colored(m_arg.Cost.ToCommaString());
-        m_obj_stamina_buff.OrNull()?.SetActive(is_less);
-        if (m_text_stamina_cost_buff.IsAlive())
-            m_text_stamina_cost_buff.Text = m_arg.CostBuff.ToCommaString();
+        m_obj_stamina_buff.SetActive(is_less);
+        m_text_stamina_cost_buff.Text = m_arg.CostBuff.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, m_arg.ItemId);
         UpdatePossession(true);
     }
 
     private void UpdatePossession(bool force)
     {
-        if (m_arg is null || !m_text_consume_item_count_possession.IsAlive())
+        if (m_arg is null)
             return;
         int count = MenuUtility.GetConsumeItemCount(m_arg.ItemId, 0);
         if (!force && count == m_possession)

@@ -45,22 +45,22 @@ public sealed class ItemPlate : Component
     }
 
     [SceneData]
-    private TextTableText? m_text_name;
+    private TextTableText m_text_name = null!;
 
     [SceneData]
-    private TextTableText? m_text_description;
+    private TextTableText m_text_description = null!;
 
     [SceneData]
-    private IconParts? m_icon;
+    private IconParts m_icon = null!;
 
     [SceneData]
-    private TextTableText? m_text_button;
+    private TextTableText m_text_button = null!;
 
     [SceneData]
-    private GameObject? m_obj_active;
+    private GameObject m_obj_active = null!;
 
     [SceneData]
-    private GameObject? m_obj_button;
+    private GameObject m_obj_button = null!;
 
     [SceneData]
     private List<GameObject?> m_obj_empty = [];
@@ -104,16 +104,12 @@ public sealed class ItemPlate : Component
     {
         MenuUtility.ItemInfo info = arg.ItemInfo;
         bool has_item = info.ItemId > 0;
-        m_obj_active.OrNull()?.SetActive(has_item);
+        m_obj_active.SetActive(has_item);
         for (int i = 0; i < m_obj_empty.Count; i++)
             m_obj_empty[i].OrNull()?.SetActive(!has_item && i == (arg.PlateType == PlateType.Setting ? 1 : 0));
-        m_obj_button.OrNull()?.SetActive(has_item && arg.ButtonText.Length > 0);
-        if (m_text_name.IsAlive())
-            m_text_name.text = MenuUtility.GetItemName(info.ItemId) ?? "";
-        if (m_text_description.IsAlive())
-            m_text_description.text = has_item
-                ? "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(info.ItemId)
-                : "";
+        m_obj_button.SetActive(has_item && arg.ButtonText.Length > 0);
+        m_text_name.text = MenuUtility.GetItemName(info.ItemId) ?? "";
+        m_text_description.text = has_item ? "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(info.ItemId) : "";
         MenuUtility.SetupIcon(
             m_icon,
             MenuUtility.ItemIconType.Rarity,
@@ -126,7 +122,6 @@ public sealed class ItemPlate : Component
             true,
             awakened_rank: info.Awakenedrank
         );
-        if (m_text_button.IsAlive())
-            m_text_button.text = arg.ButtonText;
+        m_text_button.text = arg.ButtonText;
     }
 }

@@ -10,13 +10,13 @@ public sealed class MyPlate : Component
     public sealed record Arg(int MyPlateId, int TrophyId, string RacerName, RectTransform? Parent);
 
     [SceneData]
-    private Label? m_text_racer_name;
+    private Label m_text_racer_name = null!;
 
     [SceneData]
-    private Image? m_image_plate;
+    private Image m_image_plate = null!;
 
     [SceneData]
-    private Image? m_image_trophy;
+    private Image m_image_trophy = null!;
     private Arg? m_arg;
 
     public static MyPlate? Instantiate(Arg arg)
@@ -33,10 +33,9 @@ public sealed class MyPlate : Component
     {
         m_arg = arg;
         this.PlaceBelow(arg.Parent);
-        if (m_text_racer_name.IsAlive())
-            m_text_racer_name.Text = arg.RacerName;
-        m_image_trophy.OrNull()?.GameObject.SetActive(false);
-        m_image_plate.OrNull()?.GameObject.SetActive(false);
+        m_text_racer_name.Text = arg.RacerName;
+        m_image_trophy.GameObject.SetActive(false);
+        m_image_plate.GameObject.SetActive(false);
         if (arg.TrophyId >= 0)
             MenuUtility.LoadTrophySprite(m_image_trophy, arg.TrophyId, IconSpriteType.Small);
         MenuUtility.LoadMyPlateSprite(m_image_plate, arg.MyPlateId, IconSpriteType.Small);
@@ -51,10 +50,10 @@ public sealed class RewardMyPlate : Component
     public sealed record Arg(int MyPlateId, RectTransform? Parent);
 
     [SceneData]
-    private Image? m_image_s;
+    private Image m_image_s = null!;
 
     [SceneData]
-    private Image? m_image_l;
+    private Image m_image_l = null!;
     private Arg? m_arg;
 
     public static RewardMyPlate? Instantiate(Arg arg)
@@ -83,10 +82,10 @@ public sealed class RewardTrophy : Component
     public sealed record Arg(int TrophyId, RectTransform? Parent);
 
     [SceneData]
-    private Image? m_image_trophy;
+    private Image m_image_trophy = null!;
 
     [SceneData]
-    private Image? m_image_name;
+    private Image m_image_name = null!;
     private Arg? m_arg;
 
     public static RewardTrophy? Instantiate(Arg arg)

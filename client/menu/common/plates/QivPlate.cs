@@ -69,25 +69,25 @@ public sealed class QivPlate : Component
     }
 
     [SceneData]
-    private Label? m_category_text;
+    private Label m_category_text = null!;
 
     [SceneData]
-    private Label? m_name_text;
+    private Label m_name_text = null!;
 
     [SceneData]
-    private IconParts? m_icon;
+    private IconParts m_icon = null!;
 
     [SceneData]
-    private GameObject? m_obj_button_plate;
+    private GameObject m_obj_button_plate = null!;
 
     [SceneData]
-    private GameObject? m_obj_button;
+    private GameObject m_obj_button = null!;
 
     [SceneData]
-    private Label? m_text_button;
+    private Label m_text_button = null!;
 
     [SceneData]
-    private Label? m_text_status;
+    private Label m_text_status = null!;
     private Arg? m_arg;
 
     public Arg? GetArg => m_arg;
@@ -154,17 +154,15 @@ public sealed class QivPlate : Component
             return;
         Item? owned = arg.QivId > 0 ? UserDataHolder.ItemListParts.GetItemDataByInstanceID(arg.QivId) : null;
         int item_id = owned?.itemId ?? arg.ItemId;
-        if (m_category_text.IsAlive())
-            m_category_text.Text = PositionName(arg, item_id);
-        if (m_name_text.IsAlive())
-            m_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
+        m_category_text.Text = PositionName(arg, item_id);
+        m_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
         ShowIcon(arg, item_id, owned);
         bool has_button = arg.TextButton.Length > 0;
-        if (has_button && m_text_button.IsAlive())
+        if (has_button)
             m_text_button.Text = arg.TextButton;
         m_text_status.ShowText(arg.TextStatus);
-        m_obj_button.OrNull()?.SetActive(has_button);
-        m_obj_button_plate.OrNull()?.SetActive(!has_button);
+        m_obj_button.SetActive(has_button);
+        m_obj_button_plate.SetActive(!has_button);
     }
 
     private static string PositionName(Arg arg, int item_id)
@@ -181,8 +179,6 @@ public sealed class QivPlate : Component
 
     private void ShowIcon(Arg arg, int item_id, Item? owned)
     {
-        if (m_icon == null)
-            return;
         if (item_id > 0)
         {
             MenuUtility.SetupIcon(
@@ -201,6 +197,6 @@ public sealed class QivPlate : Component
             return;
         }
         MenuUtility.SetupIconPartsCategory(m_icon, arg.PositionId, true);
-        m_icon!.GetComponent<ButtonEx>()?.Clicked.SetListener(OnClickedButton);
+        m_icon.GetComponent<ButtonEx>()?.Clicked.SetListener(OnClickedButton);
     }
 }

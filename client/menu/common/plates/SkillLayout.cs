@@ -39,7 +39,7 @@ public sealed class SkillLayout : Component
     }
 
     [SceneData]
-    private TextTableText? m_text_skill_name;
+    private TextTableText m_text_skill_name = null!;
 
     [SceneData]
     private TextTableText? m_text_skill_description;
@@ -51,13 +51,13 @@ public sealed class SkillLayout : Component
     private ButtonEx? m_button_plate;
 
     [SceneData]
-    private GameObject? m_obj_done_mark;
+    private GameObject m_obj_done_mark = null!;
 
     [SceneData]
     private GameObject? m_obj_done_plate;
 
     [SceneData]
-    private GameObject? m_obj_check;
+    private GameObject m_obj_check = null!;
 
     [SceneData]
     private GameObject? m_obj_ban;
@@ -117,14 +117,13 @@ public sealed class SkillLayout : Component
     {
         if (m_arg is not { } arg)
             return;
-        if (m_text_skill_name.IsAlive())
-            m_text_skill_name.text = arg.SkillId < 1 ? "TEXT_ID_NONE" : MenuUtility.GetBodySkillName(arg.SkillId);
+        m_text_skill_name.text = arg.SkillId < 1 ? "TEXT_ID_NONE" : MenuUtility.GetBodySkillName(arg.SkillId);
         if (m_text_skill_description.IsAlive())
             m_text_skill_description.text = arg.SkillId < 1 ? "" : MenuUtility.GetBodySkillDescription(arg.SkillId);
         bool shows_done = arg is { IsDone: true, PlateType: PlateType.MainSkill };
         m_obj_done_plate.OrNull()?.SetActive(shows_done);
-        m_obj_done_mark.OrNull()?.SetActive(shows_done);
-        m_obj_check.OrNull()?.SetActive(arg.IsCheck);
+        m_obj_done_mark.SetActive(shows_done);
+        m_obj_check.SetActive(arg.IsCheck);
         m_obj_ban.OrNull()?.SetActive(arg.IsBan);
         if (!arg.IsMainSkillS)
             return;

@@ -21,34 +21,34 @@ public sealed class SpendLayout : Component
     );
 
     [SceneData]
-    private IconParts? m_icon_parts;
+    private IconParts m_icon_parts = null!;
 
     [SceneData]
-    private Label? m_item_name_text;
+    private Label m_item_name_text = null!;
 
     [SceneData]
-    private Label? m_spend_coin_text;
+    private Label m_spend_coin_text = null!;
 
     [SceneData]
-    private Label? m_spend_num_text;
+    private Label m_spend_num_text = null!;
 
     [SceneData]
-    private Label? m_spend_bass_text;
+    private Label m_spend_bass_text = null!;
 
     [SceneData]
-    private GameObject? m_obj_partition;
+    private GameObject m_obj_partition = null!;
 
     [SceneData]
-    private GameObject? m_obj_arrow;
+    private GameObject m_obj_arrow = null!;
 
     [SceneData]
-    private GameObject? m_spend_item_obj;
+    private GameObject m_spend_item_obj = null!;
 
     [SceneData]
-    private GameObject? m_success_rate_obj;
+    private GameObject m_success_rate_obj = null!;
 
     [SceneData]
-    private Label? m_successs_rate_text;
+    private Label m_successs_rate_text = null!;
 
     [SceneData]
     private List<Label?> m_breakdown_text = [];
@@ -57,11 +57,11 @@ public sealed class SpendLayout : Component
     private List<Label?> m_breakdown_rate_text = [];
 
     [SceneData]
-    private GameObject? m_check_obj;
+    private GameObject m_check_obj = null!;
 
     /// <summary>What can be used but needn't.</summary>
     [SceneData]
-    private GameObject? m_obj_switch;
+    private GameObject m_obj_switch = null!;
 
     public Action? OnClickEvent { get; set; }
 
@@ -69,25 +69,21 @@ public sealed class SpendLayout : Component
     {
         if (Widget.Make<SpendLayout>(TEMPLATE_PATH, arg.Parent) is not { } made)
             return null;
-        made.m_success_rate_obj.OrNull()?.SetActive(false);
-        made.m_obj_switch.OrNull()?.SetActive(false);
+        made.m_success_rate_obj.SetActive(false);
+        made.m_obj_switch.SetActive(false);
         made.ChangeInfo(arg.ItemId, arg.Rarity, arg.TextConsumeTitle, arg.BeforeValue, arg.AfterValue, arg.FlagArrow);
         return made;
     }
 
     public void ChangeInfo(int item_id, int rarity, string consume_title, int before, int after, bool flag_arrow)
     {
-        if (m_spend_coin_text.IsAlive())
-            m_spend_coin_text.Text = TextTable.GetText(consume_title);
+        m_spend_coin_text.Text = TextTable.GetText(consume_title);
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item_id, rarity, -1, "", false, true);
-        if (m_item_name_text.IsAlive())
-            m_item_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
-        if (m_spend_num_text.IsAlive())
-            m_spend_num_text.Text = before.ToCommaString();
-        if (m_spend_bass_text.IsAlive())
-            m_spend_bass_text.Text = after.ToCommaString();
-        m_obj_partition.OrNull()?.SetActive(!flag_arrow);
-        m_obj_arrow.OrNull()?.SetActive(flag_arrow);
+        m_item_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
+        m_spend_num_text.Text = before.ToCommaString();
+        m_spend_bass_text.Text = after.ToCommaString();
+        m_obj_partition.SetActive(!flag_arrow);
+        m_obj_arrow.SetActive(flag_arrow);
     }
 
     /// <param name="uses_rate_up">An item makes the best result certain.</param>
@@ -115,12 +111,11 @@ public sealed class SpendLayout : Component
             if (i < m_breakdown_text.Count && m_breakdown_text[i] is { } name)
                 name.Text = TextTable.GetText(names[i]) + ":";
         }
-        if (m_successs_rate_text.IsAlive())
-            m_successs_rate_text.Text = rate.ToString();
-        m_success_rate_obj.OrNull()?.SetActive(is_disp_success_rate);
-        m_spend_item_obj.OrNull()?.SetActive(is_spend_item_view);
-        m_obj_switch.OrNull()?.SetActive(true);
-        m_check_obj.OrNull()?.SetActive(uses_rate_up);
+        m_successs_rate_text.Text = rate.ToString();
+        m_success_rate_obj.SetActive(is_disp_success_rate);
+        m_spend_item_obj.SetActive(is_spend_item_view);
+        m_obj_switch.SetActive(true);
+        m_check_obj.SetActive(uses_rate_up);
         if (weight_up_items.FirstOrDefault()?.consumeItem is { } item)
             ChangeInfo(item.itemId, item.rarity, "", item.quantity, MenuUtility.GetConsumeItemCount(item.itemId), false);
     }

@@ -47,7 +47,7 @@ public sealed partial class SelectCategory : Component
     }
 
     [SceneData]
-    private ScrollView? m_scroll_rect;
+    private ScrollView m_scroll_rect = null!;
 
     [SceneData]
     private RectTransform m_obj_parent = null!;
@@ -56,12 +56,8 @@ public sealed partial class SelectCategory : Component
     /// <summary>0 = left, 1 = right.</summary>
     public float ScrollPos
     {
-        get => m_scroll_rect.OrNull()?.NormalizedPosition.X ?? 1;
-        set
-        {
-            if (m_scroll_rect.IsAlive())
-                m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { X = value };
-        }
+        get => m_scroll_rect.NormalizedPosition.X;
+        set { m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { X = value }; }
     }
 
     public int SelectType => m_arg?.List is { } list && (uint)m_arg.SelectIndex < list.Count ? list[m_arg.SelectIndex] : -1;
@@ -100,8 +96,6 @@ public sealed partial class SelectCategory : Component
 
     private void ScrollToSelection()
     {
-        if (!m_scroll_rect.IsAlive())
-            return;
         MenuUtility.WaitActiveObject(m_scroll_rect.GameObject, () => MenuUtility.WaitCount(2, () =>
                 {
                     if (this != null && m_arg?.List is { Count: > 1 } list)

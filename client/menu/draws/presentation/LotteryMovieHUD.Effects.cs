@@ -16,8 +16,7 @@ public sealed partial class LotteryMovieHUD
     private void onPlayCutInEffect(short cutin_id)
     {
         if (
-            m_cutin_node == null
-            || m_args.HUDDictionary?.GetObject((short)(cutin_id % STOP_CUTIN_FLAG)) is not { } template
+            m_args.HUDDictionary?.GetObject((short)(cutin_id % STOP_CUTIN_FLAG)) is not { } template
             || template.GetComponent<Animator>() is null
         )
             return;

@@ -23,13 +23,13 @@ public sealed partial class LotteryMovieHUD : Component
     private const float SKIP_VISIBLE_TIME = 3;
 
     [SceneData]
-    private GameObject? m_skip_node;
+    private GameObject m_skip_node = null!;
 
     [SceneData]
-    private RectTransform? m_cutin_node;
+    private RectTransform m_cutin_node = null!;
 
     [SceneData]
-    private Transform? m_world_effect_node;
+    private Transform m_world_effect_node = null!;
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
     private float m_wait_time;
@@ -41,7 +41,7 @@ public sealed partial class LotteryMovieHUD : Component
     {
         m_scene_object = scene_object;
         m_args = args.FirstOrDefault() as SceneArgs ?? new SceneArgs();
-        if (m_skip_node.IsAlive() && m_skip_node.GetComponentInChildren<Button>(includeInactive: true) is { } key)
+        if (m_skip_node.GetComponentInChildren<Button>(includeInactive: true) is { } key)
         {
             key.Clicked.AddListener(onSkipMovie);
             setVisibleSkipButton(true);
@@ -70,13 +70,11 @@ public sealed partial class LotteryMovieHUD : Component
     private void setVisibleSkipButton(bool is_visible)
     {
         m_wait_time = SKIP_VISIBLE_TIME;
-        m_skip_node.OrNull()?.SetActive(is_visible);
+        m_skip_node.SetActive(is_visible);
     }
 
     protected override void OnUpdate()
     {
-        if (!m_skip_node.IsAlive())
-            return;
         if (CommonInput.IsPush(0) || App.Current.Input.IsBackReleased)
         {
             ButtonExEscManager.NotifyExecuteESC();

@@ -7,7 +7,7 @@ public sealed class WebView : Component
     private PageView m_web_view_object = null!;
 
     [SceneData]
-    private Animator? m_loading_animator;
+    private Animator m_loading_animator = null!;
 
     [SceneData]
     private GameObject m_loading_canvas = null!;
@@ -38,7 +38,7 @@ public sealed class WebView : Component
 
     public void Init(Action<WebView>? on_loaded = null)
     {
-        m_loading_animator.OrNull()?.Play("CM_Loading_Loop", 0);
+        m_loading_animator.Play("CM_Loading_Loop", 0);
         m_web_view_object.OnMessage = message => OnCallBackFromJS?.Invoke(message);
         m_web_view_object.OnLoaded = _ =>
         {

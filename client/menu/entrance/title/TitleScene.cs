@@ -30,7 +30,7 @@ public sealed partial class TitleScene : Component
     private Animator m_animator = null!;
 
     [SceneData]
-    private ButtonEx? m_button_quit;
+    private ButtonEx m_button_quit = null!;
 
     private readonly AssetBundleCache m_asset_cache = DataAsset.Get<AssetBundleCache>();
     private readonly AssetBundleStock m_asset_stock = DataAsset.Get<AssetBundleStock>();
@@ -92,7 +92,7 @@ public sealed partial class TitleScene : Component
     /// <summary>Windows above the title have had the back key before.</summary>
     protected override void OnLateUpdate()
     {
-        if (App.Current.Input.IsBackReleased && (!m_button_quit.IsAlive() || m_button_quit.IsClickable()))
+        if (App.Current.Input.IsBackReleased && (m_button_quit.IsClickable()))
             AskToQuit();
     }
 

@@ -9,7 +9,7 @@ public sealed class MenuTutorialLock : Component
     internal const string LOOK = "disabled";
 
     [SceneData]
-    private Label? m_text_level;
+    private Label m_text_level = null!;
 
     /// <summary>For what has no look of its own.</summary>
     [SceneData]

@@ -84,7 +84,7 @@ public sealed partial class MenuPitboxSelectItem : Component
     private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private ScrollView m_scroll_rect = null!;
@@ -118,7 +118,7 @@ public sealed partial class MenuPitboxSelectItem : Component
 
     /// <summary>What stands behind the lines where the screen shows a painted place.</summary>
     [SceneData]
-    private GameObject? m_obj_ground;
+    private GameObject m_obj_ground = null!;
 
     private Action<ItemInfo>? m_clicked_event;
 
@@ -222,7 +222,7 @@ public sealed partial class MenuPitboxSelectItem : Component
             m_animator.OrNull()?.Play("CM_SceneIn");
         });
         m_text_no_item.text = text_no_item;
-        m_obj_ground?.SetActive(
+        m_obj_ground.SetActive(
             m_select_type
                 is SelectType.TraditionBase
                     or SelectType.TraditionConsume

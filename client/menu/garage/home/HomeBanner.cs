@@ -16,7 +16,7 @@ public sealed class HomeBanner : Component
         TURN_LAYER = 1;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private Image m_image_banner_prev = null!;
@@ -25,10 +25,10 @@ public sealed class HomeBanner : Component
     private Image m_image_banner_next = null!;
 
     [SceneData]
-    private GameObject? m_obj_banner_navi_on;
+    private GameObject m_obj_banner_navi_on = null!;
 
     [SceneData]
-    private GameObject? m_obj_banner_navi_off;
+    private GameObject m_obj_banner_navi_off = null!;
     private List<BannerInfo>? m_sprite_list_banner;
     private int m_select_index_banner_prev,
         m_select_index_banner_next;
@@ -40,7 +40,7 @@ public sealed class HomeBanner : Component
     protected override void OnEnabled()
     {
         m_change_banner_unixtime = TimeUtility.GetNowUnixTime();
-        m_animator.OrNull()?.Play("Banner_L", TURN_LAYER, 1);
+        m_animator.Play("Banner_L", TURN_LAYER, 1);
     }
 
     public void Setup(BannerList? banner_list, int baner_type)
@@ -106,7 +106,7 @@ public sealed class HomeBanner : Component
 
     private void Turn(int way)
     {
-        if (m_sprite_list_banner is not { Count: > 1 } list || !m_animator.IsAlive())
+        if (m_sprite_list_banner is not { Count: > 1 } list)
             return;
         m_animator.Play(way > 0 ? "Banner_R" : "Banner_L", TURN_LAYER, 0);
         m_select_index_banner_prev = m_select_index_banner_next;

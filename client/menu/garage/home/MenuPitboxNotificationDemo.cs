@@ -25,7 +25,7 @@ public sealed class MenuPitboxNotificationDemo : Component
     private ButtonEx m_obj_button_skip = null!;
 
     [SceneData]
-    private GameObject? m_obj_last;
+    private GameObject m_obj_last = null!;
 
     private SceneObject m_scene_object = null!;
     private Banner? m_banner_data;

@@ -23,7 +23,7 @@ public sealed partial class PitBoxScene
     private GameObject m_obj_button_build_machine = null!;
 
     [SceneData]
-    private Image? m_image_button_build_machine;
+    private Image m_image_button_build_machine = null!;
 
     [SceneData]
     private Label m_text_badge_present = null!;
@@ -38,7 +38,7 @@ public sealed partial class PitBoxScene
     private GameObject m_obj_badge_team = null!;
 
     [SceneData]
-    private HomeBanner? m_home_banner;
+    private HomeBanner m_home_banner = null!;
 
     [SceneData]
     private GameObject m_obj_button_tuneup = null!;
@@ -71,7 +71,7 @@ public sealed partial class PitBoxScene
     private GameObject m_obj_button_comeback = null!;
 
     [SceneData]
-    private ButtonEx? m_button_esc;
+    private ButtonEx m_button_esc = null!;
 
     [SceneData]
     private GameObject m_obj_badge_event_list = null!;
@@ -80,7 +80,7 @@ public sealed partial class PitBoxScene
     private GameObject m_obj_world_next = null!;
 
     [SceneData]
-    private UIImageContainer? m_image_world_next_map;
+    private UIImageContainer m_image_world_next_map = null!;
 
     [SceneData]
     private Label m_text_world_next_map_no = null!;
@@ -93,25 +93,25 @@ public sealed partial class PitBoxScene
 
     // The machine's own line
     [SceneData]
-    private GameObject? m_obj_machine;
+    private GameObject m_obj_machine = null!;
 
     [SceneData]
-    private GameObject? m_obj_button_ugc;
+    private GameObject m_obj_button_ugc = null!;
 
     [SceneData]
-    private GameObject? m_obj_badge_reminder;
+    private GameObject m_obj_badge_reminder = null!;
 
     [SceneData]
-    private Label? m_text_season_cup;
+    private Label m_text_season_cup = null!;
 
     [SceneData]
-    private Label? m_text_machine_no;
+    private Label m_text_machine_no = null!;
 
     [SceneData]
-    private Label? m_text_machine_name;
+    private Label m_text_machine_name = null!;
 
     [SceneData]
-    private Label? m_text_machine_score;
+    private Label m_text_machine_score = null!;
 
     // Kits that wait to be built stand behind the machines, one place each.
 
@@ -160,8 +160,7 @@ public sealed partial class PitBoxScene
         UpdateViewWorldNext();
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_team, HOME_TEAM);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_season_cup, HOME_GREAT_PRIZE);
-        if (m_obj_button_ugc != null)
-            MenuTutorialManager.UpdateViewLockObject(m_obj_button_ugc, HOME_UGC);
+        MenuTutorialManager.UpdateViewLockObject(m_obj_button_ugc, HOME_UGC);
     }
 
     private void UpdateMyPlate()
@@ -177,15 +176,12 @@ public sealed partial class PitBoxScene
     private void UpdateMachineLine(int slot)
     {
         Protocol.Records.Machine? machine = MenuUtility.GetMachine(slot);
-        m_obj_machine.OrNull()?.SetActive(machine is not null);
+        m_obj_machine.SetActive(machine is not null);
         if (machine is null)
             return;
-        if (m_text_machine_no.IsAlive())
-            m_text_machine_no.Text = (slot + 1).ToString();
-        if (m_text_machine_name.IsAlive())
-            m_text_machine_name.Text = machine.name;
-        if (m_text_machine_score.IsAlive())
-            m_text_machine_score.Text = MenuPitboxMachineSlot.ScoreOf(slot);
+        m_text_machine_no.Text = (slot + 1).ToString();
+        m_text_machine_name.Text = machine.name;
+        m_text_machine_score.Text = MenuPitboxMachineSlot.ScoreOf(slot);
     }
 
     private void UpdateViewWorldNext()
@@ -197,12 +193,9 @@ public sealed partial class PitBoxScene
         bool is_side_story = MenuWorldManager.IsSideStory(map_id);
         int map_no = MenuWorldManager.GetMapNo(map_id),
             stage_no = progress_no > 1 ? MenuWorldManager.GetStageNo(map_id, stage_id) : 0;
-        if (m_image_world_next_map.IsAlive())
-        {
-            m_image_world_next_map.GameObject.SetActive(is_side_story);
-            if (is_side_story)
-                m_image_world_next_map.Index = map_id - FIRST_SIDE_STORY;
-        }
+        m_image_world_next_map.GameObject.SetActive(is_side_story);
+        if (is_side_story)
+            m_image_world_next_map.Index = map_id - FIRST_SIDE_STORY;
         m_text_world_next_map_no.GameObject.SetActive(!is_side_story && map_no > 0);
         m_text_world_next_map_no.Text = map_no.ToString();
         foreach (GameObject part in m_obj_world_next_stage_no)
@@ -214,7 +207,7 @@ public sealed partial class PitBoxScene
     {
         if (IsDestroyed)
             return;
-        m_home_banner.OrNull()?.UpdateView();
+        m_home_banner.UpdateView();
         m_obj_button_beginner.SetActive(MenuMissionManager.CheckFlagMissionBeginner());
         m_obj_button_comeback.SetActive(MenuMissionManager.CheckFlagMissionComeback());
         ShowBadge(HOME_MENU_PRESENT, m_text_badge_present.Transform.Parent?.GameObject, m_text_badge_present);
@@ -222,7 +215,7 @@ public sealed partial class PitBoxScene
         ShowBadge(HOME_TEAM, m_obj_badge_team, null);
         UpdateBadgeEventList();
         UpdateSeasonCup();
-        m_obj_badge_reminder.OrNull()?.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());
+        m_obj_badge_reminder.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());
     }
 
     /// <summary>How long this week's course is raced, as the list of events has it.</summary>
@@ -234,10 +227,9 @@ public sealed partial class PitBoxScene
             ?.List?.Find(banner =>
                 banner is { bannerType: Definitions.Banner.TYPE_NOTICE_LIST, changeScene: "season_cup" } && banner.closedTime > now
             );
-        if (m_text_season_cup.IsAlive())
-            m_text_season_cup.Text = cup is null
-                ? "TEXT_ID_UI_SEASON_CUP"
-                : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
+        m_text_season_cup.Text = cup is null
+            ? "TEXT_ID_UI_SEASON_CUP"
+            : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
     }
 
     /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>

@@ -132,7 +132,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         m_machine_preview_camera = ModelMachine.OrNull()?.GetComponent<PreviewCamera>();
         ModelCourse = ModelCourse.GetFacade();
         SetupFront(m_flag_force_update_machine);
-        m_home_banner.OrNull()?.Setup(m_banner_list, Definitions.Banner.TYPE_HOME);
+        m_home_banner.Setup(m_banner_list, Definitions.Banner.TYPE_HOME);
         UpdateViewBack();
         StartRoutine(RaiseCurtain());
     }
@@ -249,7 +249,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     /// <summary>Windows above the home screen have had the back key before.</summary>
     protected override void OnLateUpdate()
     {
-        if (!App.Current.Input.IsBackReleased || m_button_esc.IsAlive() && !m_button_esc.IsClickable())
+        if (!App.Current.Input.IsBackReleased || !m_button_esc.IsClickable())
             return;
         MenuUtility.InstantiateConfirmBackTitle();
         ButtonExEscManager.NotifyExecuteESC();

@@ -14,13 +14,13 @@ public sealed class OpenKitDemoScene : Component
     private const float FADE_TIME = 0.2f;
 
     [SceneData]
-    private RenderTextureController? m_render_texture;
+    private RenderTextureController m_render_texture = null!;
 
     [SceneData]
-    private FadeController? m_fade_controller;
+    private FadeController m_fade_controller = null!;
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
     private SceneObject? m_scene_object;
     private Action? m_on_finished;
     private OpenKitModel? m_open_kit_model;
@@ -43,8 +43,7 @@ public sealed class OpenKitDemoScene : Component
         m_fade_trigger = new FadeTrigger(m_fade_controller);
         var given = args.ElementAtOrDefault(0) as SceneArgs;
         m_on_finished = given?.OnFinished;
-        if (m_text_name.IsAlive())
-            m_text_name.Text = MenuUtility.GetItemName(given?.KitID ?? 0) ?? "";
+        m_text_name.Text = MenuUtility.GetItemName(given?.KitID ?? 0) ?? "";
         StartRoutine(SetUp(given?.KitID ?? 0));
     }
 
@@ -89,7 +88,7 @@ public sealed class OpenKitDemoScene : Component
         m_garage.Transform.Position = model.Transform.Position;
         if (model.GetCamera() is { } eye)
             eye.BeforeDrawing += () => m_garage.Mirror(model.GameObject);
-        m_render_texture?.SetTargetCamera(model.GetCamera());
+        m_render_texture.SetTargetCamera(model.GetCamera());
         model.OnStartAnimation1 = () =>
         {
             SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Assemble);

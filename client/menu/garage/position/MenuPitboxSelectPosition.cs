@@ -22,16 +22,16 @@ public sealed class MenuPitboxSelectPosition : Component
     private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private TextTableText? m_title;
+    private TextTableText m_title = null!;
 
     [SceneData]
-    private ScrollView? m_scroll_rect;
+    private ScrollView m_scroll_rect = null!;
 
     [SceneData]
-    private RectTransform? m_obj_position;
+    private RectTransform m_obj_position = null!;
 
     private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
@@ -80,7 +80,7 @@ public sealed class MenuPitboxSelectPosition : Component
             return;
         known.SetupQivInfo();
         known.SetupFlagPosition();
-        if (m_status_parts == null && m_obj_position != null)
+        if (m_status_parts == null)
             m_status_parts = MenuStatusParts.Instantiate(
                 new MenuStatusParts.Arg(MenuStatusParts.InfoType.SelectPosition, Builder?.GetSettingsResult()?.machinePartsSettingList)
                 {
@@ -108,8 +108,7 @@ public sealed class MenuPitboxSelectPosition : Component
 
     private void updateView()
     {
-        if (m_title.IsAlive())
-            m_title.text = "TEXT_ID_SETTING";
+        m_title.text = "TEXT_ID_SETTING";
         m_status_parts
             .OrNull()
             ?.ChangeMachineSetting(
@@ -126,12 +125,11 @@ public sealed class MenuPitboxSelectPosition : Component
     public void SetOnClickEvent(Action<int>? action) => m_clicked_event = action;
 
     /// <summary>1 is the top.</summary>
-    public float GetScrollPos() => !m_scroll_rect.IsAlive() ? 1 : m_scroll_rect.NormalizedPosition.Y;
+    public float GetScrollPos() => m_scroll_rect.NormalizedPosition.Y;
 
     public void SetScrollPos(float normalize_position)
     {
-        if (m_scroll_rect.IsAlive())
-            m_scroll_rect.NormalizedPosition = new Vector2(m_scroll_rect.NormalizedPosition.X, normalize_position);
+        m_scroll_rect.NormalizedPosition = new Vector2(m_scroll_rect.NormalizedPosition.X, normalize_position);
     }
 
     public GameObject? GetButtonObject(int button_id) => m_status_parts.OrNull()?.GetButtonObject(button_id);
@@ -142,7 +140,7 @@ public sealed class MenuPitboxSelectPosition : Component
     public void StartSceneInAnimation()
     {
         m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
+        m_animator.Play("CM_SceneIn");
     }
 
     /// <summary>For lessons: an even way there.</summary>
@@ -186,7 +184,6 @@ public sealed class MenuPitboxSelectPosition : Component
 
     protected override void OnUpdate()
     {
-        if (m_scroll_rect.IsAlive())
-            m_list_se.UpdateListFlickSe(m_scroll_rect.NormalizedPosition.Y);
+        m_list_se.UpdateListFlickSe(m_scroll_rect.NormalizedPosition.Y);
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class MenuPitboxPreview : Component
     private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private RenderTextureController m_render_texture = null!;
@@ -116,7 +116,7 @@ public sealed partial class MenuPitboxPreview : Component
         m_obj_base.SetActive(true);
         m_last_input_unixtime = TimeUtility.GetNowUnixTime(); // the way out is seen before the keys hide
         ShowKeys(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
+        m_animator.Play("CM_SceneIn");
     }
 
     private void TakeMachine()

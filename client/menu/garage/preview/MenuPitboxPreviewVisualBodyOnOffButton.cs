@@ -9,16 +9,16 @@ public sealed class MenuPitboxPreviewVisualBodyOnOffButton : Component
     private ButtonEx m_button_switch = null!;
 
     [SceneData]
-    private GameObject? m_go_select_on;
+    private GameObject m_go_select_on = null!;
 
     [SceneData]
-    private GameObject? m_go_icon_on;
+    private GameObject m_go_icon_on = null!;
 
     [SceneData]
-    private GameObject? m_go_select_off;
+    private GameObject m_go_select_off = null!;
 
     [SceneData]
-    private GameObject? m_go_icon_off;
+    private GameObject m_go_icon_off = null!;
 
     public bool nowVisualBody { get; private set; }
 
@@ -31,10 +31,10 @@ public sealed class MenuPitboxPreviewVisualBodyOnOffButton : Component
     public void SetOnOff(bool on)
     {
         nowVisualBody = on;
-        m_go_select_on.OrNull()?.SetActive(on);
-        m_go_icon_on.OrNull()?.SetActive(on);
-        m_go_select_off.OrNull()?.SetActive(!on);
-        m_go_icon_off.OrNull()?.SetActive(!on);
+        m_go_select_on.SetActive(on);
+        m_go_icon_on.SetActive(on);
+        m_go_select_off.SetActive(!on);
+        m_go_icon_off.SetActive(!on);
     }
 
     public void SetVisible(bool flg) => GameObject.SetActive(flg);

@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuPvpDetailDialog : Component
 {
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private MenuPvpEmblemParent m_grade_emblem = null!;

@@ -35,7 +35,7 @@ public sealed class MenuRaceSelectDialog : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private Label m_race_name_text = null!;
@@ -125,7 +125,7 @@ public sealed class MenuRaceSelectDialog : Component
     {
         m_arg = arg;
         RectTransform!.Fill();
-        m_animator.OrNull()?.Play("CM_Dialog_In");
+        m_animator.Play("CM_Dialog_In");
         // Content that comes this frame is laid out by then.
         MenuUtility.WaitCount(2, () =>
         {
@@ -152,11 +152,6 @@ public sealed class MenuRaceSelectDialog : Component
 
     private void Close()
     {
-        if (!m_animator.IsAlive())
-        {
-            Destroy(this);
-            return;
-        }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>

@@ -26,7 +26,7 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private Label m_race_name_text = null!;
@@ -80,7 +80,7 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
     private void Close(Action? on_closed)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_animator.OrNull()?.SetBool("FlagClose", true);
+        m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
             on_closed?.Invoke();

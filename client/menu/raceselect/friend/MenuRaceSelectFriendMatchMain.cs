@@ -51,7 +51,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     private GameObject m_obj_friend_invitation_button = null!;
 
     [SceneData]
-    private CourseImageCreator? m_course_image_creator;
+    private CourseImageCreator m_course_image_creator = null!;
     private MenuRaceSelectManager? m_manager;
     private ModelCourse? m_model_course;
     private bool m_flag_front = true;

@@ -38,7 +38,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
     private GameObject m_obj_join = null!;
 
     [SceneData]
-    private CourseImageCreator? m_course_image_creator;
+    private CourseImageCreator m_course_image_creator = null!;
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
 

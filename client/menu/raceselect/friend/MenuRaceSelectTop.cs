@@ -28,7 +28,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
     private TextTableText m_text_no_data = null!;
 
     [SceneData]
-    private CourseImageCreator? m_course_image_creator;
+    private CourseImageCreator m_course_image_creator = null!;
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
     private CourseType m_select_course_type = CourseType.Favorite;

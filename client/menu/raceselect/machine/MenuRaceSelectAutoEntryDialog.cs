@@ -29,7 +29,7 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
     private GameObject m_obj_base = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private RectTransform m_obj_status_new = null!;
@@ -44,7 +44,7 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
     private GameObject m_obj_old_arrow = null!;
 
     [SceneData]
-    private GameObject? m_obj_old_tab_spacer;
+    private GameObject m_obj_old_tab_spacer = null!;
     private Arg m_arg = null!;
     private MenuStatusMain? m_new_panel,
         m_old_panel;
@@ -104,7 +104,7 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
             m_new_panel.OnClickedButtonTab(m_old_panel.SelectTabIndex);
         m_new_panel.FlagActiveTab = is_apart;
         m_new_panel.UpdateView();
-        m_obj_old_tab_spacer.OrNull()?.SetActive(is_apart);
+        m_obj_old_tab_spacer.SetActive(is_apart);
     }
 
     public void OnClickedButtonExecute() => Close(m_arg.OnExecute.Invoke);
@@ -113,7 +113,7 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
 
     private void Close(Action? on_closed)
     {
-        m_animator.OrNull()?.SetBool("FlagClose", true);
+        m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
             Destroy(GameObject);

@@ -19,14 +19,14 @@ public sealed partial class MenuRaceSelectMachine
     private Label m_text_start_time_test = null!;
 
     [SceneData]
-    private Label? m_text_description;
+    private Label m_text_description = null!;
 
     /// <summary>The course, where the race's own data tell of it.</summary>
     [SceneData]
-    private RectTransform? m_obj_attribute;
+    private RectTransform m_obj_attribute = null!;
 
     [SceneData]
-    private Label? m_text_course_laps;
+    private Label m_text_course_laps = null!;
 
     [SceneData]
     private CourseImageCreator m_course_image_creator = null!;
@@ -123,7 +123,7 @@ public sealed partial class MenuRaceSelectMachine
         ShowCourse(course);
         m_text_course_laps.ShowText(race.laps > 0 ? TextTable.GetText("TEXT_ID_UI_LAPS", race.laps) : "");
         m_obj_advice_button.SetActive(kind.HasAdvice);
-        if (m_obj_attribute.IsAlive() && m_obj_attribute.ChildCount == 0)
+        if (m_obj_attribute.ChildCount == 0)
             foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0))
                 AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
     }

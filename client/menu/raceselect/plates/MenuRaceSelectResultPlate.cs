@@ -78,7 +78,7 @@ public sealed class MenuRaceSelectResultPlate : Component
     private UIImageContainer m_result_plate = null!;
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private GameObject m_button = null!;
@@ -129,8 +129,7 @@ public sealed class MenuRaceSelectResultPlate : Component
         m_result_history_node.SetActive(!is_race);
         m_result_plate.GameObject.SetActive(true);
         m_result_plate.Index = (int)(place is >= 1 and <= 3 ? (ResultColorType)(place - 1) : ResultColorType.Normal);
-        if (m_animator.IsAlive())
-            m_animator.Enabled = is_race;
+        m_animator.Enabled = is_race;
         m_button.SetActive(arg.Time != 0 && arg.Mode != PlateMode.ProfileHistory);
     }
 

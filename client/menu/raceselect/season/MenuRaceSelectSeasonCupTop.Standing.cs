@@ -88,7 +88,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     private GameObject m_obj_class_point_base = null!;
 
     [SceneData]
-    private ClassRuler? m_class_ruler;
+    private ClassRuler m_class_ruler = null!;
 
     [SceneData]
     private GameObject[] m_obj_entry_layout = [];
@@ -216,7 +216,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_text_next_status.Text = TextTable.GetText(border?.Status ?? "");
         m_obj_next_class_base.SetActive(border is not null);
         m_text_class_point.Text = (season?.racerPoint ?? 0).ToCommaString();
-        m_class_ruler.OrNull()?.Show(standing);
+        m_class_ruler.Show(standing);
         if (season?.classLevel is { image.Length: > 0 } level && m_parent_class_layout.ChildCount == 0)
             ClassLayout.Instantiate(new ClassLayout.Arg(level.image, m_parent_class_layout));
         MenuUtility.WaitLayoutForRebuild(m_obj_class_point_base, 1);

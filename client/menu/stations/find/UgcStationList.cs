@@ -64,7 +64,7 @@ public sealed partial class UgcStationList : MenuScreen
     private UgcStationDataStampRallyEventSimple m_stamprally_event_simple = null!;
 
     [SceneData]
-    private CourseImageCreator? m_course_image_creator;
+    private CourseImageCreator m_course_image_creator = null!;
 
     [SceneData]
     private UgcStationCourseThumbnail m_course_thumbnail = null!;

@@ -68,13 +68,13 @@ public sealed class StationSymbolIconSetter : Component
     private const string TEMPLATE_PATH = "Menu/Ugc/StationSymbol";
 
     [SceneData]
-    private Image? m_stand_icon_image;
+    private Image m_stand_icon_image = null!;
 
     [SceneData]
-    private Image? m_pin_icon_image;
+    private Image m_pin_icon_image = null!;
 
     [SceneData]
-    private Image? m_sub_icon_image;
+    private Image m_sub_icon_image = null!;
     private SymbolIconCatalog m_icon_catalog = null!;
 
     /// <summary>Changes the mark that stands there, or puts one.</summary>

@@ -8,16 +8,16 @@ namespace Tavrin.Client.MapObject;
 public sealed class SymbolObject : Component, IDrag
 {
     [SceneData]
-    private Image? m_type_icon_image;
+    private Image m_type_icon_image = null!;
 
     [SceneData]
-    private Image? m_pin_icon_image;
+    private Image m_pin_icon_image = null!;
 
     [SceneData]
-    private Image? m_sub_icon_image;
+    private Image m_sub_icon_image = null!;
 
     [SceneData]
-    private Image? m_popularity_image;
+    private Image m_popularity_image = null!;
 
     [SceneData]
     private Label m_name_text = null!;
@@ -63,8 +63,7 @@ public sealed class SymbolObject : Component, IDrag
         StationSymbolIconSetter.Show(m_pin_icon_image, data.SymbolPinIcon?.IconImage);
         StationSymbolIconSetter.Show(m_sub_icon_image, data.SymbolSubIcon?.IconImage);
         StationSymbolIconSetter.Show(m_popularity_image, data.PopularityIcon?.IconImage);
-        if (m_popularity_image.IsAlive())
-            m_popularity_image.GameObject.SetActive(m_popularity_image.Enabled && !data.IsEmptySymbol);
+        m_popularity_image.GameObject.SetActive(m_popularity_image.Enabled && !data.IsEmptySymbol);
         m_name_text.Text = data.Name;
         m_popularity_text.Text = data.PopularityIcon is null ? "" : $"{data.S3SymbolData?.activeCount ?? 0}";
         if (data.PopularityIcon is { } popularity)

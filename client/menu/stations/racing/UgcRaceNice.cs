@@ -22,7 +22,7 @@ public sealed class UgcRaceNice : Component
     private UgcStationDataStock m_ugc_station_data_stock = null!;
 
     [SceneData]
-    private Animator? m_nice_animator;
+    private Animator m_nice_animator = null!;
 
     [SceneData]
     private GameObject m_obj_nice_base = null!;
@@ -40,7 +40,7 @@ public sealed class UgcRaceNice : Component
     private Label m_course_record_name_text = null!;
 
     [SceneData]
-    private Label? m_description;
+    private Label m_description = null!;
 
     [SceneData]
     private ButtonEx m_notice_event_button = null!;
@@ -98,17 +98,16 @@ public sealed class UgcRaceNice : Component
         if (Home?.isNice == true)
         {
             m_is_nice = false;
-            m_nice_animator.OrNull()?.Play(SendNice);
+            m_nice_animator.Play(SendNice);
         }
-        if (m_description.IsAlive())
-            m_description.Text = TextTable.GetText(
-                "TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
-                    + (
-                        Home?.isNice == true ? "FINISHED"
-                        : IsOfficial ? "OFFICIAL"
-                        : "USER"
-                    )
-            );
+        m_description.Text = TextTable.GetText(
+            "TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
+                + (
+                    Home?.isNice == true ? "FINISHED"
+                    : IsOfficial ? "OFFICIAL"
+                    : "USER"
+                )
+        );
     }
 
     private bool CanNote()
@@ -129,7 +128,7 @@ public sealed class UgcRaceNice : Component
         if (IsOfficial || Home?.isNice == true)
             return;
         m_is_nice = !m_is_nice;
-        m_nice_animator.OrNull()?.Play(m_is_nice ? SendNice : CancelNice);
+        m_nice_animator.Play(m_is_nice ? SendNice : CancelNice);
         if (m_is_nice)
             SoundUtility.PlayMenuSE(OutGame_SE.UGC_RaceNice);
         MenuUtility.WaitCount(1, () =>

@@ -85,7 +85,7 @@ public sealed class UgcUserIconSlave : Component
     private const string TEMPLATE_PATH = "Menu/Common/MyIcon";
 
     [SceneData]
-    private UIImageContainer? m_background_image;
+    private UIImageContainer m_background_image = null!;
 
     [SceneData]
     private Image m_main_image = null!;
@@ -112,8 +112,7 @@ public sealed class UgcUserIconSlave : Component
         set
         {
             m_background_id = value;
-            if (m_background_image.IsAlive())
-                m_background_image.Index = value;
+            m_background_image.Index = value;
         }
     }
 

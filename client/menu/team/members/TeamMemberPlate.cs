@@ -54,7 +54,7 @@ public sealed class TeamMemberPlate : Component
     private UIImageContainer m_image_container_position = null!;
 
     [SceneData]
-    private GameObject? m_obj_own;
+    private GameObject m_obj_own = null!;
 
     [SceneData]
     private ButtonEx m_button_detail = null!,
@@ -74,7 +74,7 @@ public sealed class TeamMemberPlate : Component
         m_text_level.Text = TextTable.GetText("TEXT_ID_TEAM_COMMON_MEMBER_PANEL_UDEMAE", arg.Level);
         m_text_last_login.Text = TextTable.GetText(LAST_LOGIN) + GetTextLastLogin(TimeUtility.GetNowUnixTime() - arg.LastLogin);
         MenuTeamTop.ShowPosition(m_image_container_position, arg.Position);
-        m_obj_own.OrNull()?.SetActive(arg.IsMine);
+        m_obj_own.SetActive(arg.IsMine);
         m_button_detail.IsInteractable = !arg.IsMine;
         m_button_manage.GameObject.SetActive(arg.OnClickedManage is not null);
         if (arg.OnClickedManage is not null)

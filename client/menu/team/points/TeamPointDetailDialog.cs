@@ -34,7 +34,7 @@ public sealed class TeamPointDetailDialog : Component
         m_go_next_reward = null!;
 
     [SceneData]
-    private Image? m_gauge;
+    private Image m_gauge = null!;
     private Arg m_arg = null!;
 
     public static void OpenDetailDialog(MenuTeamManager manager)
@@ -72,8 +72,7 @@ public sealed class TeamPointDetailDialog : Component
         m_text_current_team_point.Text = Points(arg.CurrentTeamPoint);
         m_text_next_team_point.Text = arg.NextTeamPoint < 1 ? "" : Points(arg.NextTeamPoint - arg.CurrentTeamPoint);
         m_text_total_team_point.Text = Points(arg.TotalTeamPoint);
-        if (m_gauge.IsAlive())
-            m_gauge.FillAmount = arg.NextTeamPoint < 1 ? 1 : (float)arg.CurrentTeamPoint / arg.NextTeamPoint;
+        m_gauge.FillAmount = arg.NextTeamPoint < 1 ? 1 : (float)arg.CurrentTeamPoint / arg.NextTeamPoint;
         SimpleItem? first = arg.Items?.FirstOrDefault();
         m_go_next_reward.SetActive(first is not null);
         m_go_no_reward.SetActive(first is null);

@@ -58,7 +58,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
     private ScrollView m_scroll_rect = null!;
 
     [SceneData]
-    private GameObject? m_obj_evolution;
+    private GameObject m_obj_evolution = null!;
 
     private int m_select_position_id = 1,
         m_rarity = 1,
@@ -206,7 +206,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
     private void updatePartsSettingView()
     {
         Panel?.ChangePartsSetting(MenuStatusMain.SceneType.CustomizeParts, ShownPart, null, true, null, null);
-        m_obj_evolution.OrNull()?.SetActive(m_rarity < SLOTS);
+        m_obj_evolution.SetActive(m_rarity < SLOTS);
     }
 
     public void OnClickedButtonClose()

@@ -12,7 +12,7 @@ public sealed class MenuUpgradeAccuracy : Component
     }
 
     [SceneData]
-    private Label? m_text_level;
+    private Label m_text_level = null!;
     private Arg? m_arg;
 
     public static MenuUpgradeAccuracy? Instantiate(Arg arg)
@@ -30,7 +30,6 @@ public sealed class MenuUpgradeAccuracy : Component
         if (m_arg is null)
             return;
         m_arg.Level = level;
-        if (m_text_level.IsAlive())
-            m_text_level.Text = "+" + level;
+        m_text_level.Text = "+" + level;
     }
 }

@@ -31,7 +31,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
     }
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
     private Label? m_text_state;
@@ -107,8 +107,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
         if (m_arg is not { Customize: var customize } arg)
             return;
         bool is_known = arg.FlagViewCustomize || UserDataHolder.UserInfo.Body.level >= customize.requiredLevel;
-        if (m_text_name.IsAlive())
-            m_text_name.Text = is_known ? MenuUpgradeList.NameOf(customize.customizeId) : TextTable.GetText("TEXT_ID_UNKNOWN");
+        m_text_name.Text = is_known ? MenuUpgradeList.NameOf(customize.customizeId) : TextTable.GetText("TEXT_ID_UNKNOWN");
         m_text_state.ShowText(
             arg.FlagViewCustomize ? ""
             : !is_known ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LEVEL", customize.requiredLevel)
@@ -154,8 +153,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
             is_use_rateup_item,
             is_disp_success_rate
         );
-        if (m_text_name.IsAlive())
-            m_text_name.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
+        m_text_name.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
         m_obj_description.OrNull()?.SetActive(is_disp_description);
         m_obj_detail.OrNull()?.SetActive(is_disp_description);
         m_kits.OrNull()?.GameObject.SetActive(is_disp_description);

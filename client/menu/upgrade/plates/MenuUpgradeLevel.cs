@@ -7,19 +7,19 @@ public sealed class MenuUpgradeLevel : Component
     private const string UPPER_LIMIT_TEXT_COLOR = "407700";
 
     [SceneData]
-    private Label? m_text_lv;
+    private Label m_text_lv = null!;
 
     [SceneData]
-    private Label? m_text_slash;
+    private Label m_text_slash = null!;
 
     [SceneData]
-    private Label? m_text_current_lv;
+    private Label m_text_current_lv = null!;
 
     [SceneData]
-    private Label? m_text_upper_limit;
+    private Label m_text_upper_limit = null!;
 
     [SceneData]
-    private GameObject? m_obj_upper_limit_icon;
+    private GameObject m_obj_upper_limit_icon = null!;
 
     /// <summary>No slot gets above its owner's level.</summary>
     internal static int PlayerLimit => Math.Min(UserDataHolder.UserInfo.Body.level, UPPER_LIMIT);
@@ -34,7 +34,7 @@ public sealed class MenuUpgradeLevel : Component
         Show(m_text_current_lv, customize_slot_level.ToString(), is_highest, true);
         Show(m_text_slash, "/", is_highest, has_limit);
         Show(m_text_upper_limit, upper_limit.ToString(), is_last_limit, has_limit);
-        m_obj_upper_limit_icon.OrNull()?.SetActive(is_last_limit && has_limit);
+        m_obj_upper_limit_icon.SetActive(is_last_limit && has_limit);
     }
 
     private static void Show(Label? label, string text, bool is_marked, bool is_shown)

@@ -36,16 +36,16 @@ public sealed class MenuUpgradeSlotPlate : Component
     }
 
     [SceneData]
-    private Label? m_text_name;
+    private Label m_text_name = null!;
 
     [SceneData]
-    private Label? m_text_state;
+    private Label m_text_state = null!;
 
     [SceneData]
     private Label? m_text_level;
 
     [SceneData]
-    private GameObject? m_obj_lock;
+    private GameObject m_obj_lock = null!;
 
     [SceneData]
     private GameObject? m_obj_selected;
@@ -55,7 +55,7 @@ public sealed class MenuUpgradeSlotPlate : Component
     private List<GameObject?> m_result_obj = [];
 
     [SceneData]
-    private GameObject? m_obj_detail;
+    private GameObject m_obj_detail = null!;
 
     [SceneData]
     private GameObject? m_obj_description;
@@ -120,22 +120,20 @@ public sealed class MenuUpgradeSlotPlate : Component
         bool is_empty = slot.customizeId < 0,
             is_locked = arg.FlagSlotLock;
         int limit = arg.UsableUdemaeLevel ? MenuUpgradeLevel.PlayerLimit : -1;
-        if (m_text_name.IsAlive())
-            m_text_name.Text = !is_empty
-                ? MenuUpgradeList.NameOf(slot.customizeId)
-                : TextTable.GetText(is_locked ? "TEXT_ID_SLOT_OPEN_RARITY" : "TEXT_ID_EMPTY_SLOT", slot.slot + 1);
-        if (m_text_state.IsAlive())
-            m_text_state.Text =
-                is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN")
-                : is_empty ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE")
-                : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN")
-                : TextTable.GetText("TEXT_ID_LV_MAX");
+        m_text_name.Text = !is_empty
+            ? MenuUpgradeList.NameOf(slot.customizeId)
+            : TextTable.GetText(is_locked ? "TEXT_ID_SLOT_OPEN_RARITY" : "TEXT_ID_EMPTY_SLOT", slot.slot + 1);
+        m_text_state.Text =
+            is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN")
+            : is_empty ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE")
+            : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN")
+            : TextTable.GetText("TEXT_ID_LV_MAX");
         m_text_level.ShowText(is_empty ? "" : "+" + slot.customizeLevel);
-        m_obj_lock.OrNull()?.SetActive(is_locked);
+        m_obj_lock.SetActive(is_locked);
         m_obj_selected.OrNull()?.SetActive(arg.FlagSlotButton && !is_locked);
         for (int i = 0; i < m_result_obj.Count; i++)
             m_result_obj[i].OrNull()?.SetActive(!is_locked && !is_empty && slot.result == i + 1);
-        m_obj_detail.OrNull()?.SetActive(!is_empty);
+        m_obj_detail.SetActive(!is_empty);
         m_obj_description.OrNull()?.SetActive(!is_empty);
         m_obj_customized_buttons.OrNull()?.SetActive(!is_empty && arg.IsEnableDeleteCustomize);
         m_obj_reset.OrNull()?.SetActive(slot.result is > 0 and < BEST_RESULT);

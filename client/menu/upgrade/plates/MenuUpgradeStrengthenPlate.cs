@@ -17,10 +17,10 @@ public sealed class MenuUpgradeStrengthenPlate : Component
     private List<GameObject?> m_result_obj_list = [];
 
     [SceneData]
-    private MenuUpgradeAssessmentLayout? m_assessment_layout;
+    private MenuUpgradeAssessmentLayout m_assessment_layout = null!;
 
     [SceneData]
-    private MenuUpgradeLevel? m_level;
+    private MenuUpgradeLevel m_level = null!;
 
     [SceneData]
     private ConsumptionKits m_kits = null!;
@@ -47,12 +47,12 @@ public sealed class MenuUpgradeStrengthenPlate : Component
     )
     {
         m_text_name.Text = MenuUpgradeList.NameOf(customize_slot.customizeId);
-        m_level.OrNull()?.ChangeInfo(customize_level, customize_max_level);
+        m_level.ChangeInfo(customize_level, customize_max_level);
         for (int i = 0; i < m_result_obj_list.Count; i++)
             m_result_obj_list[i].OrNull()?.SetActive(customize_slot.result == i + 1);
         m_kits.GameObject.SetActive(!flag_tutorial); // the lesson pays
         m_kits.ChangeInfo(costs, true);
-        m_assessment_layout.OrNull()?.ChageInfo(customize_slot.customizeId);
+        m_assessment_layout.ChageInfo(customize_slot.customizeId);
     }
 
     public void onClickDetailButton() => m_on_click_detail_button?.Invoke();

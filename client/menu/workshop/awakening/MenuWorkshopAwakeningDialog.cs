@@ -204,7 +204,7 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
     private void Close(Action on_closed)
     {
         m_is_closing = true;
-        m_animator.OrNull()?.SetBool("FlagClose", true);
+        m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
             if (IsDestroyed)

@@ -42,7 +42,7 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
         if (m_is_closing)
             return;
         m_is_closing = true;
-        m_animator.OrNull()?.SetBool("FlagClose", true);
+        m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
             m_scene_object.CloseSelfScene();

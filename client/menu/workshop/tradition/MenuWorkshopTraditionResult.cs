@@ -31,7 +31,7 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
         );
         if (m_result == SUCCESS)
             MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, true, m_obj_skill_layout);
-        m_animator.OrNull()?.SetInt("result", m_result);
+        m_animator.SetInt("result", m_result);
         SoundUtility.PlayMenuSE(m_result == 0 ? OutGame_SE.Customizing_modify_Fail : OutGame_SE.Customizing_Inherit_Success);
     }
 

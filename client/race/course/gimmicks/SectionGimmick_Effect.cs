@@ -4,18 +4,16 @@ namespace Tavrin.Client.Race;
 public sealed class SectionGimmick_Effect : SectionGimmick
 {
     [SceneData]
-    private Transform? m_target;
+    private Transform m_target = null!;
 
     [SceneData]
-    private GameObject? m_effect_obj;
+    private GameObject m_effect_obj = null!;
     private ParticleEffect[]? m_particles;
 
     public override bool IsGroupable => false;
 
     protected override void OnFirstFrame()
     {
-        if (!m_effect_obj.IsAlive() || m_target == null)
-            return;
         GameObject effect = Instantiate(m_effect_obj);
         effect.Transform.SetParent(m_target, keepWorldPlacement: false);
         m_particles = effect.GetComponentsInChildren<ParticleEffect>(includeInactive: true);

@@ -16,7 +16,7 @@ public sealed class SectionGimmick_Sound : SectionGimmick
     private SectionSEData.SE m_se_type = SectionSEData.SE.None;
 
     [SceneData]
-    private GameObject? m_source_node;
+    private GameObject m_source_node = null!;
     private SoundPlayer? m_sound_player;
     private CameraRaycastAdapter? m_raycaster;
     private Routine? m_routine;
@@ -27,7 +27,7 @@ public sealed class SectionGimmick_Sound : SectionGimmick
 
     protected override void onEnableGimmick()
     {
-        if (ResourceUtility.GetSectionSEData(m_se_type) is not { } data || !m_source_node.IsAlive())
+        if (ResourceUtility.GetSectionSEData(m_se_type) is not { } data)
             return;
         if (m_sound_player == null)
             m_sound_player = m_source_node.AddComponent<SoundPlayer>();

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Race;
 public sealed partial class AdviceButton : Component
 {
     [SceneData]
-    private Button? m_advice_button;
+    private Button m_advice_button = null!;
 
     [SceneData]
     private Label? m_simple_advice;
@@ -28,17 +28,14 @@ public sealed partial class AdviceButton : Component
     {
         m_advice_text_list = advice_text_list is { Count: > 0 } ? advice_text_list : ["TEXT_ID"];
         (m_parent_scene, m_race_result_advice_hints_tips_url_list) = (parent_scene, hints_tips_url_list);
-        if (m_advice_button != null)
-        {
-            if (m_advice_button.GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } label)
-                label.Text = TextTable.GetText("TEXT_ID_LABO_RESULT_ADVICE");
-            m_advice_button.Clicked.SetListener(parent_scene == null ? null : OpenAdvice);
-        }
+        if (m_advice_button.GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } label)
+            label.Text = TextTable.GetText("TEXT_ID_LABO_RESULT_ADVICE");
+        m_advice_button.Clicked.SetListener(parent_scene == null ? null : OpenAdvice);
         if (m_simple_advice != null)
             m_simple_advice.Text = Summary(short_advice_text.Length > 0 ? short_advice_text : m_advice_text_list[0]);
     }
 
-    public void SetDisableAdvice() => m_advice_button.OrNull()?.GameObject.SetActive(false);
+    public void SetDisableAdvice() => m_advice_button.GameObject.SetActive(false);
 
     public void OpenAdviceDialog()
     {

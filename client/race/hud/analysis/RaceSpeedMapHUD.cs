@@ -52,10 +52,10 @@ public sealed partial class RaceSpeedMapHUD : Component
         m_text_legend_blue = null!;
 
     [SceneData]
-    private Label? m_text_hint;
+    private Label m_text_hint = null!;
 
     [SceneData]
-    private UIImageContainer? m_image_legend;
+    private UIImageContainer m_image_legend = null!;
 
     [SceneData]
     private CanvasGroup m_canvas_group = null!;
@@ -136,8 +136,7 @@ public sealed partial class RaceSpeedMapHUD : Component
             view == DAMAGE
                 ? ("TEXT_ID_COLOR_GRAPH_DAMAGE_L", "TEXT_ID_COLOR_GRAPH_DAMAGE_S")
                 : ("TEXT_ID_COLOR_GRAPH_SLOW", "TEXT_ID_COLOR_GRAPH_FAST");
-        if (m_image_legend != null)
-            m_image_legend.Index = view == DAMAGE ? 1 : 0;
+        m_image_legend.Index = view == DAMAGE ? 1 : 0;
         for (int i = 0; i < m_obj_button_speed_view_list.Length; i++)
             m_obj_button_speed_view_list[i].SetActive(i == view);
         ShowRows();

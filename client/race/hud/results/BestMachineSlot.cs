@@ -16,8 +16,8 @@ public sealed class BestMachineSlot : Component
     }
 
     [SceneData]
-    private Label? m_text_time,
-        m_text_unixtime;
+    private Label m_text_time = null!,
+        m_text_unixtime = null!;
 
     public static BestMachineSlot? Instantiate(Arg arg)
     {

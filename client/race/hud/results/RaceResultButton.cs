@@ -27,16 +27,16 @@ public sealed class RaceResultButton : Component
     }
 
     [SceneData]
-    private Button? m_replay_button,
-        m_next_scene_button,
-        m_race_analyze_button,
-        m_pvp_revenge_button,
-        m_register_best_machine_button,
-        m_register_best_machine_button2;
+    private Button m_replay_button = null!,
+        m_next_scene_button = null!,
+        m_race_analyze_button = null!,
+        m_pvp_revenge_button = null!,
+        m_register_best_machine_button = null!,
+        m_register_best_machine_button2 = null!;
 
     [SceneData]
-    private AdviceButton? m_advice_button,
-        m_advice_button2;
+    private AdviceButton m_advice_button = null!,
+        m_advice_button2 = null!;
 
     private AdviceButton? m_active_advice_button;
 

@@ -22,19 +22,19 @@ public sealed partial class RaceResultHUD : Component
     private CanvasGroup m_canvas_group = null!;
 
     [SceneData]
-    private GameObject? m_own_place;
+    private GameObject m_own_place = null!;
 
     [SceneData]
-    private Ui.UIImageContainer? m_image_own_place;
+    private Ui.UIImageContainer m_image_own_place = null!;
 
     [SceneData]
-    private Label? m_text_own_time;
+    private Label m_text_own_time = null!;
 
     [SceneData]
-    private Label? m_text_own_caption;
+    private Label m_text_own_caption = null!;
 
     [SceneData]
-    private GameObject? m_new_best;
+    private GameObject m_new_best = null!;
 
     private readonly RaceResultHudInvite raceResultHudInvite = new();
     private SceneObject m_scene_object = null!;
@@ -66,7 +66,7 @@ public sealed partial class RaceResultHUD : Component
         m_scene_object = scene;
         m_args = args.Length > 0 && args[0] is SceneArgs given ? given : new SceneArgs();
         m_fader = args.Length > 1 ? args[1] as FadeTrigger : null;
-        m_own_place?.SetActive(false);
+        m_own_place.SetActive(false);
         raceResultHudInvite.Initialize(scene, Rows, () =>
         {
             if (this == null)
@@ -149,7 +149,7 @@ public sealed partial class RaceResultHUD : Component
 
     private void ShowOwnPlace()
     {
-        if (m_own_place is null || Own is not { } own)
+        if (Own is not { } own)
             return;
         m_own_place.SetActive(true);
         m_image_own_place.Show((int)own.ResultRank);
@@ -158,7 +158,7 @@ public sealed partial class RaceResultHUD : Component
         );
         m_text_own_caption.Show(TextTable.GetText(own.ResultTime < 1 ? "TEXT_ID_UI_OUT_OF_RACE" : "TEXT_ID_UI_YOUR_TIME"));
         m_image_own_place.SetActive(own.ResultTime >= 1);
-        m_new_best?.SetActive(m_args.IsNewRecord);
+        m_new_best.SetActive(m_args.IsNewRecord);
     }
 
     private void ShowPlate(int index)

@@ -22,9 +22,9 @@ public sealed class RaceResultLapTime : Component
         m_text_retire_list = [];
 
     [SceneData]
-    private Label? m_text_total_time,
-        m_text_average_speed,
-        m_text_max_speed;
+    private Label m_text_total_time = null!,
+        m_text_average_speed = null!,
+        m_text_max_speed = null!;
     private Arg? m_arg;
 
     public static RaceResultLapTime? Instantiate(Arg arg)

@@ -14,32 +14,32 @@ public sealed partial class RaceSeasonResultHUD : Component
         m_total_animator = null!;
 
     [SceneData]
-    private Label? m_add_racer_point,
-        m_add_racer_point_join,
-        m_add_racer_point_completion,
-        m_add_racer_point_max_continuous_prize_count,
-        m_text_title_max_continuous_prize_count,
-        m_racer_point_before,
-        m_racer_point_after,
-        m_add_racer_point_total,
-        m_add_mile_point;
+    private Label m_add_racer_point = null!,
+        m_add_racer_point_join = null!,
+        m_add_racer_point_completion = null!,
+        m_add_racer_point_max_continuous_prize_count = null!,
+        m_text_title_max_continuous_prize_count = null!,
+        m_racer_point_before = null!,
+        m_racer_point_after = null!,
+        m_add_racer_point_total = null!,
+        m_add_mile_point = null!;
 
     [SceneData]
     private RectTransform m_title_text = null!,
         m_content = null!;
 
     [SceneData]
-    private RectTransform? m_racer_class_root;
+    private RectTransform m_racer_class_root = null!;
 
     /// <summary>The last one stays hidden: the server has no word for a premium pass.</summary>
     [SceneData]
-    private GameObject? m_result_title_root,
-        m_total_root,
-        m_season_mile,
-        m_mile_premium_pass_buff_root;
+    private GameObject m_result_title_root = null!,
+        m_total_root = null!,
+        m_season_mile = null!,
+        m_mile_premium_pass_buff_root = null!;
 
     [SceneData]
-    private GameObject? m_go_on;
+    private GameObject m_go_on = null!;
 
     [SceneData]
     private Color m_plus_color = Color.FromBytes(18, 122, 59),
@@ -74,7 +74,7 @@ public sealed partial class RaceSeasonResultHUD : Component
             part?.SetActive(false);
         if (args.Length > 1 && args[1] is Action on_finished)
             scene.OnFinished.AddListener(_ => on_finished());
-        if (m_racer_class_root != null && m_args.RacerPointInfo is { } points)
+        if (m_args.RacerPointInfo is { } points)
             ClassLayout.Instantiate(
                 new ClassLayout.Arg(points.levelUpList is [var first, ..] ? first.image : m_args.RankText, m_racer_class_root)
             );
@@ -90,7 +90,7 @@ public sealed partial class RaceSeasonResultHUD : Component
         if (!m_hud_animator.HasEnded())
             return;
         m_update_action = static () => { };
-        m_result_title_root?.SetActive(true);
+        m_result_title_root.SetActive(true);
         ShowPlate(0);
     }
 
@@ -125,8 +125,6 @@ public sealed partial class RaceSeasonResultHUD : Component
 
     private void ShowTotal()
     {
-        if (m_total_root is null)
-            return;
         m_total_root.SetActive(true);
         m_total_animator.Enabled = true;
         int miles = m_race_result_list.Sum(static race => race.addSeasonPoint),
@@ -174,8 +172,7 @@ public sealed partial class RaceSeasonResultHUD : Component
     private void ShowMiles()
     {
         if (
-            m_season_mile is null
-            || m_season_mile.GetComponentInChildren<GaugeComponent>(includeInactive: true) is not { } gauge
+            m_season_mile.GetComponentInChildren<GaugeComponent>(includeInactive: true) is not { } gauge
             || m_args.SeasonPointInfo is not { } miles
         )
         {
@@ -217,7 +214,7 @@ public sealed partial class RaceSeasonResultHUD : Component
 
     private void WaitForPlayer()
     {
-        m_go_on?.SetActive(true);
+        m_go_on.SetActive(true);
         m_update_action = update_WaitUserOperate;
     }
 

@@ -36,7 +36,7 @@ public sealed partial class RaceInOrderPlate : Component
     private OrderPlateColorData m_color_table = null!;
 
     [SceneData]
-    private Label? m_text_distance;
+    private Label m_text_distance = null!;
 
     private RankData m_rank_data = new();
     private bool m_is_goal,
@@ -55,7 +55,7 @@ public sealed partial class RaceInOrderPlate : Component
         plate.ResetToAwakeningNone();
         plate.m_rank_data = setup.Data.DeepClone()!;
         plate.m_goal_flag.SetActive(false);
-        plate.m_text_distance.OrNull()?.GameObject.SetActive(setup.ShowsDistance);
+        plate.m_text_distance.GameObject.SetActive(setup.ShowsDistance);
         (plate.m_controller, plate.m_index) = (setup.Controller, setup.Index);
         plate.ApplyNameColor();
         plate.ApplyRankData();
@@ -92,8 +92,7 @@ public sealed partial class RaceInOrderPlate : Component
             .Get(m_rank_data.IsOwn ? OrderPlateColorData.TargetID.Player : OrderPlateColorData.TargetID.Other)
             .FontColor;
         m_racer_name.Color = color;
-        if (m_text_distance != null)
-            m_text_distance.Color = color.WithAlpha(0.75f);
+        m_text_distance.Color = color.WithAlpha(0.75f);
         if (m_rank_image_list.GetComponent<Image>() is { } place)
             place.Color = color;
     }
@@ -101,7 +100,7 @@ public sealed partial class RaceInOrderPlate : Component
     /// <summary>How far its racer is behind; ignored while the plate still shows another one.</summary>
     public void ShowDistance(int lane_no, ReadOnlySpan<char> distance)
     {
-        if (m_text_distance != null && m_rank_data.LaneNo == lane_no && m_controller?.GetStateOut(m_index) != true)
+        if (m_rank_data.LaneNo == lane_no && m_controller?.GetStateOut(m_index) != true)
             m_text_distance.ShowFigures(distance);
     }
 
@@ -155,8 +154,7 @@ public sealed partial class RaceInOrderPlate : Component
         if (m_controller?.IsRunningOut == true)
             return;
         m_controller?.SetStateIn(m_index, true);
-        if (m_text_distance != null)
-            m_text_distance.Text = "";
+        m_text_distance.Text = "";
         ApplyRankData();
         m_animator.PlayNow("Rank_ChangeIn");
         m_update_action = static p => p.wait_AnimEnd();

@@ -24,7 +24,7 @@ public sealed partial class RaceInRaceHUD
         m_target_laneno_image = null!;
 
     [SceneData]
-    private GameObject? m_auto_1st_text;
+    private GameObject m_auto_1st_text = null!;
 
     [SceneData]
     private RectTransform m_camera_switch_button_base = null!;
@@ -69,7 +69,7 @@ public sealed partial class RaceInRaceHUD
     private void ShowAutoCamera()
     {
         m_auto_camera_image.Index = m_auto_chase_top ? 1 : 0;
-        m_auto_1st_text?.SetActive(m_auto_chase_top);
+        m_auto_1st_text.SetActive(m_auto_chase_top);
         m_auto_laneno_image.GameObject.SetActive(!m_auto_chase_top);
     }
 

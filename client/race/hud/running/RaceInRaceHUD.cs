@@ -28,16 +28,16 @@ public sealed partial class RaceInRaceHUD : Component
         m_current_lap_text = null!;
 
     [SceneData]
-    private RaceInformationWindow? m_information_window;
+    private RaceInformationWindow m_information_window = null!;
 
     [SceneData]
-    private Chase2DComponent? m_cursor_self;
+    private Chase2DComponent m_cursor_self = null!;
 
     [SceneData]
     private Button m_race_skip_button = null!;
 
     [SceneData]
-    private GameObject? m_for_pvp_race_skip;
+    private GameObject m_for_pvp_race_skip = null!;
 
     [SceneData]
     private Label[] m_text_announce_note = [];
@@ -84,7 +84,7 @@ public sealed partial class RaceInRaceHUD : Component
         InitialSetup();
         if (m_args.ForPvpRaceSkip)
         {
-            m_for_pvp_race_skip?.SetActive(true);
+            m_for_pvp_race_skip.SetActive(true);
             StopRace();
             return;
         }
@@ -119,7 +119,7 @@ public sealed partial class RaceInRaceHUD : Component
             SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaStart);
             Announce("Announce_Start", m_args.RaceName);
             if (Manager is { } director)
-                m_information_window?.Setup(director.GetLiveSequencer(), MakeIllustPack(), ResourceUtility.VoiceTextSuffix);
+                m_information_window.Setup(director.GetLiveSequencer(), MakeIllustPack(), ResourceUtility.VoiceTextSuffix);
         }
         if (Manager is not { } manager)
             return;
@@ -138,8 +138,6 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void FollowOwnMachine(RaceManager manager)
     {
-        if (m_cursor_self == null)
-            return;
         m_cursor_self.GameObject.SetActive(false);
         if (m_own_lane_no == 0)
             return;

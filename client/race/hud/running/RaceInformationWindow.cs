@@ -14,7 +14,7 @@ public sealed class RaceInformationWindow : Component
     private Label m_info_text = null!;
 
     [SceneData]
-    private RectTransform? m_illust_node;
+    private RectTransform m_illust_node = null!;
 
     private LiveEventSequencer? m_live_sequencer;
     private UIImageContainer? m_image_container;
@@ -28,7 +28,7 @@ public sealed class RaceInformationWindow : Component
             return;
         live_sequencer.OnTrackText += SetInformationText;
         m_text_id_suffix = text_id_suffix;
-        if (illust_pack == null || m_illust_node == null)
+        if (illust_pack == null)
             return;
         illust_pack.Transform.SetParent(m_illust_node, keepWorldPlacement: false);
         m_image_container = illust_pack.GetComponentInChildren<UIImageContainer>(includeInactive: true);

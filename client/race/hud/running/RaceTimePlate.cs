@@ -14,8 +14,8 @@ public sealed class RaceTimePlate : Component
     }
 
     [SceneData]
-    private Label? m_time_text,
-        m_laps_text;
+    private Label m_time_text = null!,
+        m_laps_text = null!;
 
     public static RaceTimePlate? Instantiate(SetupParams setup)
     {

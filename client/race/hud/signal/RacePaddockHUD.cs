@@ -15,12 +15,11 @@ public sealed partial class RacePaddockHUD : Component
 
     [SceneData]
     private RectTransform m_title_text = null!,
-        m_content = null!,
-        m_canvas_transform = null!;
+        m_content = null!;
 
     /// <summary>Where a talk leaves the racers in view.</summary>
     [SceneData]
-    private RectTransform? m_talk_rect;
+    private RectTransform m_talk_rect = null!;
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
@@ -114,7 +113,7 @@ public sealed partial class RacePaddockHUD : Component
                     MessageGroup = ResourceUtility.GetTutorialMessage(
                         m_args.AppendType == AppendSceneType.TUTORIAL_1 ? MessageType.PADDOCK_1 : MessageType.PADDOCK_2
                     ),
-                    Parent = m_talk_rect.OrNull() ?? m_canvas_transform,
+                    Parent = m_talk_rect,
                     OnClosed = Leave,
                 }
             )

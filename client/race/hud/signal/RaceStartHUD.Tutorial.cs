@@ -15,7 +15,7 @@ public sealed partial class RaceStartHUD
             new RaceTutorialTalk.Args
             {
                 MessageGroup = ResourceUtility.GetTutorialMessage(message),
-                Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+                Parent = m_talk_rect,
                 OnClosed = then,
             }
         );
@@ -62,7 +62,7 @@ public sealed partial class RaceStartHUD
             new RaceTutorialTalk.Args
             {
                 MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.START_SUGGEST),
-                Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+                Parent = m_talk_rect,
                 NotUseTouchCover = true,
                 IsAutoPageScroll = true,
                 OnClosed = () => m_talk = null,
@@ -83,7 +83,7 @@ public sealed partial class RaceStartHUD
                 new RaceTutorialTalk.Args
                 {
                     MessageGroup = ResourceUtility.GetTutorialMessage(message),
-                    Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+                    Parent = m_talk_rect,
                     NotUseTouchCover = true,
                     DontAutoClose = true,
                 }
@@ -98,8 +98,7 @@ public sealed partial class RaceStartHUD
             m_animator.PlayNow("RaceStart_Hold");
             RaceUtility.SetRaceTimeScale(0);
             SetRing(0);
-            if (m_text_guide != null)
-                m_text_guide.Text = "TEXT_ID_UI_HOLD_BUTTON";
+            m_text_guide.Text = "TEXT_ID_UI_HOLD_BUTTON";
             Say(MessageType.START_FLYING);
             m_update_action = update_WaitStartSignalForTutorialFlying;
         }

@@ -39,8 +39,8 @@ public sealed partial class RaceStartHUD : Component
 
     /// <summary>Where talks stand so that they cover nothing that is touched.</summary>
     [SceneData]
-    private RectTransform? m_talk_rect,
-        m_title_text;
+    private RectTransform m_talk_rect = null!,
+        m_title_text = null!;
 
     [SceneData]
     private byte m_just_frame = 15,
@@ -48,20 +48,20 @@ public sealed partial class RaceStartHUD : Component
         m_good_frame = 45;
 
     [SceneData]
-    private Image? m_image_ring;
+    private Image m_image_ring = null!;
 
     [SceneData]
-    private Label? m_text_guide,
-        m_text_reaction;
+    private Label m_text_guide = null!,
+        m_text_reaction = null!;
 
     [SceneData]
-    private RectTransform? m_reaction_mark;
+    private RectTransform m_reaction_mark = null!;
 
     [SceneData]
-    private Chase2DComponent? m_cursor_self;
+    private Chase2DComponent m_cursor_self = null!;
 
     [SceneData]
-    private UIImageContainer? m_image_lane_no;
+    private UIImageContainer m_image_lane_no = null!;
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
@@ -103,15 +103,14 @@ public sealed partial class RaceStartHUD : Component
             m_canvas_rect.GameObject.FindFirstChild("Info_Gtext")?.SetActive(false);
             m_canvas_rect.GameObject.FindFirstChild("ruler")?.SetActive(false); // it judges the finger
         }
-        if (m_title_text != null)
-            RaceTitleBar.Instantiate(
-                new RaceTitleBar.SetupParams
-                {
-                    Title = m_args.RaceName,
-                    SubTitle = m_args.LapCount > 1 ? TextTable.GetText("TEXT_ID_UI_LAPS", m_args.LapCount) : "",
-                    Parent = m_title_text,
-                }
-            );
+        RaceTitleBar.Instantiate(
+            new RaceTitleBar.SetupParams
+            {
+                Title = m_args.RaceName,
+                SubTitle = m_args.LapCount > 1 ? TextTable.GetText("TEXT_ID_UI_LAPS", m_args.LapCount) : "",
+                Parent = m_title_text,
+            }
+        );
         scene.OnFinished.AddListener(OnFinished);
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceStart_In");
@@ -121,8 +120,6 @@ public sealed partial class RaceStartHUD : Component
 
     private void FollowOwnMachine(RaceManager manager)
     {
-        if (m_cursor_self == null)
-            return;
         m_cursor_self.ChaseTarget = manager.GetMachineObject(m_args.TargetLane).OrNull()?.Transform;
         (m_cursor_self.MainCamera, m_cursor_self.UICamera) = (manager.GetMainCamera(), SceneStock.GetCanvasCamera());
         m_cursor_self.GameObject.SetActive(!m_args.IsSpectator && m_cursor_self.IsValid());
@@ -187,7 +184,7 @@ public sealed partial class RaceStartHUD : Component
         if (cue > 0)
             SoundUtility.PlayMenuSE(cue);
         m_text_reaction.Show(m_result == Result.BAD ? "" : $"+{m_adjust_time / 1000f:0.000}");
-        if (m_reaction_mark == null || m_result == Result.BAD)
+        if (m_result == Result.BAD)
             return;
         m_reaction_mark.AnchorMin = m_reaction_mark.AnchorMax = m_reaction_mark.AnchorMin with
         {
@@ -207,13 +204,11 @@ public sealed partial class RaceStartHUD : Component
     {
         m_image_red.SetActive(!is_blue);
         m_image_blue.SetActive(is_blue);
-        if (m_text_guide != null)
-            m_text_guide.Text = is_blue ? "TEXT_ID_UI_LET_GO" : "TEXT_ID_UI_KEEP_HOLDING";
+        m_text_guide.Text = is_blue ? "TEXT_ID_UI_LET_GO" : "TEXT_ID_UI_KEEP_HOLDING";
     }
 
     private void SetRing(float share)
     {
-        if (m_image_ring != null)
-            m_image_ring.FillAmount = share;
+        m_image_ring.FillAmount = share;
     }
 }

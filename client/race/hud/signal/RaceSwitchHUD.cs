@@ -18,14 +18,14 @@ public sealed partial class RaceSwitchHUD : Component
     private Animator m_base_animator = null!;
 
     [SceneData]
-    private Chase2DComponent? m_switch_cursor;
+    private Chase2DComponent m_switch_cursor = null!;
 
     [SceneData]
     private RectTransform m_canvas_rect = null!;
 
     /// <summary>Where talks stand so that they cover nothing that is touched.</summary>
     [SceneData]
-    private RectTransform? m_talk_rect;
+    private RectTransform m_talk_rect = null!;
 
     [SceneData]
     private float m_limit_time_sec = 5,
@@ -95,8 +95,6 @@ public sealed partial class RaceSwitchHUD : Component
 
     private void PointAtSwitch()
     {
-        if (m_switch_cursor == null)
-            return;
         m_switch_cursor.GameObject.SetActive(false);
         m_switch_cursor.ChaseTarget = m_switch_chassis.OrNull()?.GetSwitchLocator()?.Transform;
         (m_switch_cursor.UICamera, m_switch_cursor.MainCamera) = (SceneStock.GetCanvasCamera(), m_temporary_camera);
@@ -121,7 +119,7 @@ public sealed partial class RaceSwitchHUD : Component
                 new RaceTutorialTalk.Args
                 {
                     MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.SWITCH_DESCRIPTION),
-                    Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+                    Parent = m_talk_rect,
                     NotUseTouchCover = true,
                     IsAutoPageScroll = true,
                 }
@@ -195,7 +193,7 @@ public sealed partial class RaceSwitchHUD : Component
             m_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Right);
             m_cursor?.Transform.SetParent(m_canvas_rect, keepWorldPlacement: false);
         }
-        if (m_cursor != null && m_switch_cursor != null)
+        if (m_cursor != null)
             m_cursor.Transform.Position = m_switch_cursor.Transform.Position;
         if (CommonInput.IsPush(0))
             BeginPush(update_CheckForTutorial);

@@ -30,10 +30,10 @@ public sealed class RaceTutorialTalk : Component
     private AdventurePlayer m_player = null!;
 
     [SceneData]
-    private GameObject? m_tap_icon;
+    private GameObject m_tap_icon = null!;
 
     [SceneData]
-    private UIImageContainer? m_image_container;
+    private UIImageContainer m_image_container = null!;
 
     private List<TutorialMessage> m_message_list = [];
     private short m_index;
@@ -69,7 +69,7 @@ public sealed class RaceTutorialTalk : Component
             m_time_watch = new RaceUtility.TimeWatch(is_real_time: false);
         m_animator.IsUnscaled = true; // talks go on while the race stands still
         m_animator.PlayNow("RaceTutorial_Talk_In");
-        m_tap_icon?.SetActive(false);
+        m_tap_icon.SetActive(false);
         m_update_action = update_WaitOpen;
     }
 
@@ -127,7 +127,7 @@ public sealed class RaceTutorialTalk : Component
     {
         if (m_player.IsEnd)
             NextMessage();
-        m_tap_icon?.SetActive(!m_is_closing && m_player.NeedsAdvance && !m_player.IsEnd);
+        m_tap_icon.SetActive(!m_is_closing && m_player.NeedsAdvance && !m_player.IsEnd);
     }
 
     private void update_AutoPageScroll()

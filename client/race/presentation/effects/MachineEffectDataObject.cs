@@ -35,10 +35,10 @@ public sealed class MachineEffectDataObject : EngineObject
 public sealed class StageEffectProperty : Component
 {
     [SceneData]
-    private GameObject? m_one_shot_effect;
+    private GameObject m_one_shot_effect = null!;
 
     [SceneData]
-    private GameObject? m_loop_effect;
+    private GameObject m_loop_effect = null!;
 
     [SceneData]
     private MachineEffectDataObject.EffectType m_effect_type;

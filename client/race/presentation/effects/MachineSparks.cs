@@ -10,13 +10,13 @@ public sealed class MachineSparks : Component
         Pause = 0.25f;
 
     [SceneData]
-    private ParticleEffect? m_sparks;
+    private ParticleEffect m_sparks = null!;
 
     [SceneData]
-    private TrailRenderer? m_streak_l;
+    private TrailRenderer m_streak_l = null!;
 
     [SceneData]
-    private TrailRenderer? m_streak_r;
+    private TrailRenderer m_streak_r = null!;
     private MachineObject? m_machine;
     private Rigidbody? m_body;
     private bool m_touched_left,
@@ -29,10 +29,8 @@ public sealed class MachineSparks : Component
         if (m_machine is null)
             return;
         Vector3 wing = m_machine.MachineBounds.Extents * new Vector3(0.62f, 0.8f, -0.72f) + m_machine.MachineBounds.Center;
-        if (m_streak_l != null)
-            m_streak_l.Transform.LocalPosition = wing with { X = -wing.X };
-        if (m_streak_r != null)
-            m_streak_r.Transform.LocalPosition = wing;
+        m_streak_l.Transform.LocalPosition = wing with { X = -wing.X };
+        m_streak_r.Transform.LocalPosition = wing;
     }
 
     protected override void OnLateUpdate()
@@ -42,10 +40,8 @@ public sealed class MachineSparks : Component
         bool runs = m_machine is { IsPowerOn: true, Enabled: true } && m_machine.GameObject.ActiveInHierarchy;
         float speed = runs ? m_body.Velocity.Length() : 0;
         Transform.SetPositionAndRotation(m_machine.Transform.Position, m_machine.Transform.Rotation);
-        if (m_streak_l != null)
-            m_streak_l.IsEmitting = speed > StreakSpeed;
-        if (m_streak_r != null)
-            m_streak_r.IsEmitting = speed > StreakSpeed;
+        m_streak_l.IsEmitting = speed > StreakSpeed;
+        m_streak_r.IsEmitting = speed > StreakSpeed;
         m_rest -= App.Current.Clock.Delta;
         Touch(ref m_touched_left, runs && m_machine.IsLeftFenceCollision(), MachineObject.CollidePosition.LEFT, speed);
         Touch(ref m_touched_right, runs && m_machine.IsRightFenceCollision(), MachineObject.CollidePosition.RIGHT, speed);
@@ -56,7 +52,7 @@ public sealed class MachineSparks : Component
     {
         bool begins = touches && !touched;
         touched = touches;
-        if (!begins || m_rest > 0 || speed < LeastSpeed || m_sparks == null)
+        if (!begins || m_rest > 0 || speed < LeastSpeed)
             return;
         m_rest = Pause;
         // At the front roller; away from the wall, up, and along with the machine, but slower: so they fall behind.

@@ -7,7 +7,7 @@ public sealed partial class SelectDialog
     /// <summary>Puts something below all content so far; the buttons stay last.</summary>
     public void AddPartsObj(GameObject? part)
     {
-        if (m_parent_obj_base == null || !part.IsAlive())
+        if (!part.IsAlive())
             return;
         part.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
         (part.Transform.LocalScale, part.Transform.LocalPosition) = (Vector3.One, Vector3.Zero);
@@ -26,26 +26,21 @@ public sealed partial class SelectDialog
 
     public void RemovePartsAll()
     {
-        if (!m_parent_obj_base.IsAlive())
-            return;
         foreach (Transform part in m_parent_obj_base.Children.ToArray())
             if (ButtonLayout is not { } buttons || !ReferenceEquals(part, buttons.Transform))
                 EngineObject.Destroy(part.GameObject);
         Relayout();
     }
 
-    public int GetPartsCount() => !m_parent_obj_base.IsAlive() ? 0 : m_parent_obj_base.ChildCount;
+    public int GetPartsCount() => m_parent_obj_base.ChildCount;
 
     public GameObject? GetPartsObject(int index)
     {
-        return m_parent_obj_base.IsAlive() && index >= 0 && index < m_parent_obj_base.ChildCount
-            ? m_parent_obj_base.GetChild(index).GameObject
-            : null;
+        return index >= 0 && index < m_parent_obj_base.ChildCount ? m_parent_obj_base.GetChild(index).GameObject : null;
     }
 
     private void Relayout()
     {
-        if (m_parent_obj_base.IsAlive())
-            App.Current.Interface.MarkForLayout(m_parent_obj_base);
+        App.Current.Interface.MarkForLayout(m_parent_obj_base);
     }
 }

@@ -16,36 +16,36 @@ public sealed partial class SelectDialog : Component
         ANIMATION_HASH_CM_DIALOG_OUT = Animator.Hash("CM_Dialog_Out");
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private GameObject? m_obj_text;
+    private GameObject m_obj_text = null!;
 
     [SceneData]
-    private Label? m_title_text;
+    private Label m_title_text = null!;
 
     [SceneData]
-    private RectTransform? m_parent_obj_base;
+    private RectTransform m_parent_obj_base = null!;
 
     [SceneData]
     private GameObject? m_obj_list_content;
 
     [SceneData]
-    private RectTransform? m_parent_obj_button;
+    private RectTransform m_parent_obj_button = null!;
 
     [SceneData]
-    private ScrollView? m_scroll_rect;
+    private ScrollView m_scroll_rect = null!;
     private Arg m_arg = new();
     private ButtonLayout? m_button;
     private TouchCover? m_closing_cover;
 
     /// <summary>Its room above is for the tape of the title.</summary>
     [SceneData]
-    private LayoutGroup? m_frame;
+    private LayoutGroup m_frame = null!;
 
     /// <summary>Rays behind the frame.</summary>
     [SceneData]
-    private GameObject? m_light;
+    private GameObject m_light = null!;
 
     public ButtonLayout? ButtonLayout => m_button.OrNull();
     public GameObject? ObjListContent => m_obj_list_content;
@@ -58,7 +58,7 @@ public sealed partial class SelectDialog : Component
     internal string? Notice { get; set; }
     public string? Title => m_arg.Title;
 
-    private bool IsClosing => m_animator.IsAlive() && m_animator.GetBool(ANIMATION_FLAG_CLOSE);
+    private bool IsClosing => m_animator.GetBool(ANIMATION_FLAG_CLOSE);
 
     public static SelectDialog? Instantiate(Arg arg)
     {
@@ -83,15 +83,15 @@ public sealed partial class SelectDialog : Component
     {
         m_arg = arg;
         bool has_title = arg.Title != "";
-        m_obj_text.OrNull()?.SetActive(has_title && arg.Title is not null);
-        if (has_title && m_title_text.IsAlive())
+        m_obj_text.SetActive(has_title && arg.Title is not null);
+        if (has_title)
         {
             m_title_text.Text = arg.Title ?? "";
             m_title_text.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         }
         PlaceBelowParent(arg);
         Open();
-        if (string.IsNullOrEmpty(arg.Title) && m_frame.IsAlive())
+        if (string.IsNullOrEmpty(arg.Title))
             m_frame.Padding = m_frame.Padding with { X = TOP_WITHOUT_TITLE };
         MakeButtons(arg);
         StartRoutine(KeepAtTop());
@@ -114,11 +114,6 @@ public sealed partial class SelectDialog : Component
     /// <summary>Stands on the first picture for two frames, so that its content is laid out when it comes in.</summary>
     private void Open()
     {
-        if (!m_animator.IsAlive())
-        {
-            FlagOpened = true;
-            return;
-        }
         m_animator.Play(ANIMATION_HASH_CM_DIALOG_IN, 0);
         m_animator.Advance(0);
         m_animator.Speed = 0;
@@ -142,7 +137,7 @@ public sealed partial class SelectDialog : Component
     public void TakeReturn() => KeyTouch.Set(ButtonLayout?.GetMainButtonObject(), true);
 
     /// <summary>For what the player has won.</summary>
-    public void ShowLight(bool shines = true) => m_light.OrNull()?.SetActive(shines);
+    public void ShowLight(bool shines = true) => m_light.SetActive(shines);
 
     private void MakeButtons(Arg arg)
     {
@@ -151,7 +146,7 @@ public sealed partial class SelectDialog : Component
             arg.ButtonText,
             arg.SubButtonText,
             arg.CheckButtonText,
-            m_parent_obj_button.OrNull() ?? m_parent_obj_base,
+            m_parent_obj_button,
             1,
             1,
             1,
@@ -168,8 +163,7 @@ public sealed partial class SelectDialog : Component
     {
         while (!FlagOpened)
         {
-            if (m_scroll_rect.IsAlive())
-                m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
             yield return null;
         }
     }
@@ -197,11 +191,6 @@ public sealed partial class SelectDialog : Component
     {
         if (this == null || IsClosing)
             return;
-        if (!m_animator.IsAlive())
-        {
-            Finish();
-            return;
-        }
         m_animator.SetBool(ANIMATION_FLAG_REWARD, false); // or the parcel would take the dialog back from closing
         m_animator.SetBool(ANIMATION_FLAG_CLOSE, true);
         m_closing_cover = TouchCover.Instance;
@@ -228,7 +217,7 @@ public sealed partial class SelectDialog : Component
 
     private void Replay(int state, Action? on_finished)
     {
-        if (!m_animator.IsAlive() || IsClosing || m_animator.GetState().NameHash == state)
+        if (IsClosing || m_animator.GetState().NameHash == state)
             return;
         Waits.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
     }

@@ -36,16 +36,16 @@ public sealed class Buff : Component
     }
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
-    private Label? m_text;
+    private Label m_text = null!;
 
     [SceneData]
-    private GameObject? m_obj_time;
+    private GameObject m_obj_time = null!;
 
     [SceneData]
-    private Label? m_text_time;
+    private Label m_text_time = null!;
     private Arg? m_arg;
     private int m_active_buff_index;
     private long m_unixtime_buff;
@@ -80,7 +80,7 @@ public sealed class Buff : Component
         if (now - m_unixtime_buff > TURN_SECONDS && m_arg.BuffList.Count > 1)
         {
             m_unixtime_buff = now;
-            m_animator.OrNull()?.SetTrigger("TriggerChange");
+            m_animator.SetTrigger("TriggerChange");
             Waits.WaitAnimation(m_animator, "BuffFont_Out", 1, () =>
             {
                 if (IsDestroyed || m_arg.BuffList.Count == 0)
@@ -95,8 +95,7 @@ public sealed class Buff : Component
 
     private void UpdateView()
     {
-        if (m_text.IsAlive())
-            m_text.Text = Shown is { } buff ? TextOf(buff) : "";
+        m_text.Text = Shown is { } buff ? TextOf(buff) : "";
         UpdateViewClosedTime();
     }
 
@@ -112,9 +111,8 @@ public sealed class Buff : Component
     private void UpdateViewClosedTime()
     {
         bool is_shown = Shown is { ClosedTimestamp: >= 1 and var closed } && TimeLimit.GetLeftLimitSecond(closed) <= ViewTimeSecond;
-        m_obj_time.OrNull()?.SetActive(is_shown);
-        if (m_text_time.IsAlive())
-            m_text_time.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
+        m_obj_time.SetActive(is_shown);
+        m_text_time.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
     }
 
     public void OnClickedButtonWeb()

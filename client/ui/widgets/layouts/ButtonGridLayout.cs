@@ -13,10 +13,10 @@ public sealed class ButtonGridLayout : Component
     }
 
     [SceneData]
-    private GameObject? m_obj_button;
+    private GameObject m_obj_button = null!;
 
     [SceneData]
-    private RectTransform? m_obj_parent;
+    private RectTransform m_obj_parent = null!;
     private Arg? m_arg;
 
     public List<string?>? ArgTextList => m_arg?.TextList;
@@ -52,7 +52,7 @@ public sealed class ButtonGridLayout : Component
 
     private void UpdateView()
     {
-        if (m_arg?.TextList is not { } texts || !m_obj_parent.IsAlive())
+        if (m_arg?.TextList is not { } texts)
             return;
         CellGrid.SetCellSize(m_obj_parent, CellGrid.WidthFor(texts.Count), 0);
         for (int i = 0; i < texts.Count; i++)
@@ -66,6 +66,6 @@ public sealed class ButtonGridLayout : Component
             label.GameObject.SetActive(texts[i] is not null);
             label.Text = texts[i] ?? "";
         }
-        CellGrid.HideFrom(m_obj_parent!, texts.Count);
+        CellGrid.HideFrom(m_obj_parent, texts.Count);
     }
 }

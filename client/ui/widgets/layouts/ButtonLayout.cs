@@ -44,10 +44,10 @@ public sealed class ButtonLayout : Component
 
     // The text stands inside its button: the button is the text's parent.
     [SceneData]
-    private Label? m_text_main;
+    private Label m_text_main = null!;
 
     [SceneData]
-    private Label? m_text_sub;
+    private Label m_text_sub = null!;
 
     [SceneData]
     private Label? m_text_check;
@@ -59,22 +59,22 @@ public sealed class ButtonLayout : Component
     private Sprite?[] m_sprite_button = [];
 
     [SceneData]
-    private Image? m_image_main;
+    private Image m_image_main = null!;
 
     [SceneData]
-    private Image? m_image_sub;
+    private Image m_image_sub = null!;
 
     [SceneData]
     private Image? m_image_large;
 
     [SceneData]
-    private GameObject? m_balloon_obj;
+    private GameObject m_balloon_obj = null!;
 
     [SceneData]
-    private Label? m_balloon_text;
+    private Label m_balloon_text = null!;
 
     [SceneData]
-    private RectTransform? m_obj_buff;
+    private RectTransform m_obj_buff = null!;
     private Arg? m_arg;
 
     public static ButtonLayout? Instantiate(Arg arg)
@@ -198,10 +198,10 @@ public sealed class ButtonLayout : Component
         SetSprite(m_image_sub, arg.SpriteIdSub);
         SetSprite(m_image_large, arg.SpriteIdLarge);
         UpdateBuff(arg);
-        bool has_balloon = m_balloon_text.IsAlive() && !string.IsNullOrEmpty(arg.BalloonText);
-        m_balloon_obj.OrNull()?.SetActive(has_balloon);
+        bool has_balloon = !string.IsNullOrEmpty(arg.BalloonText);
+        m_balloon_obj.SetActive(has_balloon);
         if (has_balloon)
-            m_balloon_text!.Text = arg.BalloonText!;
+            m_balloon_text.Text = arg.BalloonText!;
     }
 
     private void UpdateCheck(Arg arg)
@@ -227,8 +227,6 @@ public sealed class ButtonLayout : Component
 
     private void UpdateBuff(Arg arg)
     {
-        if (!m_obj_buff.IsAlive())
-            return;
         Buff? strip = m_obj_buff.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
         bool has_buffs = arg.BuffList is { Count: > 0 };
         m_obj_buff.GameObject.SetActive(has_buffs);

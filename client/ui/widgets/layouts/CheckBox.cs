@@ -56,10 +56,10 @@ public sealed class CheckBox : Component
     }
 
     [SceneData]
-    private GameObject? m_obj_button;
+    private GameObject m_obj_button = null!;
 
     [SceneData]
-    private RectTransform? m_obj_parent;
+    private RectTransform m_obj_parent = null!;
 
     [SceneData]
     private Sprite? m_sprite_on;
@@ -140,7 +140,7 @@ public sealed class CheckBox : Component
 
     private void UpdateView()
     {
-        if (m_arg is not { } arg || !m_obj_parent.IsAlive())
+        if (m_arg is not { } arg)
             return;
         int count = arg.TextList?.Count ?? arg.SpriteList?.Count ?? 0;
         CellGrid.SetCellSize(
@@ -155,7 +155,7 @@ public sealed class CheckBox : Component
             int index = i;
             while (arg.CheckList.Count <= i)
                 arg.CheckList.Add(false);
-            if (CellGrid.Cell(m_obj_parent!, m_obj_button, i, () => OnClickedButton(index)) is not { } cell)
+            if (CellGrid.Cell(m_obj_parent, m_obj_button, i, () => OnClickedButton(index)) is not { } cell)
                 continue;
             ShowContent(arg, cell, i);
             bool is_checked = arg.CheckList[i];
@@ -172,7 +172,7 @@ public sealed class CheckBox : Component
             if (cell.GetComponent<Image>() is { } image && back != null)
                 image.Sprite = back;
         }
-        CellGrid.HideFrom(m_obj_parent!, count);
+        CellGrid.HideFrom(m_obj_parent, count);
     }
 
     private static void ShowContent(Arg arg, GameObject cell, int index)

@@ -11,7 +11,7 @@ public sealed class CheckBoxLayout : Component
     private Label m_text = null!;
 
     [SceneData]
-    private GameObject? m_check_mark_obj;
+    private GameObject m_check_mark_obj = null!;
     private Action<bool>? m_on_changed_action;
 
     public static CheckBoxLayout? Instantiate(Arg arg)
@@ -29,13 +29,11 @@ public sealed class CheckBoxLayout : Component
         m_text.Text = TextTable.GetText(arg.Text);
         m_text.TakesTouches = true;
         m_on_changed_action = arg.OnChanged;
-        m_check_mark_obj.OrNull()?.SetActive(arg.IsChecked);
+        m_check_mark_obj.SetActive(arg.IsChecked);
     }
 
     public void OnClicked()
     {
-        if (!m_check_mark_obj.IsAlive())
-            return;
         m_check_mark_obj.SetActive(!m_check_mark_obj.ActiveSelf);
         m_on_changed_action?.Invoke(m_check_mark_obj.ActiveSelf);
     }

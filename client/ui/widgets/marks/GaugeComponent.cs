@@ -27,8 +27,8 @@ public sealed class GaugeComponent : Component
     private RectTransform m_gauge_rect = null!;
 
     [SceneData]
-    private Label? m_current_point,
-        m_next_point;
+    private Label m_current_point = null!,
+        m_next_point = null!;
 
     [SceneData]
     private string[] m_animation_name = ["Gauge_In", "Gauge_Minus", "Gauge_Plus", "Gauge_Max", "Gauge_Out"];
@@ -114,8 +114,7 @@ public sealed class GaugeComponent : Component
         if (m_end_point != m_start_point)
         {
             Play(IsMinusAnimation ? AnimState.Minus_Action : AnimState.Plus_Action);
-            if (m_current_point != null)
-                m_current_point.Color = IsMinusAnimation ? m_minus_color : m_plus_color;
+            m_current_point.Color = IsMinusAnimation ? m_minus_color : m_plus_color;
         }
         ApplyScale();
         m_update_proc = update_Gauge;
@@ -163,8 +162,7 @@ public sealed class GaugeComponent : Component
 
     public void SetIsVisibleCurrentPoint(bool is_visible)
     {
-        if (m_current_point != null)
-            m_current_point.Enabled = is_visible;
+        m_current_point.Enabled = is_visible;
     }
 
     public void RequestAnimation(int layer, int animation_state_hash)
@@ -189,8 +187,7 @@ public sealed class GaugeComponent : Component
 
     private void StopAnimation()
     {
-        if (m_current_point != null)
-            m_current_point.Color = Color.White;
+        m_current_point.Color = Color.White;
         if (!m_is_continuous_animation)
         {
             m_animator.Play(ANIM_STATE_NONE, 0, 0);
@@ -229,10 +226,8 @@ public sealed class GaugeComponent : Component
 
     private void ShowPoints(long points)
     {
-        if (m_current_point != null)
-            m_current_point.Text = points.ToString();
-        if (m_next_point != null)
-            m_next_point.Text = Math.Max(0, m_max_point - points).ToString();
+        m_current_point.Text = points.ToString();
+        m_next_point.Text = Math.Max(0, m_max_point - points).ToString();
     }
 
     private bool IsSkipTouched() => IsEnableSkip && UIRaycastWrapper.GetCurrentTouchRaycast(true).Count > 0;

@@ -29,16 +29,16 @@ public sealed class MultipleSelect : Component
     private Label m_text_value = null!;
 
     [SceneData]
-    private Label? m_text_all;
+    private Label m_text_all = null!;
 
     [SceneData]
-    private GameObject? m_lv_obj;
+    private GameObject m_lv_obj = null!;
 
     [SceneData]
     private GameObject[] m_obj_button = [];
 
     [SceneData]
-    private GameObject? m_obj_button_max;
+    private GameObject m_obj_button_max = null!;
     private Arg? m_arg;
     private int m_hold_counter;
     private double m_value_float;
@@ -142,9 +142,8 @@ public sealed class MultipleSelect : Component
     private void UpdateView(Arg arg)
     {
         m_text_value.Text = arg.Value.ToCommaString();
-        if (m_text_all.IsAlive())
-            m_text_all.Text = arg.Max.ToCommaString();
-        m_lv_obj.OrNull()?.SetActive(arg.FlagStrengthen);
+        m_text_all.Text = arg.Max.ToCommaString();
+        m_lv_obj.SetActive(arg.FlagStrengthen);
         Waits.WaitLayoutForRebuild(m_lv_obj, 0);
     }
 }

@@ -26,19 +26,19 @@ public sealed class SelectSlot : Component
     }
 
     [SceneData]
-    private Label? m_text_title;
+    private Label m_text_title = null!;
 
     [SceneData]
-    private Label? m_text_index;
+    private Label m_text_index = null!;
 
     [SceneData]
-    private Button? m_button_input;
+    private Button m_button_input = null!;
 
     [SceneData]
-    private Button? m_button_detail;
+    private Button m_button_detail = null!;
 
     [SceneData]
-    private Button? m_button_delete;
+    private Button m_button_delete = null!;
     private Arg? m_arg;
 
     public static SelectSlot? Instantiate(Arg arg)
@@ -54,10 +54,8 @@ public sealed class SelectSlot : Component
 
     private void UpdateView(Arg arg)
     {
-        if (m_text_title.IsAlive())
-            m_text_title.Text = arg.Text;
-        if (m_text_index.IsAlive())
-            m_text_index.Text = arg.Index.ToString();
+        m_text_title.Text = arg.Text;
+        m_text_index.Text = arg.Index.ToString();
         Show(m_button_input, arg.MenuType == MenuType.Edit);
         Show(m_button_delete, arg.MenuType == MenuType.Edit);
         Show(m_button_detail, arg.MenuType is MenuType.Edit or MenuType.Detail);

@@ -30,37 +30,37 @@ public sealed class SideSelect : Component
     }
 
     [SceneData]
-    private TextTableText? m_text_title;
+    private TextTableText m_text_title = null!;
 
     [SceneData]
-    private TextTableText? m_text_select;
+    private TextTableText m_text_select = null!;
 
     [SceneData]
-    private TextTableText? m_text_arrow_l;
+    private TextTableText m_text_arrow_l = null!;
 
     [SceneData]
-    private TextTableText? m_text_arrow_r;
+    private TextTableText m_text_arrow_r = null!;
 
     [SceneData]
-    private RectTransform? m_select_icon_parent;
+    private RectTransform m_select_icon_parent = null!;
 
     [SceneData]
-    private GameObject? m_select_icon_on;
+    private GameObject m_select_icon_on = null!;
 
     [SceneData]
-    private GameObject? m_select_icon_off;
+    private GameObject m_select_icon_off = null!;
 
     [SceneData]
-    private RectTransform? m_select_new_icon_parent;
+    private RectTransform m_select_new_icon_parent = null!;
 
     [SceneData]
-    private GameObject? m_select_icon_new;
+    private GameObject m_select_icon_new = null!;
 
     [SceneData]
-    private GameObject? m_obj_arrow_l;
+    private GameObject m_obj_arrow_l = null!;
 
     [SceneData]
-    private GameObject? m_obj_arrow_r;
+    private GameObject m_obj_arrow_r = null!;
     private Arg? m_arg;
 
     private int Count => m_arg?.SelectList?.Count ?? 0;
@@ -145,18 +145,17 @@ public sealed class SideSelect : Component
     private void MakeMarks()
     {
         bool several = Count > 1;
-        if (m_select_icon_parent.IsAlive() && m_arg!.SelectList is not null)
+        if (m_arg!.SelectList is not null)
         {
-            m_select_icon_on.OrNull()?.SetActive(several);
-            m_select_icon_on.OrNull()?.Transform.SetAsFirstSibling();
+            m_select_icon_on.SetActive(several);
+            m_select_icon_on.Transform.SetAsFirstSibling();
             FitCopies(m_select_icon_parent, m_select_icon_off, several);
         }
-        if (m_select_new_icon_parent.IsAlive())
-            FitCopies(m_select_new_icon_parent, m_select_icon_new, several);
-        m_select_icon_parent.OrNull()?.GameObject.SetActive(several);
-        m_select_new_icon_parent.OrNull()?.GameObject.SetActive(several);
-        m_obj_arrow_l.OrNull()?.SetActive(several);
-        m_obj_arrow_r.OrNull()?.SetActive(several);
+        FitCopies(m_select_new_icon_parent, m_select_icon_new, several);
+        m_select_icon_parent.GameObject.SetActive(several);
+        m_select_new_icon_parent.GameObject.SetActive(several);
+        m_obj_arrow_l.SetActive(several);
+        m_obj_arrow_r.SetActive(several);
     }
 
     /// <summary>One mark an option; those that are too many go.</summary>
@@ -181,23 +180,15 @@ public sealed class SideSelect : Component
     {
         if (m_arg is not { } arg)
             return;
-        if (m_text_title.IsAlive())
-        {
-            m_text_title.text = arg.Title;
-            m_text_title.GameObject.SetActive(arg.Title.Length > 0);
-        }
-        if (m_text_select.IsAlive())
-        {
-            m_text_select.text = OptionAt(arg.SelectIndex);
-            m_text_select.GameObject.SetActive(true);
-            App.Current.Interface.LayoutNow(m_text_select.RectTransform);
-        }
-        if (m_select_icon_on.IsAlive() && m_select_icon_parent != null)
-            m_select_icon_on.Transform.SiblingIndex = arg.SelectIndex;
-        if (m_select_new_icon_parent.IsAlive())
-            for (int i = 0; i < m_select_new_icon_parent.ChildCount; i++)
-                if (m_select_new_icon_parent.GetChild(i).GetComponent<Image>() is { } mark)
-                    mark.Enabled = arg.NewList is { } marks && i < marks.Count && marks[i];
+        m_text_title.text = arg.Title;
+        m_text_title.GameObject.SetActive(arg.Title.Length > 0);
+        m_text_select.text = OptionAt(arg.SelectIndex);
+        m_text_select.GameObject.SetActive(true);
+        App.Current.Interface.LayoutNow(m_text_select.RectTransform);
+        m_select_icon_on.Transform.SiblingIndex = arg.SelectIndex;
+        for (int i = 0; i < m_select_new_icon_parent.ChildCount; i++)
+            if (m_select_new_icon_parent.GetChild(i).GetComponent<Image>() is { } mark)
+                mark.Enabled = arg.NewList is { } marks && i < marks.Count && marks[i];
         bool shows = arg.FlagAvtiveTextArrow && Count > 1;
         ShowArrowText(m_text_arrow_l, shows, arg.SelectIndex == 0 ? Count - 1 : arg.SelectIndex - 1);
         ShowArrowText(m_text_arrow_r, shows, arg.SelectIndex + 1 >= Count ? 0 : arg.SelectIndex + 1);

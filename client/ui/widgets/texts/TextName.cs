@@ -7,7 +7,7 @@ public sealed class TextName : Component
     private const string FLAG_ACTIVE = "FlagActive";
 
     [SceneData]
-    private Animator? m_animator;
+    private Animator m_animator = null!;
 
     [SceneData]
     private RectTransform m_transform_mask = null!;
@@ -38,7 +38,7 @@ public sealed class TextName : Component
 
     public void UpdateView()
     {
-        if (!m_animator.IsAlive() || !m_label.IsAlive())
+        if (!m_label.IsAlive())
             return;
         if (m_text != m_label.Text)
         {

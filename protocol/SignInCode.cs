@@ -23,7 +23,8 @@ public readonly record struct SignInCode(string Name, string Passphrase)
     public override string ToString() => Name + "\n" + Passphrase;
 
     /// <summary>Not valid when it is something else.</summary>
-    public static SignInCode Parse(string? text) => text?.Split('\n') is [var name, var passphrase] ? Of(name, passphrase) : new("", "");
+    public static SignInCode Parse(string? text) =>
+        text?.Split('\n') is [var name, var passphrase] ? Of(name, passphrase) : new(Name: "", Passphrase: "");
 
     private static string Plain(string text)
     {

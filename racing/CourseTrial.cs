@@ -26,7 +26,7 @@ public sealed class CourseTrial(RaceCatalogue catalogue, params IReadOnlyList<(T
     public double Glance(MachinePhysics machine) =>
         courses.Sum(course =>
         {
-            LaneRun run = MachineRun.Compute(course.Track, course.Laps, machine, catalogue.Constants, 1, 0, Luck.Off);
+            LaneRun run = MachineRun.Compute(course.Track, course.Laps, machine, catalogue.Constants, 1, startMsec: 0, Luck.Off);
             return run.HasFinished ? run.LastTime : (double)int.MaxValue - run.Passages.Count;
         });
 
@@ -44,7 +44,15 @@ public sealed class CourseTrial(RaceCatalogue catalogue, params IReadOnlyList<(T
         for (int i = 0; i < runs; i++)
         {
             int lane = 1 + i % track.Lanes;
-            LaneRun run = MachineRun.Compute(track, laps, machine, catalogue.Constants, lane, 0, Luck.OfLane((ulong)i + 1, lane));
+            LaneRun run = MachineRun.Compute(
+                track,
+                laps,
+                machine,
+                catalogue.Constants,
+                lane,
+                startMsec: 0,
+                Luck.OfLane((ulong)i + 1, lane)
+            );
             if (!run.HasFinished)
                 continue;
             finished++;

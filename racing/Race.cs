@@ -1,7 +1,7 @@
 namespace Tavrin.Racing;
 
 /// <summary>A machine on its start lane; rivals leave later by their reaction.</summary>
-public sealed record Racer(MachinePhysics Machine, int StartLane, int StartMsec, double BatteryUsed = 0);
+public sealed record Racer(MachinePhysics Machine, int StartLane, int StartMsec = 0, double BatteryUsed = 0);
 
 /// <summary>A whole race: every machine by itself, then what they do to each other.</summary>
 public static class Race

@@ -163,7 +163,7 @@ internal static class Measure
                 int founded = 0;
                 for (int i = first; i < Math.Min(players, first + Together); i++)
                 {
-                    Request request = new(server, store, 0, "");
+                    Request request = new(server, store, 0);
                     AccountDocument account = new() { Owner = AccountDocument.Next(store) };
                     store.Save(account);
                     request.Become(account.Owner);
@@ -263,7 +263,7 @@ internal static class Measure
             http,
             address,
             "user/create",
-            new Account(0, "", 0),
+            new Account(0, Session: "", 0),
             new ApiTavrinRequestUserCreate { name = "Racer" }
         );
         Account account = new(made.userId, made.responseHeader.session, 0);

@@ -11,19 +11,19 @@ public static class DebugLog
         LOG = "ENABLE_LOG";
 
     [Conditional(DEVELOP), Conditional(LOG)]
-    public static void Log(string format, params object?[] args) => Output(LogLevel.Info, "", format, args);
+    public static void Log(string format, params object?[] args) => Output(LogLevel.Info, tag: "", format, args);
 
     [Conditional(DEVELOP), Conditional(LOG)]
     public static void Log(string tag, string format, params object?[] args) => Output(LogLevel.Info, tag, format, args);
 
     [Conditional(DEVELOP), Conditional(LOG)]
-    public static void Warning(string format, params object?[] args) => Output(LogLevel.Warning, "", format, args);
+    public static void Warning(string format, params object?[] args) => Output(LogLevel.Warning, tag: "", format, args);
 
     [Conditional(DEVELOP), Conditional(LOG)]
     public static void Warning(string tag, string format, params object?[] args) => Output(LogLevel.Warning, tag, format, args);
 
     [Conditional(DEVELOP), Conditional(LOG)]
-    public static void Error(string format, params object?[] args) => Output(LogLevel.Error, "", format, args);
+    public static void Error(string format, params object?[] args) => Output(LogLevel.Error, tag: "", format, args);
 
     [Conditional(DEVELOP), Conditional(LOG)]
     public static void Error(string tag, string format, params object?[] args) => Output(LogLevel.Error, tag, format, args);

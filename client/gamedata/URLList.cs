@@ -66,7 +66,7 @@ public sealed partial class URLList : EngineObject
         for (int i = 0; i < Math.Min(options.Length, description.param_names.Length); i++)
             Append($"{description.param_names[i]}={Uri.EscapeDataString(options[i])}");
         if (description.needs_contact_id)
-            AppendPlayer("", m_keys.contact_id_link_key_android, m_keys.common_key);
+            AppendPlayer(before: "", m_keys.contact_id_link_key_android, m_keys.common_key);
         if (description.needs_delete_account_id)
             AppendPlayer("direct=vivivar_or_azo&", m_keys.contact_id_link_key_delete_account, m_keys.account_delete_key);
         return url.ToString();

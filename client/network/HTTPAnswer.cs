@@ -23,7 +23,7 @@ internal sealed record HTTPAnswer(ApiTavrinResponse? Response, byte[] Body)
         }
         catch (JsonException)
         {
-            return new HTTPAnswer(null, body);
+            return new HTTPAnswer(Response: null, body);
         }
     }
 }

@@ -102,7 +102,7 @@ public sealed partial class HTTPQueue
         if (call.Command == "parameter/master" || call.IsDownload)
         {
             string address = call.IsDownload ? call.DownloadURL : $"{ApiUrl}/{call.Command}";
-            Send(CreateParameterMasterURL(address, (call.Request as ApiTavrinRequestParameterMaster)?.idList), null);
+            Send(CreateParameterMasterURL(address, (call.Request as ApiTavrinRequestParameterMaster)?.idList), body: null);
             return;
         }
         ApiTavrinRequest request = call.Request ??= new ApiTavrinRequest();

@@ -38,7 +38,7 @@ public sealed class PieceBuild : Inputs
     /// <summary>Adds a resource that ships with the game.</summary>
     /// <param name="path">The path by which the game loads it, without an ending: "Menu/Common/ButtonLayout".</param>
     /// <param name="kind">The engine's word for this kind of asset: "text", "texture", "mesh" ...</param>
-    public void BuiltIn(string path, string kind, byte[] data) => m_made.Add(new Made(Place.BuiltIn, "", path, kind, data));
+    public void BuiltIn(string path, string kind, byte[] data) => m_made.Add(new Made(Place.BuiltIn, Bundle: "", path, kind, data));
 
     public void BuiltIn<T>(string path, T asset)
         where T : class => BuiltIn(path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
@@ -54,12 +54,12 @@ public sealed class PieceBuild : Inputs
         where T : class => Bundle(bundle, path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
 
     /// <summary>Adds a file that the local server reads.</summary>
-    public void Server(string path, byte[] data) => m_made.Add(new Made(Place.Server, "", path, "file", data));
+    public void Server(string path, byte[] data) => m_made.Add(new Made(Place.Server, Bundle: "", path, "file", data));
 
     public void Server(string path, string text) => Server(path, Encoding.UTF8.GetBytes(text));
 
     /// <summary>Adds something that only other steps read.</summary>
-    public void Between(string path, byte[] data) => m_made.Add(new Made(Place.Between, "", path, "file", data));
+    public void Between(string path, byte[] data) => m_made.Add(new Made(Place.Between, Bundle: "", path, "file", data));
 
     /// <summary>Reports a fault that doesn't keep the piece from being built.</summary>
     public void Problem(string file, int line, string message) => m_problems.Add(new Problem(file, line, message));

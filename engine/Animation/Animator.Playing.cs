@@ -125,7 +125,7 @@ public sealed partial class Animator
     {
         EnsureStarted();
         if (layer < 0 || layer >= m_tracks.Length)
-            return new AnimatorStateInfo("", 0, 0, 1, 0, false, 0);
+            return new AnimatorStateInfo(Name: "", NameHash: 0, FullPathHash: 0, 1, Length: 0, IsLooping: false, Speed: 0);
         Track track = m_tracks[layer];
         float length = track.State is null ? 0 : LengthOf(track.State);
         // Without a length it counts as ended from the start, and as past its end from the next frame on.

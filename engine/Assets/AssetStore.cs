@@ -55,18 +55,18 @@ public sealed class AssetStore
 
     public IEnumerable<AssetEntry> BuiltIn => m_built_in.SelectMany(p => p.pack.Entries.Select(e => e with { Path = p.below + e.Path }));
 
-    public bool Exists(string path) => m_made.ContainsKey(path) || Find(null, path, out _, out _);
+    public bool Exists(string path) => m_made.ContainsKey(path) || Find(pack: null, path, out _, out _);
 
     /// <summary>At once, from the built-in packs. Null when missing.</summary>
     public T? Load<T>(string path)
-        where T : EngineObject => LoadFrom<T>(null, path, complain: true);
+        where T : EngineObject => LoadFrom<T>(pack: null, path, complain: true);
 
     public T? TryLoad<T>(string path)
-        where T : EngineObject => LoadFrom<T>(null, path, complain: false);
+        where T : EngineObject => LoadFrom<T>(pack: null, path, complain: false);
 
     /// <summary>From the built-in packs, in a later frame.</summary>
     public Operation<T> LoadAsync<T>(string path)
-        where T : EngineObject => LoadAsync<T>(null, path);
+        where T : EngineObject => LoadAsync<T>(pack: null, path);
 
     internal Operation<T> LoadAsync<T>(AssetPack? pack, string path)
         where T : EngineObject
@@ -124,7 +124,7 @@ public sealed class AssetStore
         }
     }
 
-    internal T? LoadFrom<T>(AssetPack? pack, string path, bool complain, bool asLight = true)
+    internal T? LoadFrom<T>(AssetPack? pack, string path, bool complain = true, bool asLight = true)
         where T : EngineObject
     {
         if (m_made.TryGetValue(path, out EngineObject? made) && made is T ready)

@@ -13,9 +13,9 @@ public readonly record struct DrawTarget
 
     public static DrawTarget Camera => default;
 
-    public static implicit operator DrawTarget(string temporary) => new(temporary, null);
+    public static implicit operator DrawTarget(string temporary) => new(temporary, texture: null);
 
-    public static implicit operator DrawTarget(Texture texture) => new(null, texture);
+    public static implicit operator DrawTarget(Texture texture) => new(name: null, texture);
 }
 
 /// <summary>

@@ -44,8 +44,8 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
                     break;
                 case CommandList.Kind.Mesh:
                     DrawItem item = c.Item!;
-                    if (items.Refresh(item, item.Wanted.mesh, item.Wanted.material, item.Wanted.properties, c.Place, 0))
-                        scene.DrawOne(item, null, 0, globals);
+                    if (items.Refresh(item, item.Wanted.mesh, item.Wanted.material, item.Wanted.properties, c.Place, placeVersion: 0))
+                        scene.DrawOne(item, material: null, 0, globals);
                     break;
                 case CommandList.Kind.Renderer:
                     if (c.Renderer.OrNull() is not MeshRenderer renderer)

@@ -109,7 +109,7 @@ public sealed partial class ParticleEffect : Renderer
             m_flying.Clear();
         if (withChildren)
             foreach (ParticleEffect effect in Below())
-                effect.Stop(clear, false);
+                effect.Stop(clear, withChildren: false);
     }
 
     public void Pause(bool withChildren = true)
@@ -194,7 +194,7 @@ public sealed partial class ParticleEffect : Renderer
                 at = Vector3.Zero;
             if (IsInWorld)
                 (at, way) = (Transform.Position, Transform.TransformDirection(way) * Scale);
-            m_flying.Add(new Particle(at, way, 0, Math.Max(Between(Life), 0.001f), Between(Size)));
+            m_flying.Add(new Particle(at, way, Age: 0, Math.Max(Between(Life), 0.001f), Between(Size)));
         }
 
         float Between(Vector2 range) => range.X + (range.Y - range.X) * Random();
@@ -213,7 +213,7 @@ public sealed partial class ParticleEffect : Renderer
     private List<ParticleEffect> Below()
     {
         m_below.Clear();
-        GameObject.GetComponentsInChildren(true, m_below);
+        GameObject.GetComponentsInChildren(includeInactive: true, m_below);
         m_below.Remove(this);
         return m_below;
     }

@@ -68,7 +68,7 @@ internal sealed class RenderTarget : IDisposable
         }
         name = gl.GenTexture();
         Device.BindForChange(name);
-        GraphicsDevice.SetSampling(gl, filter, false, false, 1);
+        GraphicsDevice.SetSampling(gl, filter, mips: false, repeats: false, 1);
         gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)Width, (uint)Height, 0, layout, type, null);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, place, TextureTarget.Texture2D, name, 0);
         return name;

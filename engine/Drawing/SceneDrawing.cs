@@ -49,7 +49,11 @@ internal sealed class SceneDrawing
                 continue;
             try
             {
-                Draw(camera, camera.Target.OrNull() is { } picture ? m_device.SurfaceOf(picture, isLive: true) : WindowSurface(), null);
+                Draw(
+                    camera,
+                    camera.Target.OrNull() is { } picture ? m_device.SurfaceOf(picture, isLive: true) : WindowSurface(),
+                    replacement: null
+                );
             }
             catch (Exception e)
             {
@@ -296,7 +300,7 @@ internal sealed class SceneDrawing
         )
             return now;
         m_window?.Dispose();
-        return m_window = new Surface(m_device, width, height, 0, window.Width, window.Height);
+        return m_window = new Surface(m_device, width, height, picture: 0, window.Width, window.Height);
     }
 
     private void Clear(Color color, bool depth)

@@ -57,7 +57,7 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
     }
 
     public void DrawSolid(PropertySet globals, SunShadow? shadow, Shader? replacement = null) =>
-        Draw(0, m_solid, globals, shadow, replacement);
+        Draw(start: 0, m_solid, globals, shadow, replacement);
 
     public void DrawTransparent(PropertySet globals, SunShadow? shadow, Shader? replacement = null) =>
         Draw(m_solid, m_count, globals, shadow, replacement);
@@ -72,7 +72,7 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
         gl.BindVertexArray(items.Geometry.Array);
         Material? look = material ?? item.Material.OrNull();
         Shader shader = look is null ? item.Shader! : device.Shaders.Find(look.Shader, look.KeywordText, pass);
-        Use(shader, null);
+        Use(shader, shadow: null);
         shader.Apply(device, item.Properties, look?.Properties, globals, asLight: true);
         bool blends = material is null ? item.IsTransparent : material.Queue >= 3000;
         device.SetState(!item.IsTwoSided, !item.HasNoDepthTest, !item.HasNoDepthWrite && !blends, blends);
@@ -92,7 +92,7 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
         if (shader.Unit("objects") is >= 0 and int table)
             items.Objects.Bind(table);
         if (shader.Unit("sun_shadow") is >= 0 and int unit)
-            device.BindPicture(unit, shadow is not null ? shadow.Map : device.NameOf(device.White, false));
+            device.BindPicture(unit, shadow is not null ? shadow.Map : device.NameOf(device.White, asLight: false));
     }
 
     private unsafe void Draw(int start, int end, PropertySet globals, SunShadow? shadow, Shader? replacement)

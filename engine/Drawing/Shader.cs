@@ -76,7 +76,7 @@ internal sealed class Shader
     public int Unit(string sampler) => m_units.GetValueOrDefault(sampler, -1);
 
     /// <summary>Sets all properties: the first set that has a value wins. The program must be in use.</summary>
-    public void Apply(GraphicsDevice device, PropertySet? own, PropertySet? material, PropertySet globals, bool asLight)
+    public void Apply(GraphicsDevice device, PropertySet? own, PropertySet? material, PropertySet globals, bool asLight = false)
     {
         foreach (ref readonly Slot slot in m_slots.AsSpan())
         {

@@ -52,7 +52,7 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
     }
 
     /// <summary>The name to bind, brought up to date.</summary>
-    public uint Use(bool asLight) => asLight && !texture.IsData ? Use(ref m_light, true) : Use(ref m_plain, false);
+    public uint Use(bool asLight) => asLight && !texture.IsData ? Use(ref m_light, asLight: true) : Use(ref m_plain, asLight: false);
 
     private unsafe uint Use(ref Copy copy, bool asLight)
     {

@@ -41,7 +41,7 @@ public sealed class InputService
     /// <summary>Keys and letters of this frame, in the order of the keyboard.</summary>
     public IReadOnlyList<KeyStroke> KeyStrokes => m_strokes;
 
-    public bool IsPressed(string key) => m_strokes.Contains(new KeyStroke(key, ""));
+    public bool IsPressed(string key) => m_strokes.Contains(new KeyStroke(key, Text: ""));
 
     /// <summary>From its press to its release.</summary>
     public bool IsHeld(string key) => m_held.Contains(key);
@@ -84,7 +84,7 @@ public sealed class InputService
     /// <summary>Plays a finger: scripts, tests and the window's events all come in here and count from the next frame.</summary>
     public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase));
 
-    public void Type(string text) => m_coming_strokes.Add(new KeyStroke("", text));
+    public void Type(string text) => m_coming_strokes.Add(new KeyStroke(Key: "", text));
 
     /// <summary>The key plays finger 0 there until it is released, as soon as a real one would be.</summary>
     public void TouchWith(string key, Vector2 place)
@@ -103,7 +103,7 @@ public sealed class InputService
         if (key == "Escape" && (m_composing.Length > 0 || Composition.Length > 0))
             (m_composing, m_has_ended_composition) = ("", true);
         else
-            m_coming_strokes.Add(new KeyStroke(key, ""));
+            m_coming_strokes.Add(new KeyStroke(key, Text: ""));
     }
 
     public void Release(string key)

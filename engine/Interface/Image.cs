@@ -179,7 +179,7 @@ public partial class Image : Graphic
             }
             else
             {
-                UseTexture(null, triangles);
+                UseTexture(texture: null, triangles);
                 ShapePainter.AddRound(
                     triangles,
                     on,
@@ -214,7 +214,7 @@ public partial class Image : Graphic
 
     private void PaintShape(List<UiVertex> triangles, Rect place, float pixel)
     {
-        UseTexture(null, triangles);
+        UseTexture(texture: null, triangles);
         Color to = m_has_gradient ? m_to : Color;
         if (m_fill_mode == FillMode.Horizontal)
             place = place with { Width = place.Width * m_fill_amount };

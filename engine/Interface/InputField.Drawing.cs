@@ -63,7 +63,7 @@ public partial class InputField
                 Mark(m_editor.SelectionStart, m_editor.SelectionEnd, 0, MarkAlpha);
             m_caret ??= MakeBar(node);
             int row = RowOf(rows, caret);
-            Put(m_caret, row, label.MeasureText(shown[rows[row]..caret], 0).X, CaretWidth, 0);
+            Put(m_caret, row, label.MeasureText(shown[rows[row]..caret], 0).X, CaretWidth, height: 0);
             m_caret.Color = CaretColor;
 
             void Mark(int from, int to, float height, float alpha)
@@ -101,7 +101,7 @@ public partial class InputField
     private static Image MakeBar(RectTransform node)
     {
         var made = new GameObject("caret", typeof(RectTransform));
-        made.Transform.SetParent(node, false);
+        made.Transform.SetParent(node, keepWorldPlacement: false);
         Image bar = made.AddComponent<Image>();
         bar.TakesTouches = false;
         return bar;

@@ -227,7 +227,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
         switch (key)
         {
             case "Backspace":
-                if (m_editor.Delete(-1, by_word))
+                if (m_editor.Delete(way: -1, by_word))
                     Tell();
                 break;
             case "Delete":
@@ -235,7 +235,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
                     Tell();
                 break;
             case "Left":
-                m_editor.Step(-1, selects, by_word);
+                m_editor.Step(way: -1, selects, by_word);
                 break;
             case "Right":
                 m_editor.Step(1, selects, by_word);

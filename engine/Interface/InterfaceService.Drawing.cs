@@ -31,7 +31,7 @@ public sealed partial class InterfaceService
         {
             Canvas canvas = m_canvases[i];
             if (canvas.RectTransform is { } root && !canvas.IsDestroyed)
-                Collect(root, canvas, 1, true, null, canvas.WindowSize.X <= root.Rect.Width + 1);
+                Collect(root, canvas, 1, touches: true, clip: null, canvas.WindowSize.X <= root.Rect.Width + 1);
         }
     }
 
@@ -147,7 +147,7 @@ public sealed partial class InterfaceService
         for (int i = m_visible_count - 1; i >= 0; i--)
         {
             ref Visible v = ref m_visible[i];
-            if (CanBeHit(v, screen) && v.Graphic.RectTransform is { } node && Contains(node, v.Canvas, screen, 0))
+            if (CanBeHit(v, screen) && v.Graphic.RectTransform is { } node && Contains(node, v.Canvas, screen))
                 found.Add(v.Graphic);
         }
     }
@@ -155,7 +155,7 @@ public sealed partial class InterfaceService
     private static bool CanBeHit(in Visible v, Vector2 screen) =>
         v.TakesTouches && v.Graphic.IsActiveAndEnabled && v.Graphic.TakesTouches && (v.Clip is not { } clip || clip.Contains(screen));
 
-    private bool Contains(RectTransform node, Canvas canvas, Vector2 screen, float least)
+    private bool Contains(RectTransform node, Canvas canvas, Vector2 screen, float least = 0)
     {
         Vector2 world = (screen - m_window_size / 2) / canvas.ScaleFactor;
         Vector3 local = node.InverseTransformPoint(new Vector3(world, node.Position.Z));

@@ -46,7 +46,7 @@ public sealed partial class InterfaceService
     public void ReleaseAll()
     {
         foreach (PointerEvent finger in m_fingers.ToArray())
-            Release(finger, false);
+            Release(finger, clicks: false);
     }
 
     /// <summary>Hands this frame's touches to what lies under them, before scripts update.</summary>
@@ -64,7 +64,7 @@ public sealed partial class InterfaceService
             if (touch.Phase == TouchPhase.Began)
             {
                 if (finger is not null)
-                    Release(finger, false);
+                    Release(finger, clicks: false);
                 Press(touch);
                 continue;
             }
@@ -108,7 +108,7 @@ public sealed partial class InterfaceService
             ref Visible v = ref m_visible[i];
             if (!CanBeHit(v, screen) || v.Graphic.RectTransform is not { } node)
                 continue;
-            if (Contains(node, v.Canvas, screen, 0))
+            if (Contains(node, v.Canvas, screen))
                 return near is null || Find<IPointerClick>(v.Graphic.GameObject) is not null ? v.Graphic.GameObject : near;
             if (near is null && Contains(node, v.Canvas, screen, LeastTouch) && v.Graphic.GameObject.GetComponent<Selectable>() is not null)
                 near = v.Graphic.GameObject;
@@ -172,7 +172,7 @@ public sealed partial class InterfaceService
             Tell<IPointerClick>(clicked, c => c.OnPointerClick(finger));
         if (finger.IsDragging && finger.Dragged.OrNull() is { } dragged)
             Tell<IEndDrag>(dragged, d => d.OnEndDrag(finger));
-        Hover(finger, null);
+        Hover(finger, now: null);
     }
 
     private static void LetGo(PointerEvent finger)

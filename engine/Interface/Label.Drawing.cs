@@ -125,7 +125,7 @@ public sealed partial class Label
 
     private void EndInDots(float width)
     {
-        s_dots.Set("…", m_font, m_size, false, false);
+        s_dots.Set("…", m_font, m_size, hasTags: false, isCaps: false);
         s_dots.Break(0);
         for (int i = 0; i < m_lines.Count; i++)
         {
@@ -206,7 +206,7 @@ public sealed partial class Label
             }
             if (m_has_dots && s_dots.Length > 0 && (l == m_lines.Count - 1 || m_lines[l].End < m_block.Lines[l].End))
             {
-                s_dots.Set("…", m_font, m_size, false, false);
+                s_dots.Set("…", m_font, m_size, hasTags: false, isCaps: false);
                 Add(triangles, page, s_dots.Chars[0], x, y);
             }
         }

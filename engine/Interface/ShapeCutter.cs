@@ -19,21 +19,21 @@ internal static class ShapeCutter
             switch (mode)
             {
                 case FillMode.Horizontal:
-                    Keep(a, b, c, new Vector3(-1, 0, place.X + place.Width * share), default, false);
+                    Keep(a, b, c, new Vector3(-1, 0, place.X + place.Width * share), default);
                     break;
                 case FillMode.Vertical:
-                    Keep(a, b, c, new Vector3(0, -1, place.Y + place.Height * share), default, false);
+                    Keep(a, b, c, new Vector3(0, -1, place.Y + place.Height * share), default);
                     break;
                 default:
                     // Two half planes through the middle: both must keep for less than half, either for more.
                     Vector3 from = Edge(turn, place.Center, 1),
-                        to = Edge(turn + share * 360, place.Center, -1);
+                        to = Edge(turn + share * 360, place.Center, side: -1);
                     if (share <= 0.5f)
-                        Keep(a, b, c, from, to, true);
+                        Keep(a, b, c, from, to, both: true);
                     else
                     {
-                        Keep(a, b, c, from, default, false);
-                        Keep(a, b, c, -from, to, true);
+                        Keep(a, b, c, from, default);
+                        Keep(a, b, c, -from, to, both: true);
                     }
                     break;
             }
@@ -50,7 +50,7 @@ internal static class ShapeCutter
         return new Vector3(normal, -Vector2.Dot(normal, center));
     }
 
-    private static void Keep(in UiVertex a, in UiVertex b, in UiVertex c, Vector3 edge, Vector3 second, bool both)
+    private static void Keep(in UiVertex a, in UiVertex b, in UiVertex c, Vector3 edge, Vector3 second, bool both = false)
     {
         Span<UiVertex> shape = [a, b, c, default, default, default],
             cut = stackalloc UiVertex[6];

@@ -213,11 +213,11 @@ internal static class ShapePainter
                 b = outline[next],
                 da = away[i],
                 db = away[next];
-            Band(a + da * half, b + db * half, a - da * half, b - db * half, 0, 1);
+            Band(a + da * half, b + db * half, a - da * half, b - db * half, outside: 0, 1);
             if (inner > 0)
             {
                 Band(a - da * half, b - db * half, a - da * (inner - half), b - db * (inner - half), 1, 1);
-                Band(a - da * (inner - half), b - db * (inner - half), a - da * (inner + half), b - db * (inner + half), 1, 0);
+                Band(a - da * (inner - half), b - db * (inner - half), a - da * (inner + half), b - db * (inner + half), 1, inside: 0);
             }
             else
             {

@@ -45,7 +45,7 @@ internal static class Copier
     private static void PlaceBelow(Transform copy, Transform parent, bool keepWorldPlacement)
     {
         if (keepWorldPlacement)
-            copy.SetParent(parent, true);
+            copy.SetParent(parent);
         else
             parent.AddChildSilently(copy);
     }

@@ -50,7 +50,7 @@ public sealed partial class PhysicsWorld
         direction = Vector3.Normalize(direction);
         int count = 0;
         foreach (BakedShape shape in m_shapes)
-            if (Counts(shape, mask, hitTriggers, null) && RaycastShape(shape, origin, direction, distance, out RayHit one))
+            if (Counts(shape, mask, hitTriggers, ignore: null) && RaycastShape(shape, origin, direction, distance, out RayHit one))
                 Insert(hits, ref count, one);
         return count;
     }
@@ -101,7 +101,7 @@ public sealed partial class PhysicsWorld
         SetProbe(center, halfSize, rotation);
         int count = 0;
         foreach (BakedShape shape in m_shapes)
-            if (Counts(shape, mask, hitTriggers, null) && SweepShape(shape, direction, Math.Min(distance, 100), out RayHit one))
+            if (Counts(shape, mask, hitTriggers, ignore: null) && SweepShape(shape, direction, Math.Min(distance, 100), out RayHit one))
                 Insert(hits, ref count, one);
         return count;
     }

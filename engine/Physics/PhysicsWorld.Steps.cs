@@ -70,7 +70,11 @@ public sealed partial class PhysicsWorld
             trigger.Refresh();
             foreach (BakedShape other in m_shapes)
             {
-                if (ReferenceEquals(other, trigger) || !Counts(other, -1, body.MeetsTriggers, body) || !Overlaps(trigger.Convex, other))
+                if (
+                    ReferenceEquals(other, trigger)
+                    || !Counts(other, mask: -1, body.MeetsTriggers, body)
+                    || !Overlaps(trigger.Convex, other)
+                )
                     continue;
                 m_touching.Add((trigger.Collider, other.Collider));
             }

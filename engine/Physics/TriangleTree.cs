@@ -48,7 +48,7 @@ internal sealed class TriangleTree
             int at = m_nodes.Count;
             if (size <= LeafSize)
             {
-                m_nodes.Add(new Node(min, max, first, size, 0));
+                m_nodes.Add(new Node(min, max, first, size, Right: 0));
                 return at;
             }
             m_nodes.Add(default);
@@ -67,7 +67,7 @@ internal sealed class TriangleTree
             );
             Split(first, size / 2);
             int right = Split(first + size / 2, size - size / 2);
-            m_nodes[at] = new Node(min, max, first, 0, right);
+            m_nodes[at] = new Node(min, max, first, Count: 0, right);
             return at;
         }
     }

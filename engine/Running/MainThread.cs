@@ -35,7 +35,7 @@ public sealed class MainThread : SynchronizationContext, IDisposable
                     done.Set();
                 }
             },
-            null
+            state: null
         );
         done.Wait();
     }

@@ -23,8 +23,8 @@ public sealed class SceneLoader
 
     internal SceneLoader()
     {
-        Lasting = new Scene("Lasting", -1) { IsLoaded = true };
-        Templates = new Scene("Templates", -1) { IsLoaded = true, IsTemplates = true };
+        Lasting = new Scene("Lasting", buildIndex: -1) { IsLoaded = true };
+        Templates = new Scene("Templates", buildIndex: -1) { IsLoaded = true, IsTemplates = true };
         Active = Lasting;
         m_loaded.Add(Lasting);
     }
@@ -129,7 +129,7 @@ public sealed class SceneLoader
         try
         {
             // A scene file has one root; its children are the scene's top-level objects when it says so.
-            Copier.Instantiate(content.Root, null, false);
+            Copier.Instantiate(content.Root, null, keepWorldPlacement: false);
         }
         finally
         {

@@ -151,7 +151,7 @@ public sealed class WebRequest : Operation, IDisposable
                     WebOutcome.Success,
                     200,
                     await File.ReadAllBytesAsync(new Uri(Address).LocalPath, m_cancel.Token).ConfigureAwait(false),
-                    ""
+                    Error: ""
                 );
             using var timer = CancellationTokenSource.CreateLinkedTokenSource(m_cancel.Token);
             timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));

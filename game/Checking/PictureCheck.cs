@@ -22,12 +22,12 @@ public sealed class PictureCheck(App app)
                 continue;
             GameObject view = EngineObject.Instantiate(template.Root);
             app.RunFrame();
-            Look(template.Root.Transform, view.Transform, false, "");
+            Look(template.Root.Transform, view.Transform, free: false, when: "");
             CheckPrimaryKeys(template.Root.Transform, view.Transform);
             foreach (Label label in view.GetComponentsInChildren<Label>())
                 Lengthen(label);
             app.RunFrame();
-            Look(template.Root.Transform, view.Transform, false, " with texts 30 % longer");
+            Look(template.Root.Transform, view.Transform, free: false, " with texts 30 % longer");
             EngineObject.Destroy(view);
             app.RunFrame();
         }

@@ -100,7 +100,7 @@ public sealed class Wanderer(int seed, double seconds)
         m_sight.Tried();
         if (m_hand.IsWriting && m_random.Next(2) == 0)
         {
-            Note("types", "");
+            Note("types", what: "");
             m_hand.Write();
             return;
         }

@@ -25,7 +25,7 @@ public sealed class FilmMeasure(App app, string view, string[] machines, int[] c
         {
             is_built = false;
             ComputedRace race = ExampleRace.Run(course, (ulong)seed, machines, startLane: lane);
-            manager.LoadCourseAndRace(race.Record, 0, race.OwnLane, true);
+            manager.LoadCourseAndRace(race.Record, 0, race.OwnLane);
             while (!is_built)
                 app.RunFrame();
             manager.RestoreForReplay();

@@ -61,7 +61,7 @@ public sealed class FilmRun(App app, string file, string pictures)
                 Race race = film.Races[now];
                 ComputedRace computed = ExampleRace.Run(race.Course, race.Seed, race.Machines, startLane: 1);
                 built = false;
-                manager.LoadCourseAndRace(computed.Record, 0, computed.OwnLane, true);
+                manager.LoadCourseAndRace(computed.Record, 0, computed.OwnLane);
                 while (!built)
                     app.RunFrame();
                 manager.RestoreForReplay();

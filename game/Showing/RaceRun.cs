@@ -69,7 +69,7 @@ public sealed class RaceRun(App app, GameOptions options)
             level: Number("level", 1),
             startLane: Number("lane", 0)
         );
-        Mark(race.Record.raceRecordList.Find(run => run.startLane == race.OwnLane)!, Setting("mark", ""));
+        Mark(race.Record.raceRecordList.Find(run => run.startLane == race.OwnLane)!, Setting("mark", usual: ""));
         return Run(race.Record, race.OwnLane);
     }
 
@@ -102,7 +102,7 @@ public sealed class RaceRun(App app, GameOptions options)
             ended = false;
         manager.OnFinishedBuildRaceData += () => built = true;
         manager.OnEndRace += _ => ended = true;
-        manager.LoadCourseAndRace(record, 0, own_lane, true);
+        manager.LoadCourseAndRace(record, 0, own_lane);
         while (!built && !app.IsQuitting)
             app.RunFrame();
         Watch();

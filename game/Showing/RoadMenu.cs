@@ -35,9 +35,9 @@ internal static class RoadMenu
     {
         AddGroup(
             "Race hub",
-            ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)),
-            ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)),
-            ("Battles", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.Pvp))
+            ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(manager: null, RaceType.SeasonCup)),
+            ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(manager: null, RaceType.FriendMatch)),
+            ("Battles", () => MenuRaceSelectManageScene.ChangeScene(manager: null, RaceType.Pvp))
         );
         AddGroup("Garage", ("Home", () => PitBoxScene.ChangeScene()), ("Tune-up", () => MenuTuneUpSetting.ChangeScene(null)));
         // Everything that the footer leads to, also what a new player hasn't opened yet.

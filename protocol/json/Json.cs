@@ -58,7 +58,7 @@ public static class Json
             return [];
         var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(text));
         reader.Read();
-        return (T[])JsonCodec.Of(typeof(T[])).Read(ref reader, null)!;
+        return (T[])JsonCodec.Of(typeof(T[])).Read(ref reader, existing: null)!;
     }
 
     private static ArrayBufferWriter<byte> Fill(object value)

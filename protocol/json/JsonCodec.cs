@@ -97,7 +97,7 @@ internal abstract class JsonCodec
                 return list;
             Expect(reader.TokenType, JsonTokenType.StartArray, type);
             while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
-                list.Add(m_item.Read(ref reader, null));
+                list.Add(m_item.Read(ref reader, existing: null));
             return list;
         }
 
@@ -115,7 +115,7 @@ internal abstract class JsonCodec
             {
                 Expect(reader.TokenType, JsonTokenType.StartArray, item_type);
                 while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
-                    items.Add(m_item.Read(ref reader, null));
+                    items.Add(m_item.Read(ref reader, existing: null));
             }
             var array = Array.CreateInstance(item_type, items.Count);
             for (int i = 0; i < items.Count; i++)

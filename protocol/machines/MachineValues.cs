@@ -35,7 +35,7 @@ public static class MachineValues
         IReadOnlyList<MachinePartsSetting> settings,
         Func<MachineParts, IReadOnlyList<CustomizeSlot>?> customize_slots,
         IReadOnlyList<int> add_param_items,
-        int style_over_limit_count
+        int style_over_limit_count = 0
     )
     {
         List<MachineValue> values = OfParts(tables, settings, customize_slots, add_param_items);
@@ -74,7 +74,7 @@ public static class MachineValues
                 if (num == 0 && correction == 0)
                     continue;
                 float factor = PositionFactor(tables, setting.positionId, unit.raceParam);
-                Add(unit, num * factor, correction * factor, true);
+                Add(unit, num * factor, correction * factor, is_part: true);
             }
         }
         foreach (int item in add_param_items)
@@ -85,7 +85,7 @@ public static class MachineValues
             {
                 float num = ItemRaceParamMember.GetRaceParam(row, unit.raceParam);
                 if (num != 0)
-                    Add(unit, num, 0, false);
+                    Add(unit, num, 0, is_part: false);
             }
         }
         return values;

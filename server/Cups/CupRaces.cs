@@ -87,7 +87,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         own.Machine = machine;
         request.Store.Save(cup);
         int round = cup.Rounds.Count;
-        long id = CupEntryId.Of(cup, round, 0, 0);
+        long id = CupEntryId.Of(cup, round, 0);
         return new ApiTavrinResponseRaceUserCupEntryRace
         {
             userCupEntry = request.Service<CupRecords>().Entry(cup, own),

@@ -109,7 +109,7 @@ public sealed class Cups(Request request)
     public (RaceResultRecord Film, List<RaceResultMachine> Rows) Film(CupDocument cup, int round, int match)
     {
         CupMatch played = cup.Rounds[round][match];
-        if (played.Rows is { } rows && m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
+        if (played.Rows is { } rows && m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match)) is { } film)
             return (RaceEntries.Unpack(film.Packed), rows);
         ComputedRace race = Run(cup, round, match, [.. played.Lines.OrderBy(line => line.Lane).Select(line => cup.Entrants[line.Entrant])]);
         return (race.Record, RaceOrder.Rank(race.Rows, 0, 0));
@@ -134,7 +134,7 @@ public sealed class Cups(Request request)
             {
                 for (int match = 0; match < cup.Rounds[round].Count; match++)
                 {
-                    if (m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
+                    if (m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match)) is { } film)
                         m_store.Delete(film);
                 }
             }
@@ -236,7 +236,7 @@ public sealed class Cups(Request request)
                     new RaceFilmDocument
                     {
                         Owner = 0,
-                        Id = CupEntryId.Of(cup, round, matches.Count, 0),
+                        Id = CupEntryId.Of(cup, round, matches.Count),
                         Packed = RaceEntries.Pack(race.Record),
                     }
                 );
@@ -259,7 +259,7 @@ public sealed class Cups(Request request)
     private ComputedRace Run(CupDocument cup, int round, int match, List<CupEntrant> entrants)
     {
         List<Starter> starters = [.. entrants.Select(entrant => Starter(cup, entrant))];
-        long id = CupEntryId.Of(cup, round, match, 0);
+        long id = CupEntryId.Of(cup, round, match);
         return RaceRecorder.Run(
             RaceCatalogue.Default,
             new RacePlan
@@ -319,7 +319,7 @@ internal static class CupEntryId
         Matches = 32,
         Lanes = 8;
 
-    public static long Of(CupDocument cup, int round, int match, int lane) =>
+    public static long Of(CupDocument cup, int round, int match, int lane = 0) =>
         First + ((cup.Id * Rounds + round) * Matches + match) * Lanes + lane;
 
     /// <summary>Nothing for the number of another kind of race.</summary>

@@ -30,7 +30,7 @@ internal sealed class RequestBodies
     {
         int size = (int)(context.Request.ContentLength ?? Largest);
         if (size <= Small)
-            return new Body(await ReadAsync(context, size), null);
+            return new Body(await ReadAsync(context, size), close: null);
         if (m_open.AddOrUpdate(sender, size, (_, open) => open + size) > MostOfOne)
         {
             Close();

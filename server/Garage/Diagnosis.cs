@@ -38,7 +38,7 @@ internal static class Diagnosis
         CatalogueCourse course = catalogue.Courses[TestCourse];
         Track track = Track.TryLay(catalogue, course.Sections, out _)!;
         MachinePhysics machine = MachineBuild.OfPlayer(catalogue, values);
-        LaneRun run = MachineRun.Compute(track, course.Laps, machine, catalogue.Constants, 1, 0, Luck.Off);
+        LaneRun run = MachineRun.Compute(track, course.Laps, machine, catalogue.Constants, 1, startMsec: 0, Luck.Off);
         reason = run.Reason;
         return
         [

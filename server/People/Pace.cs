@@ -51,7 +51,7 @@ public sealed class Pace
             return Middle([
                 .. Enumerable
                     .Range(0, Trials)
-                    .Select(trial => Race.Run(track, laps, catalogue.Constants, (ulong)trial + 1, [new Racer(physics, 1, 0, 0)])[0])
+                    .Select(trial => Race.Run(track, laps, catalogue.Constants, (ulong)trial + 1, [new Racer(physics, 1)])[0])
                     .Select(run => run.HasFinished ? run.LastTime / 1000.0 : double.PositiveInfinity),
             ]);
         }

@@ -146,7 +146,7 @@ public sealed class People(GameServer server)
             int time = Enumerable
                 .Range(0, runs)
                 .Select(run =>
-                    Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0]
+                    Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1)])[0]
                 )
                 .Where(run => run.HasFinished)
                 .Select(run => run.LastTime)

@@ -64,7 +64,7 @@ internal sealed class PlayedAccount : IAsyncDisposable
     {
         body ??= new ApiTavrinRequest();
         body.requestHeader = new RequestHeader { userId = m_user_id, session = m_session };
-        T answer = Json.Read<T>(await m_server.Frame.AnswerAsync(m_server.Routes.Find(command)!, () => body, ""))!;
+        T answer = Json.Read<T>(await m_server.Frame.AnswerAsync(m_server.Routes.Find(command)!, () => body, host: ""))!;
         Refusal = answer.responseHeader.errorCode;
         if (m_session == "")
             m_session = answer.responseHeader.session;

@@ -6,17 +6,25 @@ namespace Tavrin.Server.Playing;
 /// <param name="Changes">So many parts he puts in after a defeat before he races again.</param>
 /// <param name="Works">Fills the slots of his parts, makes them evolve, and buys what that takes.</param>
 /// <param name="Draws">Spends something on luck.</param>
-internal sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sittings, int Changes, bool Works, bool Draws = true)
+internal sealed record PlayerKind(
+    string Name,
+    int FirstMinutes,
+    int Minutes,
+    int Sittings,
+    int Changes,
+    bool Works = false,
+    bool Draws = true
+)
 {
-    public static readonly PlayerKind Beginner = new("beginner", 60, 35, 1, 1, false);
-    public static readonly PlayerKind Keen = new("keen", 60, 120, 2, 5, true);
-    public static readonly PlayerKind Lazy = new("lazy", 12, 5, 1, 1, false);
+    public static readonly PlayerKind Beginner = new("beginner", 60, 35, 1, 1);
+    public static readonly PlayerKind Keen = new("keen", 60, 120, 2, 5, Works: true);
+    public static readonly PlayerKind Lazy = new("lazy", 12, 5, 1, 1);
 
     /// <summary>Who doesn't read what is said after a race, to see what the advice is worth.</summary>
-    public static readonly PlayerKind Deaf = new("deaf", 60, 35, 1, 0, false);
+    public static readonly PlayerKind Deaf = new("deaf", 60, 35, 1, Changes: 0);
 
     /// <summary>Who buys what he wants and leaves nothing to luck.</summary>
-    public static readonly PlayerKind Sober = new("sober", 60, 35, 1, 1, true, false);
+    public static readonly PlayerKind Sober = new("sober", 60, 35, 1, 1, Works: true, Draws: false);
 
     public static readonly PlayerKind[] All = [Beginner, Keen, Lazy, Deaf, Sober];
 }

@@ -74,7 +74,7 @@ public sealed class PvpCommands : CommandGroup
                 && rules.RankRewards.FirstOrDefault(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward
             )
             {
-                request.Presents.Send("TEXT_ID_PRESENT_PVP_RANKING", reward.simpleItemList, 0, season.Name, place.ToString());
+                request.Presents.Send("TEXT_ID_PRESENT_PVP_RANKING", reward.simpleItemList, until: 0, season.Name, place.ToString());
             }
         }
         return new ApiTavrinResponsePvpResult

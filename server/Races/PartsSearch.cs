@@ -53,7 +53,7 @@ public sealed class PartsSearch
     public TrialResult Result { get; private set; }
 
     /// <summary>The same in one number, with the taste in it; less is better.</summary>
-    public double Cost => CostOf(null, Result);
+    public double Cost => CostOf(change: null, Result);
 
     private int OverLimit { get; set; }
 
@@ -122,7 +122,7 @@ public sealed class PartsSearch
     private IEnumerable<Change> Removals() =>
         Settings
             .Where(setting => setting.parts is { dummyFlag: 0 } && m_garage.Rules.GetRemoval(Settings, setting.positionId).Count == 1)
-            .Select(setting => new Change(setting.positionId, null))
+            .Select(setting => new Change(setting.positionId, Part: null))
             .Where(change => MachinePositionRules.HasRequirePartsSetting(With(change)));
 
     private bool StillFits(List<MachinePartsSetting> built, int position) =>

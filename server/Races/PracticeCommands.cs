@@ -107,7 +107,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     private static Starter Preset(Request request, CatalogueKit kit)
     {
         List<MachinePartsSetting> settings = MachineBuild.Settings(kit.Machine);
-        List<MachineValue> values = MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0);
+        List<MachineValue> values = MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells]);
         Machine machine = new()
         {
             machineId = kit.SelectId,

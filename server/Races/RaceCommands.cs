@@ -25,7 +25,7 @@ public sealed class RaceCommands : CommandGroup
         {
             raceResultData = film,
             awakeningSkillAcvList = RaceRecorder.Awakenings(film, entry.OwnLane),
-            startMessageList = Messages(entries.Source(entry.RaceId)?.Talk(request, entry, false)),
+            startMessageList = Messages(entries.Source(entry.RaceId)?.Talk(request, entry, isOver: false)),
             maxSpeed = own.maxSpeed,
             averageSpeed = own.averageSpeed,
             raceResultAdviceTriggerId = own.raceResultAdviceTriggerId,
@@ -58,7 +58,7 @@ public sealed class RaceCommands : CommandGroup
             myPosition = entry.Position,
             raceResultInfoList = entry.Ranked,
             raceResultAdviceHintsTipsUrlList = RaceAdvice.For(request, entry),
-            resultMessageList = Messages(source?.Talk(request, entry, true)),
+            resultMessageList = Messages(source?.Talk(request, entry, isOver: true)),
             addItemList =
                 body.isHideAddItemList == 1 ? [] : entry.Payment?.Items ?? RacePayment.Together(source?.Rewards(request, entry) ?? []),
         };

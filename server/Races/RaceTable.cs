@@ -42,7 +42,7 @@ public static class RaceTable
             [
                 .. starters.Select(
                     (starter, i) =>
-                        new Racer(MachineBuild.OfRival(catalogue, starter.Sheet, level: level, jumpCourse: track.HasJump), i + 1, 0)
+                        new Racer(MachineBuild.OfRival(catalogue, starter.Sheet, level: level, jumpCourse: track.HasJump), i + 1)
                 ),
             ]
         );

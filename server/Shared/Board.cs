@@ -57,7 +57,7 @@ public sealed class Board(
     public List<long> Players => [.. request.Store.ScoresFrom(name, long.MinValue, 0, int.MaxValue).Select(player => player.Owner)];
 
     /// <summary>Nobody will ask for it any more.</summary>
-    public void Clear() => Players.ForEach(player => request.Store.SetScore(name, player, null));
+    public void Clear() => Players.ForEach(player => request.Store.SetScore(name, player, score: null));
 
     /// <summary>Takes the last players off a board that is over. Nobody before them is counted by them, so the others keep their
     /// places.</summary>
@@ -67,7 +67,7 @@ public sealed class Board(
         foreach ((long player, long score) in request.Store.ScoresBefore(name, long.MaxValue, long.MaxValue, TakenAtOnce))
         {
             keep(player, PlaceOf(player, score));
-            request.Store.SetScore(name, player, null);
+            request.Store.SetScore(name, player, score: null);
         }
     }
 
@@ -137,7 +137,7 @@ public sealed class Board(
     private readonly record struct Racer(long Player, Person? Person, long Score)
     {
         public Racer((long Owner, long Score) player)
-            : this(player.Owner, null, player.Score) { }
+            : this(player.Owner, Person: null, player.Score) { }
     }
 }
 

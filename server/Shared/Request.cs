@@ -10,7 +10,7 @@ public sealed class Request
 {
     private readonly Dictionary<Type, object> m_services = [];
 
-    internal Request(GameServer server, Store store, long userId, string host)
+    internal Request(GameServer server, Store store, long userId, string host = "")
     {
         Server = server;
         Store = store;

@@ -46,7 +46,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     {
         Stations stations = request.Service<Stations>();
         (StationDocument station, StationRace race) = stations.Race(body.ugcId);
-        EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, 0, 0);
+        EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, battery: 0, stamina: 0);
         if (
             station.Host == request.UserId
             && request.Counters.Use("station.ownRun", request.Calendar.Window("day", request.Now).Period) <= OwnRuns

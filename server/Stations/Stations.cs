@@ -156,7 +156,7 @@ public sealed class Stations(Request request)
         TravellerDocument traveller = Traveller;
         if (traveller.LastStation != station.Id)
         {
-            m_store.SetScore(BoardOf(traveller.LastStation), request.UserId, null);
+            m_store.SetScore(BoardOf(traveller.LastStation), request.UserId, score: null);
             traveller.LastStation = station.Id;
             m_store.Save(traveller);
         }
@@ -322,9 +322,16 @@ public sealed class Stations(Request request)
         WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
         int place = EventBoard(station, race, timed).PlaceOf(userId);
         if (plan.Rewards.Find(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward)
-            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_EVENT", reward.simpleItemList, 0, station.Name, place.ToString());
+            request.Presents.SendTo(
+                userId,
+                "TEXT_ID_PRESENT_STATION_EVENT",
+                reward.simpleItemList,
+                until: 0,
+                station.Name,
+                place.ToString()
+            );
         if (station.Host == userId)
-            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
+            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, until: 0, timed.Name);
     }
 
     /// <summary>Adds to the experience of a prefecture.</summary>
@@ -408,7 +415,7 @@ public sealed class Stations(Request request)
             if (!chance.Percent(GuestsADay(station) * 100 / 24))
                 continue;
             Person guest = m_server.People.All[(int)((station.Id * Regulars + chance.Below(Regulars)) % People.Count)];
-            Visit(guest, Math.Min(request.Now, hour * Hour + chance.Below(Hour)), shown, 0, chance);
+            Visit(guest, Math.Min(request.Now, hour * Hour + chance.Below(Hour)), shown, salt: 0, chance);
         }
         foreach (StationRace race in station.Races)
         {

@@ -23,7 +23,7 @@ internal static class SymbolFiles
 
     private static string? Document(GameServer server, Store store, int symbolId)
     {
-        Request request = new(server, store, 0, "");
+        Request request = new(server, store, 0);
         return request.Service<Stations>().On(symbolId) is { } station
             ? Json.Write(request.Service<StationRecords>().Symbol(station))
             : null;
@@ -32,7 +32,7 @@ internal static class SymbolFiles
     /// <summary>The client takes the number behind each colon.</summary>
     private static string FreePlaces(GameServer server, Store store)
     {
-        HashSet<int> taken = [.. new Request(server, store, 0, "").Service<Stations>().All.Select(station => station.SymbolId)];
+        HashSet<int> taken = [.. new Request(server, store, 0).Service<Stations>().All.Select(station => station.SymbolId)];
         return "{"
             + string.Join(
                 ',',

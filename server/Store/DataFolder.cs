@@ -48,7 +48,7 @@ internal sealed class DataFolder : IDisposable
     public Database Open(out Repair? repair)
     {
         repair = m_is_lasting ? Mend() : null;
-        return m_is_lasting ? new Database(File, true, Tend, LendReserve) : new Database(File, false);
+        return m_is_lasting ? new Database(File, isLasting: true, Tend, LendReserve) : new Database(File);
     }
 
     /// <summary>Makes the last copy of the day, when nothing is written any more.</summary>

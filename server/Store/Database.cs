@@ -79,7 +79,7 @@ public sealed class Database : IAsyncDisposable
 
     /// <param name="tend">Called now and then beside all work, with a connection that may read.</param>
     /// <param name="withRoom">Does something although the disk is full.</param>
-    internal Database(string file, bool isLasting, Action<Connection>? tend = null, Action<Action>? withRoom = null)
+    internal Database(string file, bool isLasting = false, Action<Connection>? tend = null, Action<Action>? withRoom = null)
     {
         m_with_room = withRoom ?? (work => work());
         m_file = file;

@@ -6,7 +6,7 @@ namespace Tavrin.Server;
 internal readonly record struct Row(long Owner, long Id, string? Key, byte[] Body);
 
 /// <summary>What is asked of the documents: one of them, all of an owner, or those with a key.</summary>
-internal readonly record struct Question(string Kind, long Owner, long Id, string? Key = null, bool IsForAll = false);
+internal readonly record struct Question(string Kind, long Owner, long Id = 0, string? Key = null, bool IsForAll = false);
 
 /// <summary>
 /// What was read of the database of late, and when something was changed. Each piece of work sees the database as it was at a commit,

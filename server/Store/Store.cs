@@ -214,7 +214,7 @@ public sealed class Store
     {
         string kind = KindOf(document.GetType());
         m_seen.Remove((kind, document.Owner, document.Id));
-        Change(kind, document, null);
+        Change(kind, document, body: null);
     }
 
     private void Change(string kind, Document document, byte[]? body)
@@ -364,7 +364,7 @@ public sealed class Store
             most,
             "SELECT owner, score FROM score WHERE board = $board AND (score, owner) < ($score, $owner) "
                 + "ORDER BY score DESC, owner DESC LIMIT $most",
-            -1
+            direction: -1
         );
 
     private List<(long Owner, long Score)> Neighbours(string board, long score, long owner, int most, string sql, int direction)

@@ -227,7 +227,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         return new ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace
         {
-            raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, 0, isTest: true).Record(),
+            raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, battery: 0, isTest: true).Record(),
         };
     }
 

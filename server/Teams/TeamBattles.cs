@@ -418,7 +418,7 @@ public sealed class TeamBattles(Request request)
         {
             other.Teams = [other.Teams[0], .. group.Except([other.Teams[0]])];
             request.Store.Save(other);
-            request.Store.SetScore(waiting, other.Teams[0], null);
+            request.Store.SetScore(waiting, other.Teams[0], score: null);
         }
     }
 

@@ -72,7 +72,7 @@ public sealed class TeamCourses(Request request)
                     : null;
             TeamRecordDocument? record = Record(team, member.UserId);
             return member.UserId == request.UserId && ownTime is { } time
-                    ? Line(member, time, record?.Machine.name ?? "", record?.Machine.classLevel, 0)
+                    ? Line(member, time, record?.Machine.name ?? "", record?.Machine.classLevel, entryId: 0)
                 : record is null ? null
                 : Line(member, record.Time, record.Machine.name, record.Machine.classLevel, record.EntryId);
         }

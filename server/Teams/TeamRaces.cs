@@ -164,7 +164,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
                 .Tell(
                     $"team:{team.Id}",
                     "timeAttackResult",
-                    "",
+                    textId: "",
                     new Dictionary<string, object>
                     {
                         ["courseName"] = entry.CourseName,

@@ -53,7 +53,7 @@ internal static class DrawOdds
             columns.Add(($"Last of {draws}", last.First().LastOdds));
         }
         html.Append($"<h2>{WebUtility.HtmlEncode(TextOf(server, $"TEXT_ID_GASHA_NAME_{campaign.Id}"))}</h2><table>");
-        Row(html, "th", "", columns.Select(column => column.Name));
+        Row(html, "th", name: "", columns.Select(column => column.Name));
         foreach (int stars in columns.SelectMany(column => column.Odds).Select(odds => odds.Stars).Distinct().OrderDescending())
         {
             Row(

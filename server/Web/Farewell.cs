@@ -38,7 +38,7 @@ internal sealed class Farewell(GameServer server)
         string asked = context.Request.HasFormContentType ? (await context.Request.ReadFormAsync())[Asked].ToString() : "";
         if (!m_asked.TryRemove(asked, out long owner))
             return Say("This page has grown old. Open it again from the game.");
-        return await server.WithStoreAsync(store => Remove(new Request(server, store, owner, "")));
+        return await server.WithStoreAsync(store => Remove(new Request(server, store, owner)));
     }
 
     private async Task<string> AskAsync(IQueryCollection query)

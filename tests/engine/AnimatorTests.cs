@@ -203,8 +203,8 @@ public class AnimatorTests : EngineTest
         ];
         Animator animator = Make(
             [],
-            new AnimatorState { Name = "once", Clip = Slide("once", 0.2f, 1, false, events) },
-            new AnimatorState { Name = "loop", Clip = Slide("loop", 0.2f, 1, true, events[1]) }
+            new AnimatorState { Name = "once", Clip = Slide("once", 0.2f, 1, loops: false, events) },
+            new AnimatorState { Name = "loop", Clip = Slide("loop", 0.2f, 1, loops: true, events[1]) }
         );
         Listener listener = animator.GetComponent<Listener>()!;
         Frames(60);

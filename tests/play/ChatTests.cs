@@ -27,7 +27,7 @@ public sealed class ChatTests
             }
         ).team!.userTeamId;
         UserDataHolder.SetDirtyAll();
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         game.Tap("OK"); // the leader of his team now
         game.Tap("Team home");
         game.Tap("What's new");
@@ -49,7 +49,7 @@ public sealed class ChatTests
         game.SkipLessons();
         game.Ask(Api.TeamJoinRequest, new() { teamId = TEAM });
         UserDataHolder.SetDirtyAll();
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         game.Tap("Team home");
         game.Tap("What's new");
         game.Tap("OK"); // the rules of the house
@@ -73,7 +73,7 @@ public sealed class ChatTests
         for (int i = 0; i < 12; i++)
             Post($"Waiting since {i} o'clock");
         UserDataHolder.SetDirtyAll();
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         game.Tap("Team home");
         game.Tap("What's new");
         game.Tap("OK"); // the rules of the house
@@ -127,7 +127,7 @@ public sealed class ChatTests
         game.Ask(Api.TeamJoinRequest, new() { teamId = TEAM });
         Say($"team:{TEAM}", 1);
         Assert.True(IsMarked(Button.HOME_TEAM, Badge.RULE_TEAM_CHAT_LAST_BBS));
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         game.Tap("Team home");
         game.Wait(300); // the newest post stands there
         Assert.False(IsMarked(Button.HOME_TEAM, Badge.RULE_TEAM_CHAT_LAST_BBS));
@@ -158,7 +158,7 @@ public sealed class ChatTests
             UserDataHolder.UserInfo.SetDirty();
             UserDataHolder.UserInfo.Synchronize();
             bool is_known = false;
-            Footer.BadgeManager.GetInstance().RequestBadgeList(game.Scene, null, _ => is_known = true);
+            Footer.BadgeManager.GetInstance().RequestBadgeList(game.Scene, rule_id_list: null, _ => is_known = true);
             game.FramesUntil(() => is_known && UserDataHolder.UserInfo.IsSynchronized());
             return Footer.BadgeManager.CheckBadgeFlagActive(Footer.BadgeManager.GetInstance().GetBadgeData(button, rule, 0), out string _);
         }

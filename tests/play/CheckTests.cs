@@ -68,7 +68,7 @@ public sealed class CheckTests : IDisposable
     public void Pictures_are_measured()
     {
         NodeData view = Node("view", 1080, 1920),
-            row = Node("row", 300, 100, new SceneNote("at", "", "a.xml:1"));
+            row = Node("row", 300, 100, new SceneNote("at", Value: "", "a.xml:1"));
         view.Add("Canvas");
         row.Add("RowLayout").With("SizesChildren", false);
         foreach (int line in (int[])[2, 3])

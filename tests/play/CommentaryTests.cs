@@ -21,7 +21,7 @@ public sealed class CommentaryTests(RunningGame game) : IClassFixture<RunningGam
         manager.OnFinishedBuildRaceData += () => built = true;
         manager.OnEndRace += _ => over = true;
         manager.OnRequestRankList += (lanes, _) => lanes.AddRange(race.Record.raceRecordList.Select(static lane => (byte)lane.startLane));
-        manager.LoadCourseAndRace(race.Record, 10000, race.OwnLane, false);
+        manager.LoadCourseAndRace(race.Record, 10000, race.OwnLane, is_disable_live: false);
         game.FramesUntil(() => built);
 
         LiveEventSequencer announcer = manager.GetLiveSequencer()!;
@@ -42,7 +42,7 @@ public sealed class CommentaryTests(RunningGame game) : IClassFixture<RunningGam
         manager.StartRace();
         manager.RequestLiveTrigger(LiveTrigger.Start);
         game.FramesUntil(() => over);
-        announcer.RequestRaceResult(true, false);
+        announcer.RequestRaceResult(is_finishers: true, is_new_record: false);
         game.FramesUntil(() => !announcer.IsPlaying);
         EngineObject.Destroy(manager.GameObject);
         RaceAssetBundleAdapter.Release();

@@ -102,7 +102,7 @@ public sealed class ContactSheets
     public void Draw_all_screens()
     {
         string player = Setting("PLAYER", "rich"),
-            only = Setting("ONLY", "");
+            only = Setting("ONLY", otherwise: "");
         int[] size = [.. Setting("SIZE", "540x960").Split('x').Select(int.Parse)];
         string folder = Path.Combine(Setting("FOLDER", Path.Combine(Root(), "build/sheets")), player);
         Directory.CreateDirectory(folder);

@@ -53,7 +53,13 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
     private Section[] Build(CourseRecord record)
     {
         bool is_built = false;
-        Assert.True(m_node.AddComponent<CourseBuilder>().Begin(m_course, record, true, true, true, () => is_built = true));
+        Assert.True(
+            m_node
+                .AddComponent<CourseBuilder>()
+                .Begin(m_course, record, for_race_build: true, is_create_bgobject: true, is_check_buld_dummy_section: true, () =>
+                    is_built = true
+                )
+        );
         m_game.FramesUntil(() => is_built);
         m_game.Wait(2);
         return m_course.GetAllSection()!;
@@ -120,7 +126,7 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
         m_game.Wait(5);
         bool is_built = false;
         ModelCourse model = ModelCourse.GetFacade()!;
-        model.CreateCourse(Record(s_short_oval), false, () => is_built = true);
+        model.CreateCourse(Record(s_short_oval), with_bgobject: false, () => is_built = true);
         m_game.FramesUntil(() => is_built);
         Assert.True(model.RaceCourse!.IsCloseCourse());
         model.RemoveCourseAllSections();

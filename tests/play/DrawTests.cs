@@ -65,7 +65,7 @@ public sealed class DrawTests : IDisposable
         m_game.SkipLessons(Protocol.Definitions.Tutorial.LOTTERY);
         Lottery campaign = m_game.Ask(Api.LotteryLotteryList, new()).lotteryList[0];
         m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(campaign.endTime - 30) - m_game.Time.Now);
-        MenuGashaTop.ChangeScene(null, campaign.campaignId);
+        MenuGashaTop.ChangeScene(manager: null, campaign.campaignId);
         Go(SceneID.GashaTop);
         m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > campaign.endTime);
         m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().First().OnClickedButton();

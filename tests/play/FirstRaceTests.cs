@@ -24,7 +24,7 @@ public sealed class FirstRaceTests(RunningGame game) : IClassFixture<RunningGame
             RaceResultRecord race = ResourceUtility.GetPreRaceData(race_type)!;
             bool is_built = false;
             manager.OnFinishedBuildRaceData += () => is_built = true;
-            manager.LoadCourseAndRace(race, 0, race.raceRecordList[0].startLane, true);
+            manager.LoadCourseAndRace(race, 0, race.raceRecordList[0].startLane);
             game.FramesUntil(() => is_built);
             Assert.Empty(missing);
             Assert.Equal(race.courseData!.sectionList.Count, manager.GetCourse().GetSectionCount());

@@ -84,7 +84,10 @@ public sealed class FooterTests : IDisposable
                 closedTime = closed,
             };
         badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoMittion(201));
-        badges.Merge(null, [Count(1, RULE_MISSION_COMPLETE_COUNT, 150, 100, 200), Count(1, RULE_PRESENT_NOT_RECEIVED_COUNT, 99)]);
+        badges.Merge(
+            rule_id_list: null,
+            [Count(1, RULE_MISSION_COMPLETE_COUNT, 150, 100, 200), Count(1, RULE_PRESENT_NOT_RECEIVED_COUNT, 99)]
+        );
         Assert.Equal([1, 2, 2, 1], new long[] { 99, 100, 200, 201 }.Select(now => badges.GetBadgeData(1, now).Count));
         Assert.True(badges.IsExist(201, RULE_SIMPLE_EVENT, 5));
         Assert.True(Footer.BadgeManager.CheckBadgeFlagActive(badges.GetBadgeData(1, RULE_MISSION_COMPLETE_COUNT, 0), out string text));
@@ -117,7 +120,14 @@ public sealed class FooterTests : IDisposable
     public void A_cut_in_covers_the_screen_and_goes_by_itself()
     {
         List<string> heard = [];
-        TextCutin.OpenScene(TextCutin.CutinType.TuneUp, 13100100, [80100100], null, () => heard.Add("end"), () => heard.Add("middle"));
+        TextCutin.OpenScene(
+            TextCutin.CutinType.TuneUp,
+            13100100,
+            [80100100],
+            execute_customize_effect: null,
+            () => heard.Add("end"),
+            () => heard.Add("middle")
+        );
         m_game.FramesUntil(() => heard.Count == 2);
         Assert.Equal(["middle", "end"], heard);
         m_game.FramesUntil(() => m_game.Scene.SceneID == SceneID.Title);

@@ -29,7 +29,7 @@ public sealed class GoodsTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         m_game.Give((SEASON_MEDAL, 50));
-        MenuExchangeShopLineup.ChangeScene(null, SEASON_MEDALS);
+        MenuExchangeShopLineup.ChangeScene(manager: null, SEASON_MEDALS);
         m_game.Tap("Gold ticket"); // one for 45
         m_game.See("Buy this?");
         m_game.Tap("m_image_main");
@@ -98,7 +98,7 @@ public sealed class GoodsTests : IDisposable
         m_game.SkipLessons();
         string other = "";
         m_game.OnServer(request => other = request.Server.People.All[0].ProfileId);
-        MenuProfileCard.OpenSceneAnotherProfile(null, other);
+        MenuProfileCard.OpenSceneAnotherProfile(manager: null, other);
         m_game.Tap("m_objFavoriteRoot");
         Assert.Equal(0, Follows());
         m_game.App.Input.Press("Escape");

@@ -73,8 +73,8 @@ public sealed class HomeTests : IDisposable
         SceneRequest request = MenuPitboxSelectItem.AddScene(
             MenuPitboxSelectItem.SelectType.InventoryQiv,
             (long)MenuUtility.PositionCategoryIndex.TireR,
-            null,
-            null,
+            check_list: null,
+            check_active_param: null,
             manager.SortInfoManager,
             manager.QivInfoManager,
             MenuPitboxSelectItem.ListType.Large
@@ -97,7 +97,7 @@ public sealed class HomeTests : IDisposable
         float line = first.GetComponentInParent<TypePlate>()!.RectTransform!.Rect.Width;
         Assert.Equal(line, 5 * IconParts.SIZE * first.Transform.LocalScale.X + 4 * 16, 0.5f); // five in a line
 
-        grid.ChangeCategory(-1, null, null, null, null);
+        grid.ChangeCategory(-1, check_list: null, check_list_param: null, check_active_param: null);
         for (int i = 0; i < 30; i++)
             m_game.App.RunFrame();
         Assert.All(UserDataHolder.ItemListParts, part => Assert.NotNull(grid.GetItemInfo(part.instanceItemId, part.rarity)));

@@ -17,7 +17,7 @@ public sealed class ItemShopTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         m_game.Give((Protocol.Definitions.Item.MONEY_COIN, 10_000));
-        MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Footer, null);
+        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Footer, prev_manager: null);
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Shop));
         m_game.See("20 % off");
         m_game.Wait(60);
@@ -47,7 +47,7 @@ public sealed class ItemShopTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Footer, null);
+        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Footer, prev_manager: null);
         m_game.Tap("Parts");
         m_game.Wait(60);
         SoundRecording sounds = m_game.Listen();

@@ -35,7 +35,7 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
     public void What_is_written_touches_nothing()
     {
         string name = "";
-        MenuNaming.OpenScene("TEXT_ID_RACER_NAME", 10, "", written => name = written);
+        MenuNaming.OpenScene("TEXT_ID_RACER_NAME", 10, default_name: "", written => name = written);
         game.FramesUntil(static () => SceneStock.Contains(SceneID.Naming) && !SceneStock.IsLoadingScene);
         game.Wait(30);
         game.App.Input.Type("Red");

@@ -45,8 +45,8 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
 
     private MachineSettingBuilder Edit(int kit)
     {
-        var builder = MachineSettingBuilder.CreateBuilder(false, _ => m_begun++, _ => m_finished++);
-        builder.Setup(new MachineSetting { name = "Milo's", machinePartsSettingList = Kit(kit) }, false);
+        var builder = MachineSettingBuilder.CreateBuilder(is_setting_only: false, _ => m_begun++, _ => m_finished++);
+        builder.Setup(new MachineSetting { name = "Milo's", machinePartsSettingList = Kit(kit) }, is_setting_only: false);
         Wait(builder);
         return builder;
     }
@@ -60,7 +60,7 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         var record = new Protocol.Records.Machine { machineId = 1, machinePartsSettingList = Kit(kit) };
         new GameObject("maker")
             .AddComponent<MachineBuilder>()
-            .Begin(2, record, true, 0, 1, (_, made) =>
+            .Begin(2, record, for_race_build: true, short_cut_flag_status: 0, 1, (_, made) =>
             {
                 machine = made;
                 made!.Transform.SetParent(null);
@@ -85,7 +85,7 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         var record = new Protocol.Records.Machine { machineId = 1, machinePartsSettingList = parts };
         new GameObject("maker")
             .AddComponent<MachineBuilder>()
-            .Begin(2, record, true, 0, 1, (_, made) => (machine = made)!.Transform.SetParent(null));
+            .Begin(2, record, for_race_build: true, short_cut_flag_status: 0, 1, (_, made) => (machine = made)!.Transform.SetParent(null));
         m_game.FramesUntil(() => machine is not null);
         machine!.SetActive(true);
         Transform body = machine.GetComponentInChildren<BodyPartsController>()!.Transform;
@@ -155,7 +155,7 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         // Nothing to build: both calls come at once, and the model stays.
         chassis = builder.GetChassisObject()!;
         int before = m_finished;
-        builder.Setup(builder.GetSettingsResult(), false);
+        builder.Setup(builder.GetSettingsResult(), is_setting_only: false);
         Assert.False(builder.IsBuilding);
         Assert.Equal(before + 1, m_finished);
         Assert.Same(chassis, builder.GetChassisObject());
@@ -165,11 +165,11 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
     [Fact]
     public void A_part_is_the_same_only_by_its_number_and_only_where_it_really_sits()
     {
-        var builder = MachineSettingBuilder.CreateBuilder(true, null, null);
+        var builder = MachineSettingBuilder.CreateBuilder(is_setting_only: true, on_begin_build: null, on_finish_build: null);
         List<MachinePartsSetting> parts = Kit(0);
         parts.ForEach(setting => setting.parts!.instanceId = 0);
         parts.Add(new MachinePartsSetting { positionId = PositionId.VISUAL_BODY, parts = Part(7, 10202700) });
-        builder.Setup(new MachineSetting { machinePartsSettingList = parts }, true);
+        builder.Setup(new MachineSetting { machinePartsSettingList = parts }, is_setting_only: true);
 
         Assert.True(builder.SetParts(PositionId.FRONT_TIRE, Part(0, Slick), out List<MachinePartsSetting>? removed));
         Assert.Empty(removed!);
@@ -236,11 +236,11 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         Assert.False(builder.ChangeBodyColor(Spray));
         Assert.True(builder.ChangeBodySticker(Sticker));
         Assert.False(builder.SetMeshParts(0, Mesh)); // there is no hole yet
-        Assert.True(builder.SetToLighteningBody(0, true));
+        Assert.True(builder.SetToLighteningBody(0, is_lightening: true));
         Assert.Equal(MachineSettingBuilder.STYLING_MESH_REMOVER, builder.GetMeshPartsItemID(0));
         Assert.True(builder.SetMeshParts(0, Mesh));
-        Assert.False(builder.SetToLighteningBody(0, false)); // the mesh holds it open
-        Assert.True(builder.SetToLighteningBody(3, true));
+        Assert.False(builder.SetToLighteningBody(0, is_lightening: false)); // the mesh holds it open
+        Assert.True(builder.SetToLighteningBody(3, is_lightening: true));
 
         // All of it is there again after the machine was built anew.
         Assert.True(builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out _));
@@ -249,7 +249,7 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         Assert.Equal(0b1001, builder.GetLighteningStatus());
 
         Assert.True(builder.SetMeshParts(0, MachineSettingBuilder.STYLING_MESH_REMOVER));
-        Assert.True(builder.SetToLighteningBody(0, false));
+        Assert.True(builder.SetToLighteningBody(0, is_lightening: false));
         Assert.Equal(0b1000, builder.GetLighteningStatus());
         EngineObject.Destroy(builder.GameObject);
     }

@@ -39,7 +39,7 @@ public sealed class MissionTests : IDisposable
         m_game.Ask(Api.MissionCountUpCheckShop, new());
         MissionCampaign today = m_game.Ask(Api.MissionCampaignList, new()).campaignList.First(static one => one.endTime > 0);
         m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(today.endTime - 30) - m_game.Time.Now);
-        MenuMissionTop.OpenSceneByCampaignId(today.campaignId, null, flag_beginner: false, flag_side_select: true);
+        MenuMissionTop.OpenSceneByCampaignId(today.campaignId, on_finished: null, flag_beginner: false, flag_side_select: true);
         m_game.See("1/1");
         m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > today.endTime);
         m_game.Tap("Take");

@@ -19,7 +19,7 @@ public sealed class PvpTests : IDisposable
     public void A_battle_is_raced_and_leads_to_the_next()
     {
         m_game.LogInWithMachine();
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
         Choose(SceneID.PvpTop, "m_course_button");
         Choose(SceneID.PvpRival, "m_machine_on_off_button");
         m_game.Tap("m_button_free");
@@ -37,7 +37,7 @@ public sealed class PvpTests : IDisposable
             (card.Now.BattlePoints, card.Now.RunFast) = (75, 6632);
             card.Save();
         });
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
         MenuPvpHeader header = m_game.Scene.GetComponentInChildren<MenuPvpHeader>()!;
         Assert.Equal("25", header.GetComponentsInChildren<Label>().Single(static label => label.GameObject.Name == "m_text_bp_next").Text);
@@ -50,7 +50,7 @@ public sealed class PvpTests : IDisposable
     public void The_running_season_has_a_ranking_with_rewards()
     {
         m_game.LogInWithMachine();
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
         m_game.Tap("Record");
         m_game.Tap("ranking");
@@ -77,7 +77,7 @@ public sealed class PvpTests : IDisposable
             card.Save();
         });
         UserDataHolder.SetDirtyAll();
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
         Choose(SceneID.PvpTop, "m_course_button");
         Choose(SceneID.PvpRival, "m_machine_on_off_button");
         m_game.Tap("m_button_free");
@@ -91,11 +91,11 @@ public sealed class PvpTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.Refuse(static path => path == "race/pvp/courseList");
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
         m_game.Tap("OK"); // the server's refusal
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Pitbox) && !SceneStock.IsLoadingScene);
         m_game.Refuse(null);
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
     }
 
@@ -104,7 +104,7 @@ public sealed class PvpTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
         ChangeInVain("race/pvp/courseList", "m_button_course_change");
         Choose(SceneID.PvpTop, "m_course_button");
         ChangeInVain("race/pvp/rivalList", "m_rival_change_button");

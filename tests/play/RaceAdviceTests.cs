@@ -56,7 +56,7 @@ public sealed class RaceAdviceTests : IDisposable
             foreach (int part in RaceCatalogue.Default.Parts.Keys.Where(static id => id < ItemID.CATEGORY_BASE * 2))
                 request.Service<PartBox>().Make(part, 1);
         });
-        MenuWorldSelectMap.ChangeScene(null, null, 1);
+        MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1);
         m_game.Tap("Home Street");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
         m_game.Tap("m_obj_normal");

@@ -18,7 +18,7 @@ public sealed class RaceHubTests : IDisposable
     public void A_room_is_opened_raced_in_and_left()
     {
         m_game.LogInWithMachine();
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
         m_game.Tap("m_obj_create");
         m_game.Tap("Kitchen Floor Loop");
         m_game.Tap("OK"); // the room's number
@@ -62,7 +62,7 @@ public sealed class RaceHubTests : IDisposable
         var road = new MenuRaceSelectManager { SceneObject = SceneStock.GetActiveSceneObject() };
         List<int> answers = [];
         for (int touch = 0; touch < 2; touch++)
-            road.RequestEntryRace(new(), 1, 0, 1, answers.Add);
+            road.RequestEntryRace(new(), 1, battery_item_id: 0, 1, answers.Add);
         Assert.Equal([ErrorCode.ERROR_RESULT], answers); // the second is refused at once
         m_game.FramesUntil(() => answers.Count == 2);
     }
@@ -82,7 +82,7 @@ public sealed class RaceHubTests : IDisposable
 
     internal static void EnterSeason(RunningGame game)
     {
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         RaceSceneTests.PlayUntil(game, () =>
             SceneStock.Contains(SceneID.SeasonCupTop)
             && !SceneStock.Contains(SceneID.Talk)
@@ -154,7 +154,7 @@ public sealed class RaceHubTests : IDisposable
             (card.Machine, card.Runs) = (null, 1);
             request.Store.Save(card);
         });
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         m_game.Come(SceneID.SeasonCupTop);
         m_game.See("Entry closes in");
         m_game.Time.Skip(TimeSpan.FromDays(7));

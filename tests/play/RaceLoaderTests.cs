@@ -19,7 +19,7 @@ public sealed class RaceLoaderTests : IClassFixture<RunningGame>, IDisposable
     public void Dispose() => RaceAssetBundleAdapter.Release();
 
     private IHandle Load(string path) =>
-        RaceAssetBundleAdapter.RequestLoad(ResourceUtility.SectionBundleName, path, null, _ => m_finished++)!;
+        RaceAssetBundleAdapter.RequestLoad(ResourceUtility.SectionBundleName, path, on_load_finally: null, _ => m_finished++)!;
 
     [Fact]
     public void Who_waits_for_a_load_that_is_given_up_loads_by_itself()
@@ -55,7 +55,7 @@ public sealed class RaceLoaderTests : IClassFixture<RunningGame>, IDisposable
         for (int i = 0; i < RaceAssetCache.kCacheCapacity; i++)
             cache.Register("path" + i, i);
         cache.GetObject("path0", out _);
-        cache.Register("one more", null);
+        cache.Register("one more", asset: null);
         Assert.Equal((true, false, RaceAssetCache.kCacheCapacity), (cache.IsRegistered("path0"), cache.IsRegistered("path1"), cache.Count));
     }
 
@@ -69,7 +69,7 @@ public sealed class RaceLoaderTests : IClassFixture<RunningGame>, IDisposable
                 made++;
                 return null;
             },
-            null,
+            parent_object: null,
             2
         );
         GameObject older = new("older"),

@@ -120,7 +120,7 @@ public sealed class RacePlaybackTests : IDisposable
             Assert.Equal(retires ? -1 : lane.sectionRecordList[^1].passageTime, ends[lane.startLane]);
         }
 
-        RaceUtility.Result.SetupResultList("0", record, false, out List<RankData> rows);
+        RaceUtility.Result.SetupResultList("0", record, is_racer_class: false, out List<RankData> rows);
         List<RaceResultMachine> ranked = RaceOrder.Rank(race.Rows, race.OwnLane, 0);
         RaceUtility.Result.UpdataRaceResult(ranked, rows);
         Assert.Equal(ranked.Select(static row => (row.startLane, (long)row.time)), rows.Select(static row => (row.LaneNo, row.ResultTime)));

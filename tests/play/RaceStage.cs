@@ -44,7 +44,7 @@ internal sealed class RaceStage : IDisposable
         bool is_built = false;
         void Built() => is_built = true;
         Manager.OnFinishedBuildRaceData += Built;
-        Manager.LoadCourseAndRace(race, 0, watched_lane, true);
+        Manager.LoadCourseAndRace(race, 0, watched_lane);
         for (int i = 0; i < 600 && !is_built; i++)
             App.RunFrame();
         Manager.OnFinishedBuildRaceData -= Built;

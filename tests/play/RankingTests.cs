@@ -40,7 +40,7 @@ public sealed class RankingTests
         game.Come(SceneID.SeasonCupTop);
 
         game.Time.Skip(TimeSpan.FromDays(7));
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         game.Come(SceneID.RankingResult);
         game.See("Overall ranking");
         game.Come(SceneID.SeasonCupTop);

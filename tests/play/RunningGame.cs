@@ -108,7 +108,7 @@ public sealed partial class RunningGame : IDisposable
         m_server
             .WithStoreAsync(store =>
             {
-                change(new Request(m_server, store, AccountRecord.Load().ID, ""));
+                change(new Request(m_server, store, AccountRecord.Load().ID));
                 return true;
             })
             .GetAwaiter()
@@ -120,7 +120,7 @@ public sealed partial class RunningGame : IDisposable
         m_server
             .WithStoreAsync(store =>
             {
-                var request = new Request(m_server, store, AccountRecord.Load().ID, "");
+                var request = new Request(m_server, store, AccountRecord.Load().ID);
                 foreach ((int item_id, int quantity) in items)
                     request.Ledger.Give(item_id, quantity);
                 return true;

@@ -284,7 +284,7 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         LocalData.GetInstance()!.UgcTournamentEntryCloseAt = long.MaxValue; // he knows of it
-        UgcUtility.RequestUgcTournamentEntry(AREA, null);
+        UgcUtility.RequestUgcTournamentEntry(AREA, on_finished: null);
         UgcStationMain.ChangeScene(OFFICIAL);
         m_game.See("The official tournament begins soon");
         m_game.Time.Skip(TimeSpan.FromMinutes(11));

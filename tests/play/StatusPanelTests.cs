@@ -56,9 +56,9 @@ public sealed class StatusPanelTests : IDisposable
         {
             List<StatusViewInfo> values = StatusUtility.GetMachineStatusViewInfoList(
                 MenuUtility.CreateMachineSetting(machine),
-                null,
+                customize_instance_list: null,
                 machine.addParamItemIdList,
-                -1
+                style_over_limit_count: -1
             );
             List<BasicParameterInfo> basics = StatusUtility.GetBasicParameterInfoList(values);
             Assert.All(machine.calcBasicParams.Skip(1), param =>
@@ -119,7 +119,13 @@ public sealed class StatusPanelTests : IDisposable
             }
         )!;
         MenuStatusOther
-            .Instantiate(new(new MenuUtility.ItemInfo(motor.instanceId, motor.partsId, 1, -1, 0, true), true, m_game.Scene.RectTransform))!
+            .Instantiate(
+                new(
+                    new MenuUtility.ItemInfo(motor.instanceId, motor.partsId, 1, pit: -1, awaked_rank: 0, flag_check: true),
+                    FlagViewLock: true,
+                    m_game.Scene.RectTransform
+                )
+            )!
             .OnClickedButtonFavorite();
         Frames(30);
         m_game
@@ -151,7 +157,7 @@ public sealed class StatusPanelTests : IDisposable
             MenuStatusMain.Instantiate(
                 new MenuStatusMain.Arg(
                     MenuStatusMain.SceneType.HoldIconInfo,
-                    new MenuUtility.ItemInfo(item_id, 1, false),
+                    new MenuUtility.ItemInfo(item_id, 1, flag_check: false),
                     parent: m_game.Scene.RectTransform
                 )
             );
@@ -166,7 +172,7 @@ public sealed class StatusPanelTests : IDisposable
         MenuStatusMain panel = MenuStatusMain.Instantiate(
             new MenuStatusMain.Arg(
                 MenuStatusMain.SceneType.InventryParts,
-                new MenuUtility.ItemInfo(motor.instanceId, motor.partsId, 1, -1, 0, true),
+                new MenuUtility.ItemInfo(motor.instanceId, motor.partsId, 1, pit: -1, awaked_rank: 0, flag_check: true),
                 parent: m_game.Scene.RectTransform
             )
         )!;

@@ -16,7 +16,7 @@ public sealed class TeamTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Find a team");
         m_game.Tap("Sunday Wheels");
         m_game.Tap("Ask to join");
@@ -49,7 +49,7 @@ public sealed class TeamTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Teams of the period");
         m_game.Come(SceneID.TeamBattleRanking);
         Assert.True(m_game.Scene.GetComponentInChildren<ReuseScrollList>()!.ItemCount > 0);
@@ -191,7 +191,7 @@ public sealed class TeamTests : IDisposable
         });
         UserDataHolder.UserInfo.DiscardHTTPResponseCache();
         m_game.ReadPlayer();
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
     }
 
     private void Race(string key)

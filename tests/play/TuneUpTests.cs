@@ -150,7 +150,7 @@ public sealed class TuneUpTests : IDisposable
                 request.Service<Server.Items.Wrapping>().Open(wrapped_sawfish, 7, 1);
         });
         Client.GameData.UserDataHolder.SetDirtyAll();
-        MenuTuneUpSettingList.ChangeScene(null, PositionId.BODY);
+        MenuTuneUpSettingList.ChangeScene(manager: null, PositionId.BODY);
         m_game.Come(SceneID.TuneUpSettingList);
         TapFirstPart();
         m_game.Tap("Style limit");
@@ -172,14 +172,14 @@ public sealed class TuneUpTests : IDisposable
         Protocol.Records.Item body = Client.GameData.UserDataHolder.ItemListParts.Single(static part => part.rarity == 7);
         var ways = new MenuPitboxSubMenu.Arg(
             MenuUtility.PositionCategoryIndex.Body,
-            new MenuUtility.ItemInfo(body.instanceItemId, body.itemId, body.rarity, -1, 0, false),
-            null,
-            null,
-            null,
-            null,
-            null,
-            null,
-            null
+            new MenuUtility.ItemInfo(body.instanceItemId, body.itemId, body.rarity, pit: -1, awaked_rank: 0, flag_check: false),
+            on_customize: null,
+            on_evolution: null,
+            on_tradition: null,
+            on_transplant: null,
+            on_awakening: null,
+            on_style_lv_over_limit: null,
+            parent: null
         );
         Assert.False(
             ways.ButtonInfoList.Single(static way => way.ButtonType == MenuPitboxSubMenu.ButtonType.StyleLvOverLimit).FlagActiveBadge

@@ -39,7 +39,7 @@ public sealed class TwoPlayersTests : IDisposable
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
         Assert.Equal(player.profile, Read());
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.TeamTop) && !SceneStock.IsLoadingScene);
     }
 
@@ -151,7 +151,7 @@ public sealed class TwoPlayersTests : IDisposable
             team = teams.All.First(static team => team.IsOpen).Team.userTeamId;
             teams.Join(teams.Get(team), new TeamMate { UserId = player.UserId });
         });
-        MenuTeamTop.ChangeScene(null, false);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Come(SceneID.TeamTop);
         Tap(road);
         m_game.Wait(600);

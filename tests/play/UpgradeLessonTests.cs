@@ -49,7 +49,7 @@ public sealed class UpgradeLessonTests : IDisposable
         });
         UserDataHolder.SetDirtyAll();
 
-        MenuWorldSelectMap.ChangeScene(null, null, World.WORLD_TYPE_NORMAL);
+        MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, World.WORLD_TYPE_NORMAL);
         m_game.Tap("Old Town Evenings");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
         m_game.Wait(200);

@@ -35,7 +35,16 @@ public sealed class UpgradeTests
             request.Store.Save(part);
         });
         game.Give((motor_reset_card, 9));
-        MenuUpgradeList.ChangeScene(null, PositionId.MOTOR, motor, MenuUpgradeList.MenuType.Invalid, -1, null, null, null);
+        MenuUpgradeList.ChangeScene(
+            manager: null,
+            PositionId.MOTOR,
+            motor,
+            MenuUpgradeList.MenuType.Invalid,
+            select_slot: -1,
+            item_compare: null,
+            machine_setting: null,
+            machine_setting_tuneup_default: null
+        );
         game.Tap("m_obj_reset");
         game.Tap("OK");
         game.Tap("Roll again");

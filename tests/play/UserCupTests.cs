@@ -223,7 +223,7 @@ public sealed class UserCupTests : IDisposable
     {
         OpenTop();
         MinimumUserCup cup = WaitForCups(static _ => true)[^1];
-        MenuUserCupEntryTop.ChangeScene(null, cup.userCupId);
+        MenuUserCupEntryTop.ChangeScene(manager: null, cup.userCupId);
         Tap("View course");
         Tap("m_close_button_obj");
         Tap("m_invite_keys");
@@ -264,7 +264,7 @@ public sealed class UserCupTests : IDisposable
     {
         OpenTop();
         int id = WaitForCups(static cups => !cups[0].IsRegulationLimited())[0].userCupId;
-        MenuUserCupEntryTop.ChangeScene(null, id);
+        MenuUserCupEntryTop.ChangeScene(manager: null, id);
         Tap("Enter the cup");
         Enter();
         m_game.OnServer(player =>

@@ -73,7 +73,7 @@ public sealed class WorldTests : IDisposable
         );
         MenuTutorialManager guide = MenuTutorialManager.GetInstance();
         (guide.ActiveTutorialId, guide.ActiveDataId) = (step > 0 ? 1000800 : 0, step);
-        MenuWorldSelectMap.ChangeScene(null, null, 1, select_map_id: 1010);
+        MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1, select_map_id: 1010);
         m_game.See("First place!");
     }
 
@@ -95,7 +95,7 @@ public sealed class WorldTests : IDisposable
                     }
                 );
         });
-        MenuWorldSelectMap.ChangeScene(null, null, 1);
+        MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1);
         m_game.Tap("Harbour League");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
         m_game.Wait(120);
@@ -123,7 +123,14 @@ public sealed class WorldTests : IDisposable
                 );
         });
         UserDataHolder.SetDirtyAll();
-        MenuWorldSelectMap.ChangeScene(null, null, 1, select_map_id: 1010, select_stage_id: 100103, select_level: 1);
+        MenuWorldSelectMap.ChangeScene(
+            manager: null,
+            unlock_map_id_list: null,
+            1,
+            select_map_id: 1010,
+            select_stage_id: 100103,
+            select_level: 1
+        );
         m_game.Tap("To the race");
         m_game.HearAdvice();
         Assert.True(MenuTutorialManager.CheckButtonLock(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP));
@@ -198,7 +205,14 @@ public sealed class WorldTests : IDisposable
             state.Won = [1]; // the stars of the first level have been given
             request.Store.Save(state);
         });
-        MenuWorldSelectMap.ChangeScene(null, null, type, select_map_id: map, select_stage_id: stage, select_level: level);
+        MenuWorldSelectMap.ChangeScene(
+            manager: null,
+            unlock_map_id_list: null,
+            type,
+            select_map_id: map,
+            select_stage_id: stage,
+            select_level: level
+        );
         m_game.FramesUntil(static () => MenuWorldStageInfo.GetFacade() is not null && !SceneStock.IsLoadingScene);
         m_game.Wait(60);
         int shown = SceneStock
@@ -266,7 +280,7 @@ public sealed class WorldTests : IDisposable
 
     private void ToFirstStage()
     {
-        MenuWorldSelectMap.ChangeScene(null, null, 1);
+        MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1);
         m_game.Tap("Home Street");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
         m_game.Tap("m_obj_normal");

@@ -144,7 +144,7 @@ public class AccountTests
             byte[] answer = await server.Server.Frame.AnswerAsync(
                 server.Server.Routes.Find("auth/google/confirm")!,
                 () => new ApiTavrinRequestAuthGoogleConfirm { authCode = Code(name, passphrase) },
-                "",
+                host: "",
                 machine
             );
             return Json.Read<ApiTavrinResponseAuthGoogleConfirm>(answer)!.responseHeader.errorCode;

@@ -224,7 +224,7 @@ public class AtOnceTests
             store.LastId<Page>();
             store.Answer(1, "command", 1);
             store.Posts("room", 0, 1);
-            store.AddPost("room", 0, "");
+            store.AddPost("room", 0, body: "");
             store.Score("board", 1);
             store.ScoresBelow("board", 1);
             store.ScoresFrom("board", 1, 1, 1);

@@ -192,7 +192,7 @@ public class CheatingTests
         using TestClient player = await server.NewPlayerAsync();
         long[] parts = await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, player.UserId, "");
+            Request request = new(server.Server, store, player.UserId);
             request.Player.Lessons = [Lessons.CUSTOMIZE, Lessons.STRENGTHEN];
             store.Save(request.Player);
             return new[] { 3, 3 }

@@ -56,7 +56,7 @@ public class ComebackTests
         Task DoAsync(string deed, int count) =>
             server.Server.WithStoreAsync(store =>
             {
-                new Request(server.Server, store, player.UserId, "").Service<Tally>().Add(deed, count);
+                new Request(server.Server, store, player.UserId).Service<Tally>().Add(deed, count);
                 return true;
             });
 

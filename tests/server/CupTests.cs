@@ -273,7 +273,7 @@ public class CupTests
         server.Wait(TimeSpan.FromHours(1));
         // Players could once write such posts themselves, and they are kept for weeks.
         await server.Server.WithStoreAsync(store =>
-            new Tavrin.Server.Request(server.Server, store, host.UserId, "")
+            new Tavrin.Server.Request(server.Server, store, host.UserId)
                 .Service<Tavrin.Server.Rooms>()
                 .Post(room, new ChatPost { postType = 2, postBody = """{"type":"inviteUserCup","parameters":"none"}""" })
         );

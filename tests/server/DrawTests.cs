@@ -37,7 +37,7 @@ public class DrawTests
         using TestClient player = await server.NewPlayerAsync();
         await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, player.UserId, "");
+            Request request = new(server.Server, store, player.UserId);
             DrawRules rules = server.Server.Draws;
             DrawCampaign campaign = rules.Campaigns.Find(campaign => campaign.Strength == 2)!;
             List<int> featured = rules.Featured(campaign, campaign.Shown(request.Calendar, request.Now), 0);

@@ -62,7 +62,7 @@ public class FirstDayTests
         MissionCampaign first = Assert.Single(await StepsAsync());
         await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, player.UserId, "");
+            Request request = new(server.Server, store, player.UserId);
             foreach (string done in (string[])["race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any"])
                 request.Happenings.Raise(done);
             return true;

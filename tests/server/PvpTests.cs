@@ -48,7 +48,7 @@ public class PvpTests
         ApiTavrinResponseRacePvpResultInfo result = await player.DoAsync<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", ask);
         Assert.Equal((true, 2), (result.myPosition > 0, result.raceResultInfoList.Count));
 
-        ApiTavrinResponseRacePvpConsentRace paid = await ConsentAsync(player, season.pvpSeasonId, entry, 0);
+        ApiTavrinResponseRacePvpConsentRace paid = await ConsentAsync(player, season.pvpSeasonId, entry);
         Assert.Equal(paid.pvpInfo!.gekisouPoint, paid.bonusList.Sum());
         Assert.Equal(result.myPosition == 1 ? paid.bonusWin + paid.bonusStrong : 0, paid.pvpInfo.battlePoint);
         Assert.Equal(14, paid.pvpInfo.remainPlay);
@@ -128,7 +128,7 @@ public class PvpTests
         Assert.Equal(
             (0, 14),
             (
-                (await ConsentAsync(player, season, second, 0)).pvpInfo!.revengeCount,
+                (await ConsentAsync(player, season, second)).pvpInfo!.revengeCount,
                 (await CoursesAsync(player, season, 0)).pvpInfo!.remainPlay
             )
         );
@@ -143,7 +143,7 @@ public class PvpTests
         Machine machine = await player.OpenKitAsync();
         int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
         long entry = await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
-        await ConsentAsync(player, season, entry, 0);
+        await ConsentAsync(player, season, entry);
         await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
 
         server.Wait(TimeSpan.FromDays(14));
@@ -221,7 +221,7 @@ public class PvpTests
             }
         );
 
-    private static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge) =>
+    private static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge = 0) =>
         player.DoAsync<ApiTavrinResponseRacePvpConsentRace>(
             "race/pvp/consentRace",
             new ApiTavrinRequestRacePvpConsentRace

@@ -266,7 +266,7 @@ public class StationTests
         {
             await server.Server.WithStoreAsync(store =>
             {
-                Stations stations = new Request(server.Server, store, keeper.UserId, "").Service<Stations>();
+                Stations stations = new Request(server.Server, store, keeper.UserId).Service<Stations>();
                 return stations.EventBoard(stations.Get(5000), race, over).Count;
             });
             server.Wait(TimeSpan.FromDays(1));
@@ -387,7 +387,7 @@ public class StationTests
         ).raceEntry!;
         (List<int> raced, List<int> kept) = await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, guest.UserId, "");
+            Request request = new(server.Server, store, guest.UserId);
             RaceResultRecord film = request.Service<RaceEntries>().Film(store.Find<EntryDocument>(guest.UserId, entry.raceEntryId)!);
             return (
                 SkillsOf(film.machineList.First(one => one.machineId == machine)),
@@ -520,7 +520,7 @@ public class StationTests
             await server.Server.WithStoreAsync(store =>
             {
                 StationDocument made = store.Find<StationDocument>(0, station)!;
-                Request request = new(server.Server, store, keeper.UserId, "");
+                Request request = new(server.Server, store, keeper.UserId);
                 made.Exp = 200;
                 made.Races =
                 [
@@ -599,7 +599,7 @@ public class StationTests
 
         int[] regions = await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, player.UserId, "");
+            Request request = new(server.Server, store, player.UserId);
             WorldStations world = server.Server.Stations;
             return world
                 .All.Where(station =>
@@ -745,7 +745,7 @@ public class StationTests
         Assert.Equal(0, keeper.Code);
         await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, keeper.UserId, "");
+            Request request = new(server.Server, store, keeper.UserId);
             StationDocument station = request.Service<Stations>().Get(5000);
             Assert.False(TournamentCommands.Counts(request, station, station.Races[0].Event!));
             return 0;

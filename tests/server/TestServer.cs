@@ -51,13 +51,13 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
     public Task GiveAsync(TestClient player, int itemId, long quantity) =>
         Server.WithStoreAsync(store =>
         {
-            new Request(Server, store, player.UserId, "").Ledger.Give(itemId, quantity);
+            new Request(Server, store, player.UserId).Ledger.Give(itemId, quantity);
             return true;
         });
 
     /// <summary>Lets a player have raced for weeks.</summary>
     public Task TeachAsync(TestClient player, int experience) =>
-        Server.WithStoreAsync(store => new Request(Server, store, player.UserId, "").Service<Experience>().Add(experience));
+        Server.WithStoreAsync(store => new Request(Server, store, player.UserId).Service<Experience>().Add(experience));
 
     public void Wait(TimeSpan time) => _now += time;
 

@@ -119,7 +119,7 @@ public class TogetherTests
         {
             await server.Server.WithStoreAsync(store =>
             {
-                Request request = new(server.Server, store, player.UserId, "");
+                Request request = new(server.Server, store, player.UserId);
                 WorldMap fair = server.Server.World.All.First(map => map.IsFair && map.OpenAt(request.Calendar, request.Now) is not null);
                 MapDocument standing = request.Service<WorldProgress>().Map(fair);
                 FairRanking.Keep(
@@ -163,7 +163,7 @@ public class TogetherTests
         {
             await server.Server.WithStoreAsync(store =>
             {
-                PvpCard card = new Request(server.Server, store, player.UserId, "").Service<PvpCard>();
+                PvpCard card = new Request(server.Server, store, player.UserId).Service<PvpCard>();
                 (card.Now.Battles, card.Now.RunFast) = (1, points);
                 card.Save();
                 return 0;
@@ -324,7 +324,7 @@ public class TogetherTests
         );
         await server.Server.WithStoreAsync(store =>
         {
-            Teams teams = new Request(server.Server, store, player.UserId, "").Service<Teams>();
+            Teams teams = new Request(server.Server, store, player.UserId).Service<Teams>();
             teams.Join(
                 teams.Get(),
                 new TeamMate { Person = server.Server.People.All.First(one => teams.TeamOf(new() { Person = one.Number }) == 0).Number }
@@ -346,7 +346,7 @@ public class TogetherTests
         int team = await FoundAsync(server, strong, "Points");
         await server.Server.WithStoreAsync(store =>
         {
-            Teams teams = new Request(server.Server, store, strong.UserId, "").Service<Teams>();
+            Teams teams = new Request(server.Server, store, strong.UserId).Service<Teams>();
             return Enumerable.Range(0, 30).Sum(_ => teams.Earn("pvpWin"));
         });
         await late.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team });
@@ -371,7 +371,7 @@ public class TogetherTests
         await FoundAsync(server, player, "Season");
         await server.Server.WithStoreAsync(store =>
         {
-            Teams teams = new Request(server.Server, store, player.UserId, "").Service<Teams>();
+            Teams teams = new Request(server.Server, store, player.UserId).Service<Teams>();
             return Enumerable.Range(0, 30).Sum(_ => teams.Earn("pvpWin"));
         });
         server.Wait(TimeSpan.FromDays(28));
@@ -406,7 +406,7 @@ public class TogetherTests
             );
             race = await server.Server.WithStoreAsync(store =>
             {
-                Request request = new(server.Server, store, player.UserId, "");
+                Request request = new(server.Server, store, player.UserId);
                 WorldStations world = server.Server.Stations;
                 return world
                     .All.First(station =>
@@ -443,7 +443,7 @@ public class TogetherTests
             player = await server.RacerAsync();
         await server.Server.WithStoreAsync(store =>
         {
-            Seasons seasons = new Request(server.Server, store, absent.UserId, "").Service<Seasons>();
+            Seasons seasons = new Request(server.Server, store, absent.UserId).Service<Seasons>();
             seasons.Enter(store.All<MachineDocument>(absent.UserId)[0].Id);
             seasons.Card.Machine!.machinePartsSettingList = [null!];
             store.Save(seasons.Card);
@@ -460,7 +460,7 @@ public class TogetherTests
     private static Task RaceFastAsync(TestServer server, TestClient player, int points) =>
         server.Server.WithStoreAsync(store =>
         {
-            PvpCard card = new Request(server.Server, store, player.UserId, "").Service<PvpCard>();
+            PvpCard card = new Request(server.Server, store, player.UserId).Service<PvpCard>();
             (card.Now.Battles, card.Now.RunFast) = (1, points);
             card.Save();
             return 0;

@@ -55,7 +55,7 @@ public class WrongDateTests
         int spent = await StaminaAsync(player) - 10;
         await server.Server.WithStoreAsync(store =>
         {
-            new Request(server.Server, store, player.UserId, "").Ledger.Pay(StaminaRules.ItemId, spent);
+            new Request(server.Server, store, player.UserId).Ledger.Pay(StaminaRules.ItemId, spent);
             return 0;
         });
         server.Wait(TimeSpan.FromMinutes(11));

@@ -24,9 +24,9 @@ public sealed class ObjectCache(Func<int, GameObject?>? create = null, GameObjec
             m_cache_object = new GameObject("CacheObject");
             m_cache_object.SetActive(false);
             if (parent != null)
-                m_cache_object.Transform.SetParent(parent.Transform, false);
+                m_cache_object.Transform.SetParent(parent.Transform, keepWorldPlacement: false);
         }
-        target.Transform.SetParent(m_cache_object.Transform, false);
+        target.Transform.SetParent(m_cache_object.Transform, keepWorldPlacement: false);
         objects.Enqueue(target);
     }
 
@@ -40,7 +40,7 @@ public sealed class ObjectCache(Func<int, GameObject?>? create = null, GameObjec
             {
                 if (target == null)
                     continue;
-                target.Transform.SetParent(null, false);
+                target.Transform.SetParent(null, keepWorldPlacement: false);
                 target.SetActive(true);
                 return target;
             }

@@ -23,7 +23,7 @@ public sealed class ExceptionBoard : DataAsset
     // One reference: a post from another thread is never seen by halves.
     private sealed record Post(ExceptionType Type, string Message);
 
-    private volatile Post m_post = new(ExceptionType.None, "");
+    private volatile Post m_post = new(ExceptionType.None, Message: "");
 
     public ExceptionType CurrentException => m_post.Type;
     public string WrittenExceptionMessage => m_post.Message;
@@ -54,7 +54,7 @@ public sealed class ExceptionBoard : DataAsset
 
     public void NotifyException(string message) => m_post = new Post(ExceptionType.HasErrorMessage, message);
 
-    public void NotifyExceptionRecovery() => m_post = new Post(ExceptionType.None, "");
+    public void NotifyExceptionRecovery() => m_post = new Post(ExceptionType.None, Message: "");
 
     protected override void OnDisabled() => NotifyExceptionRecovery();
 }

@@ -17,7 +17,7 @@ public static class EngineObjectExtensionUtility
             GameObject child = target.Transform.GetChild(i).GameObject;
             if (!child.HasComponent<T>())
                 continue;
-            child.Transform.SetParent(null, false);
+            child.Transform.SetParent(null, keepWorldPlacement: false);
             EngineObject.Destroy(child);
         }
     }

@@ -38,7 +38,7 @@ public sealed class ObjectSnapshot : Component
     ) =>
         CaptureThumbnail(
             target,
-            HierarchicalAABB.CalculateBoundVolume(target, true, HierarchicalAABB.DefaultExcludeTag),
+            HierarchicalAABB.CalculateBoundVolume(target, is_world: true, HierarchicalAABB.DefaultExcludeTag),
             camera,
             look_at_offset,
             layer,
@@ -56,7 +56,7 @@ public sealed class ObjectSnapshot : Component
         int width,
         int height,
         bool is_alpha_adjusted
-    ) => CaptureThumbnail(target, bounds, camera, false, look_at_offset, layer, width, height, is_alpha_adjusted);
+    ) => CaptureThumbnail(target, bounds, camera, is_distance_corrected: false, look_at_offset, layer, width, height, is_alpha_adjusted);
 
     /// <summary>With the correction, a camera that would stand far outside comes as near as the room around the object allows.</summary>
     public static Texture? CaptureThumbnail(
@@ -83,7 +83,7 @@ public sealed class ObjectSnapshot : Component
                 rotation,
                 camera.FieldOfView / 2,
                 CameraUtility.CalculateFovHorizontal(width, height, camera.FieldOfView),
-                0
+                near_clip: 0
             );
         if (is_distance_corrected)
         {

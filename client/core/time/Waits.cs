@@ -95,7 +95,8 @@ public static class Waits
     }
 
     /// <summary>For routines: plays a state and goes on at its end.</summary>
-    public static IEnumerator PlayToEnd(Animator? animator, string name) => Until(done => WaitAnimation(animator, name, 0, done, true));
+    public static IEnumerator PlayToEnd(Animator? animator, string name) =>
+        Until(done => WaitAnimation(animator, name, layer_index: 0, done, flag_start: true));
 
     /// <summary>Calls back when the object is shown, or after some frames; 0 waits without end.</summary>
     public static Routine? WaitActiveObject(GameObject? game_obj, Action? on_finished, bool flag_start = false, int wait_count = 1)

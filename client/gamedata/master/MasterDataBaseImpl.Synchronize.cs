@@ -21,7 +21,7 @@ public abstract partial class MasterDataBaseImpl<Data>
         MasterDataCall call = m_sync_request = MasterDataCall.Send(
             Api.ParameterMaster,
             new ApiTavrinRequestParameterMaster { idList = MASTER_DATA_ID ?? [] },
-            ""
+            download_url: ""
         );
         call.Succeeded += response =>
         {

@@ -64,7 +64,7 @@ public sealed partial class MasterDataCache : DataAsset
         {
             HasFailed = false;
             m_current_state = State.DownloadVersion;
-            m_version_request = MasterDataCall.Send(Api.ParameterVersion, null, "");
+            m_version_request = MasterDataCall.Send(Api.ParameterVersion, request: null, download_url: "");
         }
     }
 

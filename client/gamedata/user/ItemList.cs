@@ -56,7 +56,7 @@ public sealed class ItemList : UserDataBase
     /// <summary>Fetches every item in one answer.</summary>
     public override void Synchronize() =>
         m_call
-            .Send(null, NeedsSynchronize, items =>
+            .Send(request: null, NeedsSynchronize, items =>
             {
                 foreach (ItemListCategory? category in Categories)
                     category?.SetAll(items);

@@ -249,8 +249,8 @@ public sealed partial class MenuChatManager
         }
         m_flag_request = true;
         HTTPConnection connection = SceneObject.HTTPRequest(command, request);
-        connection.OnSuccess.AddListener(_ => Finish(true, true));
-        connection.OnError.AddListener(failed => Finish(false, !failed.IsNetworkError));
+        connection.OnSuccess.AddListener(_ => Finish(posted: true, answered: true));
+        connection.OnError.AddListener(failed => Finish(posted: false, !failed.IsNetworkError));
 
         void Finish(bool posted, bool answered)
         {

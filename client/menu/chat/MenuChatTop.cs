@@ -80,7 +80,7 @@ public sealed class MenuChatTop : Component
     {
         if (team is not null)
             StartChat(
-                null,
+                manager: null,
                 ChatType.Team,
                 team.userTeamId,
                 team.name,
@@ -95,7 +95,15 @@ public sealed class MenuChatTop : Component
     public void StartUgcStationChat(UgcStationDataStock stock, Action<bool>? on_requested_fetch = null)
     {
         if (stock.CurrentStationId >= 1 && stock.Home.Body is { } home)
-            StartChat(null, ChatType.UgcStation, stock.CurrentStationId, home.name, null, home.profileId, on_requested_fetch);
+            StartChat(
+                manager: null,
+                ChatType.UgcStation,
+                stock.CurrentStationId,
+                home.name,
+                member_list: null,
+                home.profileId,
+                on_requested_fetch
+            );
     }
 
     public void StopChat()
@@ -132,7 +140,7 @@ public sealed class MenuChatTop : Component
                 manager.RequestUserCupChatFetch((int)m_chat_group_id, id, time, Received);
                 break;
             case ChatType.Team:
-                manager.RequestTeamChatFetch((int)m_chat_group_id, id, time, null, Received);
+                manager.RequestTeamChatFetch((int)m_chat_group_id, id, time, update_ids: null, Received);
                 break;
             case ChatType.UgcStation:
                 manager.RequestUgcStationChatFetch(m_chat_group_id, id, time, Received);
@@ -195,7 +203,7 @@ public sealed class MenuChatTop : Component
         if (ChatManager is null || !ChatManager.CheckSavedChatPost(m_chat_type, m_chat_group_id))
             return;
         m_window.Clear();
-        Take(ChatManager.SavedChatPostInfoList, true);
+        Take(ChatManager.SavedChatPostInfoList, is_first: true);
     }
 
     /// <summary>Shows posts that the caller has, newest first.</summary>

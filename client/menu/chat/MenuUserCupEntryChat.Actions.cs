@@ -12,11 +12,13 @@ public sealed partial class MenuUserCupEntryChat
         ChatPostBodyJson.ChatPostParam values = json.parameters;
         return json.GetJsonType() switch
         {
-            ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(info, () => MenuUserCupEntryTop.ChangeScene(null, values.userCupId)),
+            ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(info, () =>
+                MenuUserCupEntryTop.ChangeScene(manager: null, values.userCupId)
+            ),
             ChatPostBodyJson.JsonType.inviteFriendRace => Unlocked(info, () => MenuRaceSelectManageScene.ChangeScene(
-                    null,
+                    manager: null,
                     MenuRaceSelectManager.RaceType.FriendMatch,
-                    null,
+                    entry_info: null,
                     new MenuRaceSelectFriendMatchTop.CourseParam
                     {
                         SceneId = SceneID.UgcStationMain,
@@ -50,7 +52,7 @@ public sealed partial class MenuUserCupEntryChat
     private static void ShowMachine(Protocol.Records.Machine? machine)
     {
         if (machine is not null)
-            MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), null);
+            MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), on_finished: null);
     }
 
     /// <summary>It may have closed while the player read.</summary>

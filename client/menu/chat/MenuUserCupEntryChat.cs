@@ -56,7 +56,7 @@ public sealed partial class MenuUserCupEntryChat : Component
         ShowMembers([]);
         SelectTab((int)ChatTabType.BulletinBoard);
         ShowGuideline(given.ChatType);
-        given.UpdateMemberList?.Invoke(false, TakeMembers);
+        given.UpdateMemberList?.Invoke(forced_request: false, TakeMembers);
         StartRoutine(Poll());
     }
 
@@ -89,7 +89,7 @@ public sealed partial class MenuUserCupEntryChat : Component
             {
                 TakeNews();
                 if (Manager.ChatPostInfoList.Exists(TellsOfMembers))
-                    m_args.UpdateMemberList?.Invoke(true, TakeMembers);
+                    m_args.UpdateMemberList?.Invoke(forced_request: true, TakeMembers);
             }
             on_finished();
         }

@@ -21,7 +21,15 @@ public static class StampIDList
     {
         List<string> stamps = [.. IDList.Select(ConvertStampText)];
         var choice = CheckBox.Instantiate(
-            new CheckBox.Arg("/Menu/Stamp", "Texture/", [.. stamps], [.. stamps.Select((_, i) => i == 0)], false, null, CELL_SIZE)
+            new CheckBox.Arg(
+                "/Menu/Stamp",
+                "Texture/",
+                [.. stamps],
+                [.. stamps.Select((_, i) => i == 0)],
+                flag_multi: false,
+                parent: null,
+                CELL_SIZE
+            )
             {
                 ButtonCellHeight = CELL_SIZE,
             }
@@ -31,9 +39,9 @@ public static class StampIDList
             "TEXT_ID_TEAM_BBS_STAMP_POST",
             () => on_select_stamp(stamps[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)]),
             "TEXT_ID_CANCEL",
-            null
+            on_sub: null
         );
-        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TEAM_BBS_STAMP_SELECT", true)));
+        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TEAM_BBS_STAMP_SELECT", flag_center: true)));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog?.AddPartsObj(choice);
         return dialog;

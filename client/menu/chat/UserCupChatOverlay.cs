@@ -21,7 +21,7 @@ public sealed class UserCupChatOverlay : Component
     {
         if (Widget.Make<UserCupChatOverlay>(TEMPLATE_PATH, DialogRoot.GetInstance?.Transform) is not { } made)
             return null;
-        UserCupChatPlate.Instantiate(post, made.m_parent_plate, on_clicked_post, null, on_clicked_response)?.ShowDate(null);
+        UserCupChatPlate.Instantiate(post, made.m_parent_plate, on_clicked_post, on_button: null, on_clicked_response)?.ShowDate(null);
         made.StandBeside(from);
         return made;
     }

@@ -18,7 +18,7 @@ public static partial class MenuUtility
     )
     {
         public ItemInfo(int item_id, int rarity, bool flag_check, IconParts.BanType ban = IconParts.BanType.Invalid)
-            : this(0, item_id, rarity, -1, 0, flag_check, ban) { }
+            : this(instance_id: 0, item_id, rarity, pit: -1, awaked_rank: 0, flag_check, ban) { }
 
         public int ItemId { get; set; } = item_id;
         public int Rarity { get; set; } = rarity;

@@ -11,7 +11,7 @@ public static partial class MenuUtility
             .. (sections ?? []).SelectMany(section =>
                 section
                     .ItemIdList.Chunk(ScrollList.LineItemMaxItem)
-                    .Select(ids => new SectionLine("", [.. ids]))
+                    .Select(ids => new SectionLine(Title: "", [.. ids]))
                     .Prepend(new SectionLine(TextTable.GetText("TEXT_ID_TRIGGER_TYPE_" + section.TriggerType.ToUpperInvariant()), []))
             ),
         ];
@@ -22,7 +22,14 @@ public static partial class MenuUtility
         List<SectionLine> lines = SectionLines(sections);
         if (
             lines.Count == 0
-            || InstantiateSelectDialog("TEXT_ID_AWAKENING_SKILL_SCTION_LIST_TITLE", "TEXT_ID_OK", null, "", null) is not { } dialog
+            || InstantiateSelectDialog(
+                "TEXT_ID_AWAKENING_SKILL_SCTION_LIST_TITLE",
+                "TEXT_ID_OK",
+                on_execute: null,
+                text_sub: "",
+                on_sub: null
+            )
+                is not { } dialog
         )
             return null;
         int chosen = sections![0].ItemIdList.FirstOrDefault();
@@ -30,10 +37,10 @@ public static partial class MenuUtility
         var name = ListSectionDialog.Instantiate(new ListSectionDialog.Arg(chosen, null));
         dialog.AddPartsObj(name);
         dialog.AddPartsObj(InstantiateSpacer());
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, flag_reuse_scroll: true)) is not { } list)
             return dialog;
         dialog.AddPartsObj(list);
-        list.SetupReuseScroll(null, lines.Count, (line, row) =>
+        list.SetupReuseScroll(line: null, lines.Count, (line, row) =>
         {
             if ((uint)line >= lines.Count)
                 return;
@@ -41,31 +48,39 @@ public static partial class MenuUtility
             [
                 .. lines[line]
                     .ItemIds.Select(id => new TypePlate.IconInfo(
-                        0,
+                        instance_id: 0,
                         id,
                         1,
-                        -1,
-                        0,
+                        pit: -1,
+                        upgrade: 0,
                         id == chosen,
-                        false,
-                        "",
-                        0,
-                        IconParts.BanType.Invalid,
-                        false
+                        flag_non_active: false,
+                        text: "",
+                        awakened_rank: 0,
+                        IconParts.BanType.Invalid
                     )),
             ];
             if (row.GetComponentInChildren<TypePlate>(true) is { } plate)
-                plate.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, icons, "", false, lines[line].Title);
+                plate.ChangePlate(
+                    sort_key: -1,
+                    TypePlate.SortKeyType.Invalid,
+                    flag_name: false,
+                    ItemIconType.Text,
+                    icons,
+                    text_button: "",
+                    flag_center: false,
+                    lines[line].Title
+                );
             else
                 TypePlate.Instantiate(
                     new TypePlate.Arg(
-                        -1,
+                        sort_key: -1,
                         TypePlate.SortKeyType.Invalid,
-                        false,
+                        flag_name: false,
                         ItemIconType.Text,
                         icons,
-                        "",
-                        false,
+                        text_button: "",
+                        flag_center: false,
                         row.RectTransform,
                         Choose,
                         lines[line].Title

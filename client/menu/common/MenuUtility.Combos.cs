@@ -58,7 +58,10 @@ public static partial class MenuUtility
     {
         if (GetStyleComboDataBySortCategory(style, sort_category) is not { } combo || PointOf(combo) is not { } point)
             return (0, null);
-        return (CombosOf(style!).FindIndex(other => other.combinationId == combo.combinationId) + 1, Describe(combo, point, false));
+        return (
+            CombosOf(style!).FindIndex(other => other.combinationId == combo.combinationId) + 1,
+            Describe(combo, point, is_checked_equip: false)
+        );
     }
 
     private static StyleComboCoditionDetail Describe(StyleCombinationMaster combo, CombinationPointMaster point, bool is_checked_equip) =>

@@ -35,7 +35,19 @@ public static partial class MenuUtility
         bool flag_message_center = false,
         bool flag_error_se = false,
         RectTransform? parent = null
-    ) => InstantiateMessageBox(title, message, flag_message_center, "TEXT_ID_OK", on_finished, "", null, true, flag_error_se, parent);
+    ) =>
+        InstantiateMessageBox(
+            title,
+            message,
+            flag_message_center,
+            "TEXT_ID_OK",
+            on_finished,
+            text_sub: "",
+            on_sub: null,
+            flag_main_se: true,
+            flag_error_se,
+            parent
+        );
 
     public static SelectDialog? InstantiateMessageBoxYesNo(
         string message,
@@ -60,7 +72,7 @@ public static partial class MenuUtility
         );
 
     public static Spacer? InstantiateSpacer(Spacer.SpacerType spacer_type = Spacer.SpacerType.Normal) =>
-        Spacer.Instantiate(new Spacer.Arg(null, spacer_type));
+        Spacer.Instantiate(new Spacer.Arg(Parent: null, spacer_type));
 
     public static TextLayout? InstantiateTextLeftLayout(string text) => TextLayout.Instantiate(new TextLayout.Arg(text));
 }

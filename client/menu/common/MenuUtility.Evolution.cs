@@ -53,9 +53,12 @@ public static partial class MenuUtility
         Action? on_cancel = null
     )
     {
-        if (InstantiateSelectDialog("TEXT_ID_EVOLUTION_OBTAIN_DIALOG_TITLE", "TEXT_ID_CANCEL", on_cancel, "", null) is not { } dialog)
+        if (
+            InstantiateSelectDialog("TEXT_ID_EVOLUTION_OBTAIN_DIALOG_TITLE", "TEXT_ID_CANCEL", on_cancel, text_sub: "", on_sub: null)
+            is not { } dialog
+        )
             return null;
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is not { } list)
             return dialog;
         dialog.AddPartsObj(list);
         bool has_any = false;
@@ -72,7 +75,10 @@ public static partial class MenuUtility
             list.AddPlateObj(space.GameObject);
         if (
             TextLayout.Instantiate(
-                new TextLayout.Arg(isOwnMaterial ? "TEXT_ID_EVOLUTION_OBTAIN_RECYCLING" : "TEXT_ID_EVOLUTION_OBTAIN_NONE", true)
+                new TextLayout.Arg(
+                    isOwnMaterial ? "TEXT_ID_EVOLUTION_OBTAIN_RECYCLING" : "TEXT_ID_EVOLUTION_OBTAIN_NONE",
+                    flag_center: true
+                )
             ) is
             { } none
         )
@@ -112,15 +118,15 @@ public static partial class MenuUtility
             return false;
         Component? heading = TypePlate.Instantiate(
             new TypePlate.Arg(
-                -1,
+                sort_key: -1,
                 TypePlate.SortKeyType.Invalid,
-                false,
+                flag_name: false,
                 ItemIconType.Text,
-                null,
-                "",
-                false,
-                null,
-                null,
+                info_list: null,
+                text_button: "",
+                flag_center: false,
+                parent: null,
+                on_click_icon: null,
                 GetItemName(info.ItemId) ?? ""
             )
         );

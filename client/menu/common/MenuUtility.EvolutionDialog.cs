@@ -26,11 +26,11 @@ public static partial class MenuUtility
             {
                 dialog.OrNull()?.Close();
                 if (is_cleared)
-                    WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, false, () =>
+                    WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, flag_set_dirty: false, () =>
                         instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain)
                     );
             },
-            false
+            flag_enable_web_view: false
         );
     }
 
@@ -44,7 +44,7 @@ public static partial class MenuUtility
                     MenuTutorialManager.ClearTutorial(on_finished);
                 }
                 else
-                    MenuTutorialManager.ClearTutorial(_ => RunEvolutionLesson(dialog, on_finished, true));
+                    MenuTutorialManager.ClearTutorial(_ => RunEvolutionLesson(dialog, on_finished, flag_enable_web_view: true));
             },
             dialog,
             Footer.SceneNameParam.Evolution
@@ -78,15 +78,15 @@ public static partial class MenuUtility
                     InstantiateMessageBoxOk("TEXT_ID_ATTENTION_EVOLUTION_ITEM");
             },
             "TEXT_ID_CANCEL",
-            null
+            on_sub: null
         );
         if (dialog is null)
             return null;
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_EVOLUTION_DIALOG_TITLE", true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_EVOLUTION_DIALOG_TITLE", flag_center: true)));
         var rank = MenuUpgradeEvolutionRank.Instantiate(null);
         rank?.ChangeInfo(part);
         dialog.AddPartsObj(rank);
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is not { } list)
             return dialog;
         dialog.AddPartsObj(list);
         foreach (
@@ -125,7 +125,10 @@ public static partial class MenuUtility
         if (!is_enough)
             dialog.AddPartsObj(
                 TextLayout.Instantiate(
-                    new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), WARNING_COLOR), true)
+                    new TextLayout.Arg(
+                        GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), WARNING_COLOR),
+                        flag_center: true
+                    )
                 )
             );
         return dialog;
@@ -173,9 +176,9 @@ public static partial class MenuUtility
                 if (!MenuMissionTop.CheckBeginnerMissionClear())
                     on_finish?.Invoke(item_info);
             },
-            0,
-            0,
-            0
+            base_level: 0,
+            over_limit_before: 0,
+            over_limit_after: 0
         );
     }
 }

@@ -18,7 +18,7 @@ public static partial class MenuUtility
     public static int GetFavorite(Item? item) => FavoriteList[ConvStatusToFavoriteIndex(item?.status ?? 0)];
 
     public static int GetFavorite(long parts_instance_id) =>
-        parts_instance_id < 1 ? 0 : GetFavorite(GetItemDataParts(parts_instance_id, true));
+        parts_instance_id < 1 ? 0 : GetFavorite(GetItemDataParts(parts_instance_id, is_storage_list: true));
 
     public static int ConvStatusToFavoriteIndex(int status) => Math.Max(0, Array.FindIndex(FavoriteList, mark => (status & mark) != 0));
 

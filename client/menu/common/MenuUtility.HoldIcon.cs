@@ -37,7 +37,7 @@ public static partial class MenuUtility
             StyleOverLimitCount = style_over_limit_count,
             OnFinished = on_finished_inventory_info,
         };
-        WaitSynchronizeItem(scene, item.InstanceId > 0 ? CATEGORY_PARTS : ItemID.GetCategory(item.ItemId), false, () =>
+        WaitSynchronizeItem(scene, item.InstanceId > 0 ? CATEGORY_PARTS : ItemID.GetCategory(item.ItemId), flag_set_dirty: false, () =>
             MenuInventoryInfo.Instantiate(arg)
         );
     }

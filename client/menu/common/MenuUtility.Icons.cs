@@ -35,8 +35,8 @@ public static partial class MenuUtility
         int rarity,
         int pit,
         string text,
-        bool is_checked,
-        bool is_active,
+        bool is_checked = false,
+        bool is_active = true,
         Action<ItemInfo>? on_hold = null,
         bool flag_default_click_action = true,
         bool flag_no_frame = false,
@@ -55,7 +55,7 @@ public static partial class MenuUtility
                 ? row
                 : null;
         AwakeningSkillMaster? soul_skill = soul is null ? null : MasterDataHolder.MasterDataAwakeningSkill?.GetData(soul.skillId);
-        Item? owned = instance_id > 0 ? GetItemDataParts(instance_id, true) : null;
+        Item? owned = instance_id > 0 ? GetItemDataParts(instance_id, is_storage_list: true) : null;
         int upgrade = GetUpgradeLevel(
             owned is not null
                 ? owned.customizeList
@@ -68,13 +68,13 @@ public static partial class MenuUtility
             flag_no_frame ? -1 : GetIconFrameType(item_id, rarity),
             GetItemAttribute(item_id),
             pit,
-            "",
-            false,
-            "",
-            false,
+            text: "",
+            is_text: false,
+            bg_text: "",
+            is_bg_text: false,
             ConvStatusToFavoriteIndex(GetFavorite(owned)),
             upgrade,
-            false,
+            is_upgrade_level: false,
             rank,
             soul_skill?.skillGroupId ?? 0,
             soul_skill?.skillRank ?? 0,
@@ -84,15 +84,15 @@ public static partial class MenuUtility
             is_active,
             ban,
             is_require,
-            owned is not null && instance_id == PartsInstanceIdRentalBody,
-            "",
-            false
+            owned is not null && instance_id == PartsInstanceIdRentalBody
         );
         if (icon.GetImage() is { } image)
             image.Transform.LocalScale = Vector3.One;
         ChangeIconType(icon, icon_type, instance_id, item_id, rarity, text, style_point, is_style_pt_color);
         ItemInfo info =
-            instance_id < 1 ? new ItemInfo(item_id, rarity, false) : new ItemInfo(instance_id, item_id, rarity, pit, rank, false);
+            instance_id < 1
+                ? new ItemInfo(item_id, rarity, flag_check: false)
+                : new ItemInfo(instance_id, item_id, rarity, pit, rank, flag_check: false);
         info.Icon = icon;
         SetActions(icon, () => (on_hold ?? (held => OnHoldIconDefault(held)))(info), flag_default_click_action);
     }
@@ -163,7 +163,7 @@ public static partial class MenuUtility
     public static void SetupIconPartsCategory(
         IconParts? icon,
         int position_id,
-        bool is_active,
+        bool is_active = true,
         Action? on_finished = null,
         IconParts.BanType ban = IconParts.BanType.Invalid
     )
@@ -171,8 +171,30 @@ public static partial class MenuUtility
         if (!icon.IsAlive())
             return;
         icon.PartsInstanceId = 0;
-        icon.SetIcon(0, 0, 0, -1, "", false, "", false, 0, 0, false, -1, 0, 0, 0, false, false, is_active, ban, false, false, "", false);
-        ChangeIconType(icon, ItemIconType.Rarity, 0, 0, 0);
+        icon.SetIcon(
+            icon_id: 0,
+            frame: 0,
+            attribute: 0,
+            pit: -1,
+            text: "",
+            is_text: false,
+            bg_text: "",
+            is_bg_text: false,
+            mark: 0,
+            upgrade_level: 0,
+            is_upgrade_level: false,
+            awakening_rank: -1,
+            awakening_soul_group_id: 0,
+            awakening_soul_rank: 0,
+            awakening_soul_skill_no: 0,
+            is_laser_parts: false,
+            is_checked: false,
+            is_active,
+            ban,
+            is_require: false,
+            is_rental: false
+        );
+        ChangeIconType(icon, ItemIconType.Rarity, instance_id: 0, item_id: 0, rarity: 0);
         int index = ConvertPostionIdToPositionCategoryIndex(position_id);
         if (index < 0)
         {

@@ -60,13 +60,13 @@ public static partial class MenuUtility
         dialog = InstantiateSelectDialog(
             title,
             text_main,
-            () => Answer(on_main, false),
+            () => Answer(on_main, closes_first: false),
             text_close,
-            () => Answer(on_close, true),
+            () => Answer(on_close, closes_first: true),
             dialog_type,
             parent,
-            true,
-            false
+            flag_button_se: true,
+            flag_button_auto_close: false
         );
         if (dialog is null)
             return null;
@@ -126,8 +126,8 @@ public static partial class MenuUtility
             TextLayout? text = AddMessage(dialog, message);
             dialog.AddPartsObj(
                 IsMyPlate(next)
-                    ? RewardMyPlate.Instantiate(new RewardMyPlate.Arg(next.item_id, null))
-                    : RewardTrophy.Instantiate(new RewardTrophy.Arg(next.item_id, null)) as Component
+                    ? RewardMyPlate.Instantiate(new RewardMyPlate.Arg(next.item_id, Parent: null))
+                    : RewardTrophy.Instantiate(new RewardTrophy.Arg(next.item_id, Parent: null)) as Component
             );
             text?.ChangeText(IsMyPlate(next) ? "TEXT_ID_GAIN_MYPLATE" : "TEXT_ID_GAIN_TROPHY");
             return;
@@ -142,10 +142,19 @@ public static partial class MenuUtility
         if (shown.Count <= ScrollList.LineItemMaxItem)
             dialog.AddPartsObj(
                 TypePlate.Instantiate(
-                    new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, shown, "", true, null, null)
+                    new TypePlate.Arg(
+                        sort_key: -1,
+                        TypePlate.SortKeyType.Invalid,
+                        flag_name: false,
+                        ItemIconType.Text,
+                        shown,
+                        text_button: "",
+                        flag_center: true,
+                        parent: null
+                    )
                 )
             );
-        else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is { } list)
+        else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, flag_reuse_scroll: true)) is { } list)
         {
             dialog.AddPartsObj(list);
             list.AddIconList(shown);
@@ -185,8 +194,8 @@ public static partial class MenuUtility
             ],
             TextTable.GetText("TEXT_ID_OK"),
             on_ok_button,
-            "",
-            null,
+            text_close: "",
+            on_close: null,
             dialog_type,
             title,
             parent,
@@ -216,11 +225,9 @@ public static partial class MenuUtility
                 title,
                 TextTable.GetText("TEXT_ID_OK"),
                 on_ok_button,
-                "",
-                null,
-                SelectDialog.DialogType.Reward,
-                null,
-                true
+                text_sub: "",
+                on_sub: null,
+                SelectDialog.DialogType.Reward
             )
             is not { } dialog
         )
@@ -250,18 +257,18 @@ public static partial class MenuUtility
                         item.rarity,
                         i < parts_pit_list?.Count ? parts_pit_list[i] : -1,
                         GetAwakenedSkillRank(item),
-                        false
+                        flag_check: false
                     )
             ),
         ];
-        return GetItemIconInfoList(infos, [.. item_list.Select(item => item.quantity)], false);
+        return GetItemIconInfoList(infos, [.. item_list.Select(item => item.quantity)], flag_non_active: false);
     }
 
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<ItemInfo> infos, List<int>? quantity_list) =>
-        GetItemIconInfoList(infos, quantity_list, false);
+        GetItemIconInfoList(infos, quantity_list, flag_non_active: false);
 
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<ItemInfo> infos, bool flag_non_active) =>
-        GetItemIconInfoList(infos, null, flag_non_active);
+        GetItemIconInfoList(infos, quantity_list: null, flag_non_active);
 
     /// <summary>Money of one kind becomes one icon at the end.</summary>
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<ItemInfo>? infos, List<int>? quantity_list, bool flag_non_active)
@@ -281,13 +288,12 @@ public static partial class MenuUtility
                         info.ItemId,
                         info.Rarity,
                         info.Pit,
-                        0,
-                        false,
+                        upgrade: 0,
+                        flag_check: false,
                         flag_non_active,
-                        "",
+                        text: "",
                         info.Awakenedrank,
-                        info.Ban,
-                        false
+                        info.Ban
                     )
                 );
             else if (category != CATEGORY_MONEY)
@@ -296,14 +302,13 @@ public static partial class MenuUtility
                         info.InstanceId,
                         info.ItemId,
                         info.Rarity,
-                        -1,
-                        0,
-                        false,
+                        pit: -1,
+                        upgrade: 0,
+                        flag_check: false,
                         flag_non_active,
                         CountText(quantity),
                         info.Awakenedrank,
-                        info.Ban,
-                        false
+                        info.Ban
                     )
                 );
             else if (known < 0)
@@ -315,17 +320,16 @@ public static partial class MenuUtility
         [
             .. icons,
             .. money.Select(m => new TypePlate.IconInfo(
-                0,
+                instance_id: 0,
                 m.id,
                 m.rarity,
-                -1,
-                0,
-                false,
+                pit: -1,
+                upgrade: 0,
+                flag_check: false,
                 flag_non_active,
                 CountText(m.quantity),
-                0,
-                IconParts.BanType.Invalid,
-                false
+                awakened_rank: 0,
+                IconParts.BanType.Invalid
             )),
         ];
     }
@@ -345,17 +349,16 @@ public static partial class MenuUtility
             .. goods
                 .Concat(money)
                 .Select(item => new TypePlate.IconInfo(
-                    0,
+                    instance_id: 0,
                     item.id,
                     item.rarity,
-                    -1,
-                    0,
-                    false,
-                    false,
+                    pit: -1,
+                    upgrade: 0,
+                    flag_check: false,
+                    flag_non_active: false,
                     CountText(item.quantity),
-                    0,
-                    IconParts.BanType.Invalid,
-                    false
+                    awakened_rank: 0,
+                    IconParts.BanType.Invalid
                 )),
         ];
     }

@@ -143,7 +143,7 @@ public static partial class MenuUtility
         open_item_list is not null
         && CheckAddQivCount(
             open_item_list.Sum(item => CountPartsIn(item.itemId) * item.consumeQuantity),
-            true,
+            flag_message: true,
             on_finished_full_dialog,
             text
         );

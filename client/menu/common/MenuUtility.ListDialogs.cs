@@ -33,7 +33,7 @@ public static partial class MenuUtility
 
     private static TextLayout? AddMessage(SelectDialog dialog, string message)
     {
-        var text = TextLayout.Instantiate(new TextLayout.Arg(message, true));
+        var text = TextLayout.Instantiate(new TextLayout.Arg(message, flag_center: true));
         dialog.AddPartsObj(text);
         dialog.AddPartsObj(InstantiateSpacer());
         return text;
@@ -43,9 +43,9 @@ public static partial class MenuUtility
         string title,
         List<GameObject?> plate_list,
         string text_main,
-        Action? on_main,
-        string text_sub,
-        Action? on_sub,
+        Action? on_main = null,
+        string text_sub = "",
+        Action? on_sub = null,
         string message = "",
         ScrollList.SizeType list_type = ScrollList.SizeType.Normal,
         RectTransform? parent = null,
@@ -55,7 +55,7 @@ public static partial class MenuUtility
     {
         if (ListDialog(title, text_main, on_main, text_sub, on_sub, message, parent, flag_main_button_se) is not { } dialog)
             return null;
-        if (ScrollList.Instantiate(new ScrollList.Arg(list_type, null, false, text_no_data)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(list_type, parent: null, flag_reuse_scroll: false, text_no_data)) is not { } list)
             return dialog;
         foreach (GameObject? plate in plate_list)
             if (plate.IsAlive())
@@ -68,7 +68,7 @@ public static partial class MenuUtility
     public static SelectDialog? InstantiatePartsList(
         List<long>? item_instance_id_list,
         List<int>? position_id_list,
-        List<int>? pit_list,
+        List<int>? pit_list = null,
         RectTransform? parent = null,
         string title = "",
         string main_button_text = "TEXT_ID_OK",
@@ -97,10 +97,10 @@ public static partial class MenuUtility
                 instance_id,
                 pit,
                 position,
-                null,
+                parent: null,
                 has_button ? text_select_parts_button : "",
-                "",
-                true,
+                text_status: "",
+                is_active_icon: true,
                 flag_position_name_detail
             );
             if (has_button)
@@ -130,7 +130,7 @@ public static partial class MenuUtility
         string text_main,
         Action? on_main,
         string text_sub,
-        Action? on_sub,
+        Action? on_sub = null,
         RectTransform? parent = null
     ) => MessageBox.Choose(title, button_text_list, on_selected, on_sub, text_main, on_main, text_sub, parent);
 
@@ -153,7 +153,7 @@ public static partial class MenuUtility
     {
         if (ListDialog(title, text_main, on_main, text_sub, on_sub, message, parent, flag_main_button_se) is not { } dialog)
             return null;
-        if (ScrollList.Instantiate(new ScrollList.Arg(list_type, null, true, text_no_data)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(list_type, parent: null, flag_reuse_scroll: true, text_no_data)) is not { } list)
             return dialog;
         dialog.AddPartsObj(list);
         list.SetupReuseScroll(list_item_original, item_count, on_update_item_action);

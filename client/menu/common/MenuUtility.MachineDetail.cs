@@ -43,16 +43,23 @@ public static partial class MenuUtility
     }
 
     public static SelectDialog? InstantiateRaceMachineDetail(MachineSetting? setting, Action? on_finished, RectTransform? parent = null) =>
-        InstantiateMachineDetail(setting, null, false, on_finished, parent, MenuStatusMain.SceneType.RaceMachine);
+        InstantiateMachineDetail(
+            setting,
+            pit_list: null,
+            flag_use_instance_id: false,
+            on_finished,
+            parent,
+            MenuStatusMain.SceneType.RaceMachine
+        );
 
     /// <summary>A stored rival's parameters come from the server: nobody knows the slots of its parts.</summary>
     public static SelectDialog? InstantiateRaceMachineDetailPvpRival(MenuPvpRivalManager.RivalDetailInfo info, Action? on_finished)
     {
         MachineSetting setting = CreateMachineSetting(info.machine)!;
         return DetailDialog(
-            new SelectDialog.Arg(setting.name, "TEXT_ID_OK", "", flag_button_auto_close: true),
+            new SelectDialog.Arg(setting.name, "TEXT_ID_OK", sub_button_text: "", flag_button_auto_close: true),
             on_finished,
-            "",
+            message: "",
             new MenuStatusMain.Arg(MenuStatusMain.SceneType.PvpRivalDetail, setting)
             {
                 IsHideStyleInfoOfParts = true,

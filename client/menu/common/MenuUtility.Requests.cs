@@ -140,7 +140,7 @@ public static partial class MenuUtility
                 on_recieved?.Invoke(response?.badgeList);
                 return;
             }
-            scene_object.Send(Api.PresentCheckPresent, null, checked_presents =>
+            scene_object.Send(Api.PresentCheckPresent, request: null, checked_presents =>
             {
                 if (checked_presents is null)
                 {
@@ -148,7 +148,7 @@ public static partial class MenuUtility
                     return;
                 }
                 rule_id_list?.Add(Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
-                RequestBadgeList(scene_object, rule_id_list, on_recieved, true);
+                RequestBadgeList(scene_object, rule_id_list, on_recieved, is_retry: true);
             });
         });
     }

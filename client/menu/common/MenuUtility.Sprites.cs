@@ -12,7 +12,7 @@ public static partial class MenuUtility
         string assetbundle_path,
         string file_path,
         string filename,
-        Action<Sprite?>? on_finished,
+        Action<Sprite?>? on_finished = null,
         bool flag_auto_apply = true,
         bool is_optional = false
     ) => BundleSprites.LoadSprite(image, assetbundle_path, file_path, filename, on_finished, flag_auto_apply, is_optional);
@@ -22,7 +22,7 @@ public static partial class MenuUtility
         Image? image,
         string bundle_path,
         string name,
-        Action<Sprite?>? on_finished,
+        Action<Sprite?>? on_finished = null,
         bool flag_auto_apply = true,
         bool is_optional = false
     ) => BundleSprites.LoadAssetBundleSprite(scene_object, image, bundle_path, name, on_finished, flag_auto_apply, is_optional);

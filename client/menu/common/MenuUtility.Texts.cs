@@ -45,7 +45,7 @@ public static partial class MenuUtility
         check_box_list is not null && check_box_list.TrueForAll(box => !box.IsAlive() || box.IsAllChecked());
 
     public static void SetCheckBoxCheckFlag(List<CheckBox?>? check_box_list, bool flag_check) =>
-        check_box_list?.ForEach(box => box.OrNull()?.SetCheckFlag(-1, flag_check));
+        check_box_list?.ForEach(box => box.OrNull()?.SetCheckFlag(index: -1, flag_check));
 
     public static void CopyToClipBoard(string? data)
     {

@@ -38,7 +38,7 @@ public static class ScreenCaptureUtil
             "TEXT_ID_CANCEL",
             sprite.Dispose
         );
-        dialog?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)));
+        dialog?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(Parent: null, sprite, OnClicked: null)));
     }
 
     /// <summary>Tells the player whether a picture was written.</summary>

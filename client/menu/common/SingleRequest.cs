@@ -22,7 +22,7 @@ internal sealed class SingleRequest
         m_flag_request = true;
         HTTPConnection connection = scene.HTTPRequest(command, request);
         connection.OnSuccess.AddListener(done => Finish(done.Response as T, ErrorCode.SUCCESS_RESULT));
-        connection.OnError.AddListener(done => Finish(null, done.Response?.responseHeader?.errorCode ?? ErrorCode.ERROR_RESULT));
+        connection.OnError.AddListener(done => Finish(answer: null, done.Response?.responseHeader?.errorCode ?? ErrorCode.ERROR_RESULT));
         return connection;
 
         void Finish(T? answer, int code)

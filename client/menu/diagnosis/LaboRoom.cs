@@ -11,13 +11,13 @@ internal static class LaboRoom
     private const string PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk";
 
     public static void RequestLaboBG(SceneObject scene, Image image) =>
-        scene.StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, image, PLACES, "Texture/Labo_Bg.png", null));
+        scene.StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, image, PLACES, "Texture/Labo_Bg.png"));
 
     /// <summary>From back to front: the room, the machine's panel, the screen.</summary>
     public static void StandBehind(SceneObject scene, RectTransform room)
     {
         if (SceneStock.GetSceneObject(SceneID.BackGround)?.GetComponentInChildren<Image>() is { } mat)
-            room.SetParent(mat.Transform.Parent, false);
+            room.SetParent(mat.Transform.Parent, keepWorldPlacement: false);
         scene.IsFrontOf = SceneID.PitboxMachineSlot;
     }
 
@@ -49,7 +49,8 @@ internal static class LaboRoom
     }
 
     /// <summary>Every machine that is built brings its shadow along, and here it stands before a picture.</summary>
-    public static void HideShadow(MenuPitboxManager? manager) => manager?.MachineSettingBuilder?.SetVisibleShadowForPreview(false, false);
+    public static void HideShadow(MenuPitboxManager? manager) =>
+        manager?.MachineSettingBuilder?.SetVisibleShadowForPreview(is_visible: false, with_adjust_position: false);
 
     public static void OpenHelp(SceneObject scene)
     {

@@ -47,8 +47,7 @@ public sealed class MenuLaboAnalyseScene : Component
                         scene,
                         m_image_circles[i],
                         CIRCLE_IMAGE_PATH,
-                        string.Format(CIRCLE_IMAGE_FORMAT, i + 1),
-                        null
+                        string.Format(CIRCLE_IMAGE_FORMAT, i + 1)
                     )
                 );
             m_monitor.SetTargetCamera(ModelMachine.GetFacade()?.Camera);
@@ -93,7 +92,7 @@ public sealed class MenuLaboAnalyseScene : Component
     private void StopSound()
     {
         if (m_playback_id >= 0)
-            SoundUtility.StopMenuSE(m_playback_id, false);
+            SoundUtility.StopMenuSE(m_playback_id, immediately: false);
         m_playback_id = -1;
     }
 }

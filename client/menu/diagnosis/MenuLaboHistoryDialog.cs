@@ -35,10 +35,10 @@ public sealed class MenuLaboHistoryDialog
         openDialog(history, DialogMode.Read, on_select, on_rename);
 
     public void OpenSaveDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) =>
-        openDialog(history, DialogMode.Write, on_select, null);
+        openDialog(history, DialogMode.Write, on_select);
 
     public void OpenCompareDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) =>
-        openDialog(history, DialogMode.Compare, on_select, null);
+        openDialog(history, DialogMode.Compare, on_select);
 
     public void CloseDialog()
     {
@@ -46,7 +46,7 @@ public sealed class MenuLaboHistoryDialog
         m_dialog = null;
     }
 
-    private void openDialog(List<DiagnoseHistorySlotData> history, DialogMode mode, Action<Data> on_select, Action<Data>? on_rename)
+    private void openDialog(List<DiagnoseHistorySlotData> history, DialogMode mode, Action<Data> on_select, Action<Data>? on_rename = null)
     {
         CloseDialog();
         (m_mode, m_on_select, m_on_rename, m_slot_data_diagnose_result) = (
@@ -55,7 +55,7 @@ public sealed class MenuLaboHistoryDialog
             on_rename,
             LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT)
         );
-        m_dialog = MenuUtility.InstantiateSelectDialog(Texts.title, "", null, "TEXT_ID_CANCEL", null);
+        m_dialog = MenuUtility.InstantiateSelectDialog(Texts.title, text_execute: "", on_execute: null, "TEXT_ID_CANCEL", on_sub: null);
         AddText(Texts.caption);
         if (mode == DialogMode.Read)
         {
@@ -76,7 +76,7 @@ public sealed class MenuLaboHistoryDialog
                 LaboHistoryItem.Instantiate(
                     new LaboHistoryItem.SetupParams(
                         data,
-                        null,
+                        Parent: null,
                         onSelectSlot,
                         on_rename is null ? null : onSelectSlot_Rename,
                         mode != DialogMode.Write

@@ -44,7 +44,7 @@ public sealed partial class MenuLaboResultScene
     }
 
     private void onSelectSlot(LaboHistoryItem.Data data) =>
-        RequestSaveDiagnoseSnapshot(m_scene_object, false, data.Index, data.SlotName, is_saved =>
+        RequestSaveDiagnoseSnapshot(m_scene_object, is_rename_only: false, data.Index, data.SlotName, is_saved =>
         {
             if (!is_saved)
             {

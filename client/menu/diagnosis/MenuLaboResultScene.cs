@@ -97,11 +97,11 @@ public sealed partial class MenuLaboResultScene : MenuScreen
                             panel.ChangeMachineSetting(
                                 new MachineSetting { name = machine.name, machinePartsSettingList = machine.machinePartsSettingList },
                                 _ => done(),
-                                null,
+                                with_machine_shadow: null,
                                 args.CustomizeInstanceList,
                                 machine.addParamItemIdList,
                                 MenuStatusMain.SceneType.MachineLog,
-                                false,
+                                flag_setting_only: false,
                                 args.StyleOverLimitCount
                             )
                     );
@@ -142,7 +142,7 @@ public sealed partial class MenuLaboResultScene : MenuScreen
     private void setupDetailList()
     {
         m_text_date.Text = LaboRoom.MinuteOf(m_args.DiagnoseTime);
-        m_advice.SetAdviceText(m_scene_object, m_args.AdviceList[0].textIdList, null, "");
+        m_advice.SetAdviceText(m_scene_object, m_args.AdviceList[0].textIdList, hints_tips_url_list: null, short_advice_text: "");
         LaboMachineName.Instantiate(new LaboMachineName.SetupParams(ResultName, m_detail_content));
         m_details.AddRange(
             m_args

@@ -131,7 +131,7 @@ public sealed partial class MenuLaboTopScene
     }
 
     private void onRenameSlot(LaboHistoryItem.Data data) =>
-        MenuLaboResultScene.RequestSaveDiagnoseSnapshot(m_scene_object, true, data.Index, data.SlotName, is_renamed =>
+        MenuLaboResultScene.RequestSaveDiagnoseSnapshot(m_scene_object, is_rename_only: true, data.Index, data.SlotName, is_renamed =>
         {
             if (is_renamed && data.SlotData is { } slot)
                 slot.diagnoseName = data.SlotName;

@@ -60,7 +60,7 @@ public sealed partial class MenuLaboTopScene : MenuScreen
             needs.Scene(MenuPitboxMachineSlot.AddScene(m_pitbox_manager));
         needs.Then(() => needs.Until(static () => MenuPitboxMachineSlot.GetFacade() is not { FlagSetup: false }));
         if (m_args.IsRebuild)
-            needs.Then(() => needs.Answer((Action done) => m_pitbox_manager.ChangeMachineSlot(_ => done(), false)));
+            needs.Then(() => needs.Answer((Action done) => m_pitbox_manager.ChangeMachineSlot(_ => done(), with_machine_shadow: false)));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { flag_esc_home = true });
     }
 
@@ -134,7 +134,7 @@ public sealed partial class MenuLaboTopScene : MenuScreen
     public void onClick_Help() => LaboRoom.OpenHelp(m_scene_object);
 
     private void executeTransitToShop() =>
-        MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Labo, new SceneArgs(m_pitbox_manager, IsRebuild: true));
+        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Labo, new SceneArgs(m_pitbox_manager, IsRebuild: true));
 
     private void beginTransitToAr(MenuPitboxPreview? preview, MachineSetting setting) =>
         MenuPitboxPreview.OnClickedButtonArDefault(

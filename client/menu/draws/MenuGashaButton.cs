@@ -219,9 +219,9 @@ public sealed class MenuGashaButton : Component
     {
         if (m_arg is not { } arg)
             return;
-        int count = arg.CountFor(MenuUtility.GetConsumeItemCount(arg.ConsumeInfo, 0));
+        int count = arg.CountFor(MenuUtility.GetConsumeItemCount(arg.ConsumeInfo));
         ShowPrice(arg);
-        MenuUtility.LoadSprite(m_image_button, BUNDLE_BUTTON, "Texture/", arg.ButtonName + (arg.IsOtherStep ? "_F" : ""), null);
+        MenuUtility.LoadSprite(m_image_button, BUNDLE_BUTTON, "Texture/", arg.ButtonName + (arg.IsOtherStep ? "_F" : ""));
         ShowBadge(arg, count);
         ShowBalloon(arg, count);
         ShowStep(arg);
@@ -271,7 +271,7 @@ public sealed class MenuGashaButton : Component
                     .Replace("{GASHA_COUNT_LIMIT_DAILY}", arg.LimitDefault.ToString());
         m_obj_pop.SetActive(has_balloon);
         if (has_balloon)
-            MenuUtility.LoadSprite(m_image_pop, BUNDLE_POP, "Texture/", arg.PopImage, null);
+            MenuUtility.LoadSprite(m_image_pop, BUNDLE_POP, "Texture/", arg.PopImage);
     }
 
     private void ShowStep(Arg arg)

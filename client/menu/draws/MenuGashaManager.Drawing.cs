@@ -27,7 +27,7 @@ public sealed partial class MenuGashaManager
             : option.consumeItem is not { quantity: >= 1 } price ? TextTable.GetText("TEXT_ID_CONFIRML_GASHA_COST_0", name)
             : TextTable.GetText("TEXT_ID_CONFIRM_GASHA", MenuUtility.GetItemName(price.itemId), price.quantity, option.execCount, name);
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
-            "",
+            message: "",
             yes =>
             {
                 if (!yes)

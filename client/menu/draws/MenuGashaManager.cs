@@ -102,7 +102,7 @@ public sealed partial class MenuGashaManager
     public static SelectDialog? InstantiateLogDialog(List<LotteryLog>? log_list)
     {
         List<GameObject?> plates = log_list is null
-            ? [TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_GASHA_NO_LOG", true))?.GameObject]
+            ? [TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_GASHA_NO_LOG", flag_center: true))?.GameObject]
             :
             [
                 .. log_list.Select(static log =>
@@ -114,7 +114,7 @@ public sealed partial class MenuGashaManager
                                 log.consumeItem?.quantity ?? 0,
                                 log.execTime,
                                 log.resultItemList,
-                                null
+                                Parent: null
                             )
                         )
                         ?.GameObject
@@ -124,10 +124,10 @@ public sealed partial class MenuGashaManager
             "TEXT_ID_GASHA_LOG_DESCRIPTION",
             plates,
             "TEXT_ID_CLOSE",
-            null,
-            "",
-            null,
-            "",
+            on_main: null,
+            text_sub: "",
+            on_sub: null,
+            message: "",
             ScrollList.SizeType.Large,
             text_no_data: log_list is { Count: 0 } ? "TEXT_ID_GASHA_NO_LOG" : ""
         );

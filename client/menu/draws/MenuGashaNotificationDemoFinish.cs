@@ -119,7 +119,7 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         else
         {
             m_loads++;
-            MenuUtility.LoadCharacterSprite(null, name, sprite =>
+            MenuUtility.LoadCharacterSprite(image: null, name, sprite =>
             {
                 if (run == m_run)
                     Show(sprite);
@@ -176,7 +176,7 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             m_on_start.SafeInvoke();
-            m_animator.Play(state, 0, 0);
+            m_animator.Play(state, 0);
             MenuUtility.WaitAnimation(m_animator, state, 0, () => m_on_finished.SafeInvoke());
         });
     }

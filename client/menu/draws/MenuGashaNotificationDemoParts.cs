@@ -62,7 +62,7 @@ public sealed class MenuGashaNotificationDemoParts : Component
             return;
         }
         int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId);
-        LoadName(parts_id, true);
+        LoadName(parts_id, flag_re_appearance: true);
         if (ItemID.GetSubCategory(parts_id) != Definitions.Item.SUB_CATEGORY_PARTS_BODY || m_image_machine_list.Length == 0)
             ShowParts(item, on_start, Finish);
         else
@@ -79,12 +79,12 @@ public sealed class MenuGashaNotificationDemoParts : Component
     private void LoadName(int parts_id, bool flag_re_appearance)
     {
         m_couter_load_image++;
-        MenuUtility.LoadGashaPartsNameCreativeSprite(null, parts_id, flag_re_appearance, sprite =>
+        MenuUtility.LoadGashaPartsNameCreativeSprite(image: null, parts_id, flag_re_appearance, sprite =>
         {
             m_couter_load_image--;
             if (sprite is null && flag_re_appearance)
             {
-                LoadName(parts_id, false);
+                LoadName(parts_id, flag_re_appearance: false);
                 return;
             }
             foreach (Image? name in (Image?[])[m_image_name_machine, m_image_name_parts])
@@ -156,7 +156,7 @@ public sealed class MenuGashaNotificationDemoParts : Component
         MenuUtility.WaitActiveObject(animator.GameObject, () =>
         {
             SoundUtility.PlayMenuSE(cue);
-            animator.Play(state, 0, 0);
+            animator.Play(state, 0);
             on_start.SafeInvoke();
             MenuUtility.WaitCount(1, () => MenuUtility.WaitAnimation(animator, state, 0, on_finished));
         });

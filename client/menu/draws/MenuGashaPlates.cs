@@ -35,7 +35,7 @@ public abstract class CampaignPlate : Component
 
     protected override void OnUpdate()
     {
-        m_text_remaining_time.Text = End > 0 ? MenuUtility.GetTimeLimitText(End, false) : "";
+        m_text_remaining_time.Text = End > 0 ? MenuUtility.GetTimeLimitText(End, flag_second: false) : "";
     }
 }
 
@@ -128,7 +128,7 @@ public sealed class MenuGashaPickupPlate : Component
             return null;
         made.m_text_name.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
         made.m_text_flavor.Text = TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(arg.ItemId));
-        MenuUtility.SetupIcon(made.m_icon, MenuUtility.ItemIconType.Rarity, 0, arg.ItemId, arg.Rarity, -1, "", false, true);
+        MenuUtility.SetupIcon(made.m_icon, MenuUtility.ItemIconType.Rarity, instance_id: 0, arg.ItemId, arg.Rarity, pit: -1, text: "");
         return made;
     }
 }
@@ -184,7 +184,7 @@ public sealed class MenuGashaLogPlate : Component
         if (arg.ItemList is null)
         {
             if (arg.AlternativeText.Length > 0)
-                ShowLine(m_obj_item_plate, "", arg.AlternativeText, "");
+                ShowLine(m_obj_item_plate, rarity: "", arg.AlternativeText, count: "");
             return;
         }
         bool is_first = true;

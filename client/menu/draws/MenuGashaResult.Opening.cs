@@ -60,27 +60,26 @@ public sealed partial class MenuGashaResult
         List<TypePlate.IconInfo> infos =
         [
             .. items.Select(static item => new TypePlate.IconInfo(
-                0,
+                instance_id: 0,
                 item.itemId,
                 item.rarity,
-                -1,
-                0,
-                false,
-                false,
-                "",
-                -1,
-                IconParts.BanType.Invalid,
-                false
+                pit: -1,
+                upgrade: 0,
+                flag_check: false,
+                flag_non_active: false,
+                text: "",
+                awakened_rank: -1,
+                IconParts.BanType.Invalid
             )),
         ];
         m_type_plate = TypePlate.Instantiate(
             new TypePlate.Arg(
-                -1,
+                sort_key: -1,
                 TypePlate.SortKeyType.Invalid,
-                false,
+                flag_name: false,
                 MenuUtility.ItemIconType.Rarity,
                 infos,
-                "",
+                text_button: "",
                 items.Count < 5,
                 items.Count > FEW ? m_obj_list : m_obj_few[items.Count == 1 ? 0 : 1],
                 OnClickedIcon
@@ -98,7 +97,7 @@ public sealed partial class MenuGashaResult
                 glow.Transform.SetAsFirstSibling();
                 glow.SetActive(true);
             }
-            OnClickedButtonSelectItem(icon, true, false);
+            OnClickedButtonSelectItem(icon, flag_select: true, flag_message: false);
         }
     }
 
@@ -114,7 +113,7 @@ public sealed partial class MenuGashaResult
     {
         if (tapped.GetComponent<IconParts>() is not { } icon)
             return;
-        OnClickedButtonSelectItem(icon, !icon.IsChecked, true);
+        OnClickedButtonSelectItem(icon, !icon.IsChecked, flag_message: true);
         m_select_item = new SimpleItem
         {
             itemId = icon.IconId,
@@ -144,7 +143,7 @@ public sealed partial class MenuGashaResult
             return;
         bool selects = !checkAllCheck();
         foreach (IconParts icon in Icons)
-            if (OnClickedButtonSelectItem(icon, selects, true) == SelectItemErrorType.MaxInstance)
+            if (OnClickedButtonSelectItem(icon, selects, flag_message: true) == SelectItemErrorType.MaxInstance)
                 break;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
@@ -160,7 +159,7 @@ public sealed partial class MenuGashaResult
             if (m_obj_item_plate.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate)
                 plate.ChangeItem(id, rarity);
             else
-                ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
+                ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, button_text: "", m_obj_item_plate));
         }
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
         m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
@@ -215,7 +214,7 @@ public sealed partial class MenuGashaResult
         UserDataHolder.ItemListUnopenedParts.Synchronize();
         foreach (IconParts icon in icons)
             (icon.IsChecked, icon.IsActive) = (false, false);
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () => MenuUtility.InstantiateConfirmItemList(
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, flag_set_dirty: false, () => MenuUtility.InstantiateConfirmItemList(
                 "TEXT_ID_FINISH_OPEN_PARTS",
                 items,
                 "TEXT_ID_OK",
@@ -227,8 +226,8 @@ public sealed partial class MenuGashaResult
                     if (m_flag_finish_tutorail)
                         MenuGashaTop.ChangeScene(m_manager);
                 },
-                "",
-                null,
+                text_close: "",
+                on_close: null,
                 is_won: true
             ));
     }

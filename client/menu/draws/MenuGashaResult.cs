@@ -81,7 +81,14 @@ public sealed partial class MenuGashaResult : MenuScreen
             UserDataHolder.ItemListMoney.Synchronize();
         ShowItems(items);
         if (m_manager.GashaBonus is { Count: > 0 } bonus)
-            MenuUtility.InstantiateConfirmItemList("TEXT_ID_SEND_PRESENT", [.. bonus], "TEXT_ID_OK", null, "", null);
+            MenuUtility.InstantiateConfirmItemList(
+                "TEXT_ID_SEND_PRESENT",
+                [.. bonus],
+                "TEXT_ID_OK",
+                on_main: null,
+                text_close: "",
+                on_close: null
+            );
         if (!m_manager.CheckFlagFree())
             m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
         updateView();
@@ -224,7 +231,7 @@ public sealed partial class MenuGashaResult : MenuScreen
                     () =>
                     {
                         m_flag_finish_tutorail = true;
-                        MenuTutorialManager.LookOff(m_obj_button_open, false);
+                        MenuTutorialManager.LookOff(m_obj_button_open, is_off: false);
                         m_obj_button_tutorial_execute.OrNull()?.SetActive(false);
                         m_footer
                             .OrNull()

@@ -123,9 +123,9 @@ public sealed partial class MenuGashaResultDemo
             if (skill < 1)
                 continue;
             if (LastChild<AwakeningSkillPlateS>(slot) is { } plate)
-                plate.ChangeInfo(rank, skill, 1, 1, true, false);
+                plate.ChangeInfo(rank, skill, 1, 1, flag_visible_level: true);
             else
-                AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(rank, skill, 1, 1, true, slot));
+                AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(rank, skill, 1, 1, flag_visible_level: true, slot));
         }
         bool has_skills = skills?.Exists(static skill => skill > 0) ?? false;
         string title =

@@ -44,12 +44,13 @@ public sealed partial class MenuGashaTop
     {
         if (
             Selected is not { } campaign
-            || MenuUtility.InstantiateSelectDialog("TEXT_ID_GASHA_FEATUER", "TEXT_ID_OK", null, "", null) is not { } dialog
+            || MenuUtility.InstantiateSelectDialog("TEXT_ID_GASHA_FEATUER", "TEXT_ID_OK", on_execute: null, text_sub: "", on_sub: null)
+                is not { } dialog
         )
             return;
-        dialog.AddPartsObj(MenuGashaPopupBalloon.Instantiate(new MenuGashaPopupBalloon.Arg("TEXT_ID_GASHA_PICKUP_BALLOON", null)));
+        dialog.AddPartsObj(MenuGashaPopupBalloon.Instantiate(new MenuGashaPopupBalloon.Arg("TEXT_ID_GASHA_PICKUP_BALLOON", Parent: null)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null, false, "")) is { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is { } list)
         {
             foreach (PickupItem item in campaign.pickupItemList)
                 if (QivPlate.Instantiate(new QivPlate.Arg(item.itemId, item.rarity, 0, 0)) is { } plate)
@@ -65,7 +66,7 @@ public sealed partial class MenuGashaTop
         if (Selected?.pickupItemList.ElementAtOrDefault(m_select_pickup_index) is not { } item)
             return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
-        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item.itemId, item.rarity, false));
+        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item.itemId, item.rarity, flag_check: false));
     }
 
     /// <summary>The logo of the series that an item comes from, where it has one.</summary>

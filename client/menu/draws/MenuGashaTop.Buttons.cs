@@ -57,7 +57,7 @@ public sealed partial class MenuGashaTop
         int used = 0;
         foreach (LotteryExecData option in campaign?.execList.Where(static option => option is not null) ?? [])
         {
-            var info = MenuGashaButton.Arg.Of(option, MenuGashaButton.ButtonType.Normal, true, m_obj_button_normal);
+            var info = MenuGashaButton.Arg.Of(option, MenuGashaButton.ButtonType.Normal, flag_badge_text: true, m_obj_button_normal);
             if (used < m_obj_button_normal.ChildCount && m_obj_button_normal.GetChild(used).GetComponent<MenuGashaButton>() is { } button)
                 button.ChangeInfo(info, () => Execute(option));
             else
@@ -84,7 +84,7 @@ public sealed partial class MenuGashaTop
             var info = MenuGashaButton.Arg.Of(
                 option,
                 MenuGashaButton.ButtonType.Large,
-                false,
+                flag_badge_text: false,
                 m_obj_button_stepup,
                 option.stepNumber,
                 campaign.currentStepCount,

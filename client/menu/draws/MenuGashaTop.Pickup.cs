@@ -175,7 +175,7 @@ public sealed partial class MenuGashaTop
         if (ItemID.GetSubCategory(parts_id) != Definitions.Item.SUB_CATEGORY_PARTS_BODY)
             return;
         m_pickup_loads++;
-        MenuUtility.LoadGashaMachineCreativeSprite(null, parts_id, Selected!.campaignId, 2, sprite =>
+        MenuUtility.LoadGashaMachineCreativeSprite(image: null, parts_id, Selected!.campaignId, 2, sprite =>
         {
             if (run != m_pickup_run)
                 return;
@@ -218,13 +218,13 @@ public sealed partial class MenuGashaTop
         m_demo_pickup.ChangeInfo(
             MenuGashaNotificationDemoFinish.DemoType.Gahsa,
             Selected!.campaignId,
-            "",
+            image_name_logo: "",
             Selected.characterImageId,
-            null,
-            null,
-            null,
+            pickup_item_list: null,
+            sprite_logo: null,
+            sprite_chara: null,
             pictures,
-            null,
+            on_start: null,
             () =>
             {
                 m_demo_pickup.GameObject.SetActive(false);

@@ -94,10 +94,10 @@ public sealed partial class MenuGashaTop
             for (int i = 1; i < m_obj_possession.Length; i++)
                 m_obj_possession[i].SetActive(false);
             ShowPossession(
-                0,
+                slot: 0,
                 "TEXT_ID_POSSESSION",
                 shown,
-                MenuUtility.GetConsumeItemCount(shown, 0),
+                MenuUtility.GetConsumeItemCount(shown),
                 m_obj_possession,
                 m_text_possession_title,
                 m_image_possession,
@@ -110,7 +110,7 @@ public sealed partial class MenuGashaTop
     internal static void ShowStarCoins(GameObject[] slots, TextTableText[] titles, Image[] icons, Label[] counts)
     {
         ShowPossession(
-            0,
+            slot: 0,
             "TEXT_ID_PAID_COIN",
             MONEY_STAR_COIN,
             UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_STAR_COIN),

@@ -62,7 +62,7 @@ public sealed partial class MenuGashaTop : MenuScreen
             for (int i = 0; i < logos.Length; i++)
             {
                 int index = i;
-                MenuUtility.LoadGashaCreativeSprite(null, manager.LotteryList![i].logoImageId, sprite =>
+                MenuUtility.LoadGashaCreativeSprite(image: null, manager.LotteryList![i].logoImageId, sprite =>
                 {
                     logos[index] = sprite;
                     loading--;

@@ -16,7 +16,7 @@ internal static class BodyOptions
             return;
         int kept_at = look is null ? position : position - BODY_OPTION_WING + VISUAL_BODY_OPTION_WING;
         if (parts is null)
-            manager.RequestMachinePurgeMachineSetting(machine.machineId, kept_at, null, Answered);
+            manager.RequestMachinePurgeMachineSetting(machine.machineId, kept_at, purge_setting: null, Answered);
         else
             manager.RequestMachineUpdateSetting(
                 machine.machineId,

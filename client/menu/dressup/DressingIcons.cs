@@ -16,7 +16,7 @@ internal static class DressingIcons
     public static void ShowPart(IconParts icon, MachineParts? parts, int position_id, IconParts.BanType ban = IconParts.BanType.Invalid)
     {
         if (parts is null)
-            MenuUtility.SetupIconPartsCategory(icon, position_id, true);
+            MenuUtility.SetupIconPartsCategory(icon, position_id);
         else
             MenuUtility.SetupIcon(
                 icon,
@@ -24,10 +24,10 @@ internal static class DressingIcons
                 parts.instanceId,
                 parts.partsId,
                 parts.rarity,
-                -1,
-                "",
-                false,
-                true,
+                pit: -1,
+                text: "",
+                is_checked: false,
+                is_active: true,
                 flag_default_click_action: false,
                 awakened_rank: MenuUtility.GetAwakenedSkillRank(parts),
                 ban: ban

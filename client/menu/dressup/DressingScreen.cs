@@ -39,7 +39,7 @@ public abstract class DressingScreen : GarageScreen
         });
     }
 
-    private void ShowShadow(GameObject _) => Builder?.SetVisibleShadowForPreview(true, true);
+    private void ShowShadow(GameObject _) => Builder?.SetVisibleShadowForPreview(is_visible: true, with_adjust_position: true);
 
     /// <summary>A second body has no details: its values count for nothing.</summary>
     private protected void ShowMachine(MenuStatusMain.SceneType status, bool has_arrows = false)

@@ -54,7 +54,7 @@ public sealed class MenuDressUpDialog : Component
         Action? execute_action,
         Action? on_canceled,
         string materials = ""
-    ) => OpenScene(dialog_type, effect_list, null, null, execute_action, on_canceled, materials);
+    ) => OpenScene(dialog_type, effect_list, before_list: null, after_list: null, execute_action, on_canceled, materials);
 
     public static SceneRequest? OpenScene(
         DialogType dialog_type,
@@ -76,7 +76,7 @@ public sealed class MenuDressUpDialog : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        Opening given = arg.FirstOrDefault() as Opening ?? new Opening(DialogType.Confirm, [], [], null, null);
+        Opening given = arg.FirstOrDefault() as Opening ?? new Opening(DialogType.Confirm, [], [], OnExecute: null, OnCanceled: null);
         (m_execute_action, m_on_canceled) = (given.OnExecute, given.OnCanceled);
         m_text_confirm.Text = TextTable.GetText("TEXT_ID_UI_CONFIRM_CUT", given.Materials);
         updateView(given.Type == DialogType.Result, given.Before, given.After);

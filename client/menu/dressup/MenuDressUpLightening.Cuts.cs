@@ -68,8 +68,8 @@ public sealed partial class MenuDressUpLightening
         if (Builder is not { } builder || IsBuilding || builder.IsLighteningBody(index))
             return;
         CloseTriedCut();
-        builder.SetToLighteningBody(index, true);
-        Panel?.SetToLighteningBody(index, true);
+        builder.SetToLighteningBody(index, is_lightening: true);
+        Panel?.SetToLighteningBody(index, is_lightening: true);
         TurnMachineToCut(index);
         m_select_index = index;
         updateView();
@@ -78,14 +78,14 @@ public sealed partial class MenuDressUpLightening
     private void CloseTriedCut()
     {
         if (m_select_index >= 0)
-            Builder?.SetToLighteningBody(m_select_index, false);
+            Builder?.SetToLighteningBody(m_select_index, is_lightening: false);
         ForgetTriedCut();
     }
 
     private void ForgetTriedCut()
     {
         m_select_index = -1;
-        Panel?.SetToLighteningBody(-1, false);
+        Panel?.SetToLighteningBody(index: -1, is_lightening: false);
     }
 
     private void EndCutting()
@@ -104,7 +104,7 @@ public sealed partial class MenuDressUpLightening
             MenuDressUpDialog.DialogType.Confirm,
             cut.effectList,
             () => WhenInFront(() => executeLightening(cut)),
-            null,
+            on_canceled: null,
             MaterialsOf(cut)
         );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -157,10 +157,10 @@ public sealed partial class MenuDressUpLightening
     /// <summary>The body whole and with its new window, neither of them glowing.</summary>
     private IEnumerator PhotographCut(int index, Sprite?[] photos)
     {
-        Builder?.SetToLighteningBody(index, false);
+        Builder?.SetToLighteningBody(index, is_lightening: false);
         yield return null; // the glow goes with the frame
         photos[0] = Photograph();
-        Builder?.SetToLighteningBody(index, true);
+        Builder?.SetToLighteningBody(index, is_lightening: true);
         Builder?.RefreshLighteningEffectMode();
         photos[1] = Photograph();
     }
@@ -168,7 +168,14 @@ public sealed partial class MenuDressUpLightening
     /// <summary>The plates are drawn anew once the kits are counted again: the next cut may be out of reach now.</summary>
     private void ShowResult(DressUp cut, List<StatusViewInfo> before, List<StatusViewInfo> after)
     {
-        MenuDressUpDialog.OpenScene(MenuDressUpDialog.DialogType.Result, cut.effectList, before, after, null, null);
+        MenuDressUpDialog.OpenScene(
+            MenuDressUpDialog.DialogType.Result,
+            cut.effectList,
+            before,
+            after,
+            execute_action: null,
+            on_canceled: null
+        );
         updateView();
         WaitSynchronizeAllIfNeeds(() =>
         {

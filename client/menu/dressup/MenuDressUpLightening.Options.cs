@@ -39,7 +39,7 @@ public sealed partial class MenuDressUpLightening
         return new Arg(
             type,
             (int)option,
-            GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position), false)
+            GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position), flag_short: false)
         )
         {
             State =

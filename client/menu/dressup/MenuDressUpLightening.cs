@@ -135,7 +135,15 @@ public sealed partial class MenuDressUpLightening : DressingScreen
     private void ToItems(MenuDressUpSelectItem.MenuType menu, int index)
     {
         m_flag_dressing_room = true;
-        MenuDressUpSelectItem.ChangeScene(m_manager, menu, index, m_dress_up_list, m_lightening_limit, null, m_visual_body_manager);
+        MenuDressUpSelectItem.ChangeScene(
+            m_manager,
+            menu,
+            index,
+            m_dress_up_list,
+            m_lightening_limit,
+            dress_up_room: null,
+            m_visual_body_manager
+        );
     }
 
     private void OnClickedButtonClose()
@@ -143,7 +151,7 @@ public sealed partial class MenuDressUpLightening : DressingScreen
         m_flag_dressing_room = true;
         EndCutting();
         if (m_visual_body_manager is null)
-            MenuDressUpTop.ChangeScene(m_manager, m_dress_up_list, m_lightening_limit, false);
+            MenuDressUpTop.ChangeScene(m_manager, m_dress_up_list, m_lightening_limit);
         else
             MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.None, m_visual_body_manager);
         SoundUtility.PlayMenuSE_TAPCANCEL();

@@ -103,8 +103,8 @@ public sealed partial class MenuDressUpSelectItem
     {
         if (GetConsumeItemCount(item_id) > 0)
             return true;
-        string lack = TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(Kind.SubCategory, false));
-        InstantiateMessageBox(Kind.Title, lack, true, "TEXT_ID_GO_TO_SHOP", ToShop, "TEXT_ID_CANCEL", null);
+        string lack = TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(Kind.SubCategory, flag_short: false));
+        InstantiateMessageBox(Kind.Title, lack, flag_message_center: true, "TEXT_ID_GO_TO_SHOP", ToShop, "TEXT_ID_CANCEL", on_sub: null);
         return false;
     }
 
@@ -113,7 +113,7 @@ public sealed partial class MenuDressUpSelectItem
     {
         ParamInfo way_back = WayBack;
         applyBackupData();
-        MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Dressup, way_back);
+        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Dressup, way_back);
     }
 
     private void RequestItem(int item_id)

@@ -73,7 +73,17 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        ParamInfo opening = arg.FirstOrDefault() as ParamInfo ?? new ParamInfo(null, MenuType.Color, -1, null, 0, null, null);
+        ParamInfo opening =
+            arg.FirstOrDefault() as ParamInfo
+            ?? new ParamInfo(
+                Manager: null,
+                MenuType.Color,
+                SelectSlotIndex: -1,
+                DressUpList: null,
+                LighteningLimit: 0,
+                DressUpRoom: null,
+                VBManager: null
+            );
         AskForDressing(needs, opening.Manager);
         m_given = opening with { Manager = m_manager };
         needs.Then(() =>
@@ -88,7 +98,7 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
                     IsBodyOption ? MenuPitboxSelectItem.SelectType.InventoryQiv : MenuPitboxSelectItem.SelectType.DressUp,
                     IsBodyOption ? ConvertPostionIdToPositionCategoryIndex(Position) : Kind.SubCategory,
                     m_select_id > 0 ? [m_select_id] : [],
-                    null,
+                    check_active_param: null,
                     m_manager.SortInfoManager,
                     m_manager.QivInfoManager,
                     on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory : null
@@ -182,7 +192,7 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         if (Menu == MenuType.Led)
             TurnMachineTo(CHASSIS);
         if (Menu is MenuType.Color or MenuType.Sticker)
-            MenuDressUpTop.ChangeScene(m_manager, list, limit, false);
+            MenuDressUpTop.ChangeScene(m_manager, list, limit);
         else
             MenuDressUpLightening.ChangeScene(
                 m_manager,

@@ -36,7 +36,7 @@ public sealed class MenuDressUpTop : DressingScreen
         MenuPitboxManager? manager,
         List<DressUp>? dress_up_list,
         int lightening_limit,
-        bool flag_preview
+        bool flag_preview = false
     ) =>
         SceneStock
             .GetActiveSceneObject()
@@ -104,10 +104,20 @@ public sealed class MenuDressUpTop : DressingScreen
     public void OnClickedButtonSticker() => ToItems(MenuDressUpSelectItem.MenuType.Sticker);
 
     private void ToPlates(MenuDressUpLightening.MenuType menu) =>
-        GoOn(manager => MenuDressUpLightening.ChangeScene(manager, menu, m_dress_up_list, m_lightening_limit, null));
+        GoOn(manager => MenuDressUpLightening.ChangeScene(manager, menu, m_dress_up_list, m_lightening_limit, visual_body_manager: null));
 
     private void ToItems(MenuDressUpSelectItem.MenuType menu) =>
-        GoOn(manager => MenuDressUpSelectItem.ChangeScene(manager, menu, -1, m_dress_up_list, m_lightening_limit, null, null));
+        GoOn(manager =>
+            MenuDressUpSelectItem.ChangeScene(
+                manager,
+                menu,
+                slot_index: -1,
+                m_dress_up_list,
+                m_lightening_limit,
+                dress_up_room: null,
+                visual_body_manager: null
+            )
+        );
 
     /// <summary>Told once a machine: what is chosen here isn't seen while a second body covers it.</summary>
     private static long s_told_machine_id;
@@ -138,7 +148,7 @@ public sealed class MenuDressUpTop : DressingScreen
     public void OnClickedButtonVisualBody()
     {
         if (Builder is not null)
-            MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.DressUp, null);
+            MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.DressUp, visual_body_manager: null);
     }
 
     public void OnClickedButtonClose()

@@ -38,6 +38,6 @@ public sealed class ExchangeShopCategoryPlate : Component
         bool ends_soon = MenuUtility.GetLeftLimitSecond(category.endAt) < SOON;
         m_limit_text_obj.SetActive(ends_soon);
         if (ends_soon)
-            m_limit_text.Text = MenuUtility.GetTimeLimitText(category.endAt, false);
+            m_limit_text.Text = MenuUtility.GetTimeLimitText(category.endAt, flag_second: false);
     }
 }

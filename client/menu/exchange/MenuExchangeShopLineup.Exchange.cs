@@ -16,7 +16,7 @@ public sealed partial class MenuExchangeShopLineup
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (MaximumOf(contents) < 1 || contents.contentsItemList is not [{ } first, ..] || contents.consumeItem is not { } price)
             return;
-        MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), false, () => new Purchase
+        MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), flag_set_dirty: false, () => new Purchase
             {
                 Scene = m_scene_object,
                 Title = contents.name,

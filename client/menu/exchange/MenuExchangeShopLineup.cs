@@ -37,7 +37,7 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
             GameObject.SetActive(item is not null);
             if (item is null)
                 return;
-            m_number.Text = MenuUtility.GetConsumeItemCount(item.itemId, 0).ToCommaString();
+            m_number.Text = MenuUtility.GetConsumeItemCount(item.itemId).ToCommaString();
             MenuUtility.LoadConsumeIconSprite(m_image, item.itemId);
         }
     }
@@ -91,7 +91,7 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     protected override void Setup()
     {
         m_category_plate.GameObject.SetActive(m_manager.LineupCategory is not null);
-        m_category_plate.SetupPlate(m_manager.LineupCategory, null);
+        m_category_plate.SetupPlate(m_manager.LineupCategory, on_clicked: null);
         m_reuse_list.ItemPerLine = PLATES_A_LINE;
         m_reuse_list.OnUpdateItemAction = UpdatePlate;
         UpdateView();
@@ -112,16 +112,16 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         if (m_contents_list.ElementAtOrDefault(index) is not { } contents || row.GetComponentInChildren<MenuShopPlate>() is not { } plate)
             return;
         plate.ChangeItem(
-            "",
+            creative: "",
             contents.name,
             contents.contentsItemList,
             contents.consumeItem?.itemId ?? 0,
             contents.consumeItem?.quantity ?? 0,
-            0,
-            0,
+            price_before: 0,
+            sale_value: 0,
             IsLimited(contents) ? LeftOf(contents) : -1,
-            0,
-            0,
+            pop_type: 0,
+            limit: 0,
             () => Select(contents),
             () =>
             {
@@ -135,7 +135,11 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     private void onClickedButtonClose()
     {
         if (m_manager.BackSceneId == SceneID.SeasonCupTop)
-            MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
+            MenuRaceSelectSeasonCupTop.ChangeScene(
+                m_manager.PrevManager as MenuRaceSelectManager,
+                flag_course_info: false,
+                flag_history: false
+            );
         else
             MenuExchangeShopTop.ChangeScene(m_manager, m_manager.BackSceneId, m_manager.PrevManager);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);

@@ -144,10 +144,14 @@ public sealed class MenuExchangeShopTop : MenuScreen
                 MenuInventoryTop.ChangeScene(null);
                 break;
             case SceneID.TuneUpSetting:
-                MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager, false, null, false, 0, -1, null);
+                MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager);
                 break;
             case SceneID.SeasonCupTop:
-                MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
+                MenuRaceSelectSeasonCupTop.ChangeScene(
+                    m_manager.PrevManager as MenuRaceSelectManager,
+                    flag_course_info: false,
+                    flag_history: false
+                );
                 break;
             default:
                 WaysOfParts.Return(m_manager.PrevManager);

@@ -70,7 +70,9 @@ public abstract class GarageScreen : MenuScreen
     private protected void AskForBuild(Needs needs, MachineSetting? setting)
     {
         if (setting is not null)
-            needs.Then(() => needs.Answer((Action done) => m_manager.ChangeMachineSetting(setting, _ => done(), true, false)));
+            needs.Then(() =>
+                needs.Answer((Action done) => m_manager.ChangeMachineSetting(setting, _ => done(), with_machine_shadow: true))
+            );
     }
 
     /// <summary>The panel as this screen needs it.</summary>
@@ -130,7 +132,7 @@ public abstract class GarageScreen : MenuScreen
             needs =>
             {
                 if (Panel is { } panel)
-                    needs.Answer((Action done) => panel.SetActiveStatus(false, done));
+                    needs.Answer((Action done) => panel.SetActiveStatus(is_active: false, done));
             },
             () =>
             {

@@ -87,8 +87,8 @@ public sealed partial class MenuPitboxMachineSlot
                     updateView();
                 OnRenamed?.Invoke();
             },
-            true,
-            true,
+            flag_finish_dialog: true,
+            flag_cancel: true,
             Builder
         );
 
@@ -113,7 +113,7 @@ public sealed partial class MenuPitboxMachineSlot
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
                     MenuRaceSelectManageScene.ChangeScene(
-                        null,
+                        manager: null,
                         RaceType.TestRun,
                         [new EntryInfo(slot, Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID)],
                         new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager }

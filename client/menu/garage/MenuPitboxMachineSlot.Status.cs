@@ -43,7 +43,7 @@ public sealed partial class MenuPitboxMachineSlot
     /// <param name="scene_type">Invalid keeps the panel's kind.</param>
     public void ChangeMachineSetting(
         MachineSetting? machine_setting,
-        Action<GameObject?>? on_finished,
+        Action<GameObject?>? on_finished = null,
         bool? with_machine_shadow = null,
         List<CustomizeInstance>? customize_instance = null,
         List<int>? add_param_item_id_list = null,
@@ -86,7 +86,7 @@ public sealed partial class MenuPitboxMachineSlot
         m_customize_instance_list = null;
         ChangePartsSceneType(scene_type);
         if (m_status.IsAlive())
-            m_status.ChangeInfo(item_info, item_info_compare, null, null, null, null);
+            m_status.ChangeInfo(item_info, item_info_compare, customize: null, dress_up: null, body_skills: null, awakening_skills: null);
         else
         {
             m_status = MenuStatusMain.Instantiate(
@@ -119,7 +119,7 @@ public sealed partial class MenuPitboxMachineSlot
             return;
         m_status.ChangeInfo(
             builder.GetSettingsResult(),
-            null,
+            setting_compare: null,
             m_customize_instance_list,
             m_add_param_item_id_list,
             builder.GetAttachableRollerPosition(),
@@ -137,7 +137,7 @@ public sealed partial class MenuPitboxMachineSlot
         if (m_status == null)
             m_status = MenuStatusMain.Instantiate(
                 Listening(
-                    new MenuStatusMain.Arg(m_scene_type, setting, null, m_obj_info)
+                    new MenuStatusMain.Arg(m_scene_type, setting, machine_setting_compare: null, m_obj_info)
                     {
                         CustomizeInstance = m_customize_instance_list,
                         AddParamItemIdList = m_add_param_item_id_list,

@@ -136,9 +136,9 @@ public sealed partial class MenuPitboxMachineSlot : Component
         updateView();
         int slot = MenuUtility.SelectMachineSlotIndex < SlotCount ? MenuUtility.SelectMachineSlotIndex : 0;
         if (m_manager.GetVisualBodySettingForEdit() is { } worn && MenuUtility.CreateMachineSetting(slot) is { } stored)
-            ChangeMachineSetting(worn.CreateMachineSettingAppliedVisualInfo(stored), _ => FlagSetup = true, true);
+            ChangeMachineSetting(worn.CreateMachineSettingAppliedVisualInfo(stored), _ => FlagSetup = true, with_machine_shadow: true);
         else
-            changeMachineSlot(slot, true, () => FlagSetup = true);
+            changeMachineSlot(slot, force: true, () => FlagSetup = true);
     }
 
     /// <summary>A cover that waits for the full view would stay.</summary>
@@ -193,7 +193,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
             {
                 if (!goes || IsDestroyed)
                     return;
-                changeMachineSlot((MenuUtility.SelectMachineSlotIndex + way + SlotCount) % SlotCount, false, null);
+                changeMachineSlot((MenuUtility.SelectMachineSlotIndex + way + SlotCount) % SlotCount, force: false, on_finished: null);
                 updateView();
                 OnClickedButtonArrow?.Invoke();
             },
@@ -297,12 +297,12 @@ public sealed partial class MenuPitboxMachineSlot : Component
             .GetBasicParameterInfoList(
                 StatusUtility.GetMachineStatusViewInfoList(
                     machine,
-                    null,
+                    customize_instance_list: null,
                     MenuStatusMain.GetDefaultAccessory(
                         machine.machinePartsSettingList,
                         UserDataHolder.MachineList.Body?.defaultAccessoryList
                     ),
-                    -1
+                    style_over_limit_count: -1
                 )
             )
             .Find(basic => basic.Total.ItemRaceParamUnits.paramUnitsId == basic_id)

@@ -67,7 +67,7 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
     {
         if (!m_animator.IsAlive())
             yield break;
-        m_animator.Play(state, 0, 0);
+        m_animator.Play(state, 0);
         m_animator.Advance(0);
         while (!m_animator.IsEnd())
             yield return null;

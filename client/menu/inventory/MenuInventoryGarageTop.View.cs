@@ -104,21 +104,20 @@ public sealed partial class MenuInventoryGarageTop
         {
             if (line >= lines.Count)
                 return;
-            List<TypePlate.IconInfo> icons = MenuUtility.GetItemIconInfoList([.. lines[line]], false);
+            List<TypePlate.IconInfo> icons = MenuUtility.GetItemIconInfoList([.. lines[line]], flag_non_active: false);
             if (row.GetComponentInChildren<TypePlate>() is { } shown)
-                shown.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false);
+                shown.ChangePlate(sort_key: -1, TypePlate.SortKeyType.Invalid, flag_name: false, MenuUtility.ItemIconType.Text, icons);
             else
                 TypePlate.Instantiate(
                     new TypePlate.Arg(
-                        -1,
+                        sort_key: -1,
                         TypePlate.SortKeyType.Invalid,
-                        false,
+                        flag_name: false,
                         MenuUtility.ItemIconType.Text,
                         icons,
-                        "",
-                        false,
-                        row.Transform as RectTransform,
-                        null
+                        text_button: "",
+                        flag_center: false,
+                        row.Transform as RectTransform
                     )
                 );
         };
@@ -139,8 +138,16 @@ public sealed partial class MenuInventoryGarageTop
             List<string> names = is_storage ? [.. storages.Select(static place => place.Name)] : [GarageTypeInfoList[0].Name];
             int index = is_storage ? storages.FindIndex(place => place.GarageNumber == shown.GarageNumber) : 0;
             if (m_side_select[i].OrNull() is null)
-                m_side_select[i] = SideSelect.Instantiate(new SideSelect.Arg("", index, names, parent: m_obj_side_select[i]));
-            m_side_select[i]?.ChangeInfo("", index, names, null, true, is_storage ? chosen => ChangePlace(side, 1 + chosen) : null);
+                m_side_select[i] = SideSelect.Instantiate(new SideSelect.Arg(title: "", index, names, parent: m_obj_side_select[i]));
+            m_side_select[i]
+                ?.ChangeInfo(
+                    title: "",
+                    index,
+                    names,
+                    new_list: null,
+                    flag_auto_change_index: true,
+                    is_storage ? chosen => ChangePlace(side, 1 + chosen) : null
+                );
         }
     }
 
@@ -178,10 +185,9 @@ public sealed partial class MenuInventoryGarageTop
             "TEXT_ID_SELECT_GARAGE_TYPE",
             [.. GarageTypeInfoList.Select(static place => place.Name)],
             index => ChangePlace((ListType)side, index),
-            "",
-            null,
-            "TEXT_ID_CANCEL",
-            null
+            text_main: "",
+            on_main: null,
+            "TEXT_ID_CANCEL"
         );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

@@ -119,9 +119,9 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                     item.instanceItemId,
                     item.itemId,
                     item.rarity,
-                    -1,
+                    pit: -1,
                     MenuUtility.GetAwakenedSkillRank(item),
-                    false,
+                    flag_check: false,
                     MenuUtility.GetIconPartsBanType(
                         item,
                         manager.GetRacePartsRegulationList(),
@@ -152,15 +152,38 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
 
     private void TellOfLostParts()
     {
-        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TITLE_CAUTION_LOST_PARTS", "TEXT_ID_CLOSE", null, "", null) is not { } dialog)
+        if (
+            MenuUtility.InstantiateSelectDialog(
+                "TEXT_ID_TITLE_CAUTION_LOST_PARTS",
+                "TEXT_ID_CLOSE",
+                on_execute: null,
+                text_sub: "",
+                on_sub: null
+            )
+            is not { } dialog
+        )
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_CAUTION_LOST_PARTS"));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is not { } list)
             return;
         dialog.AddPartsObj(list);
         foreach (PartsPresetData lost in m_lost_parts_list)
-            if (QivPlate.Instantiate(new QivPlate.Arg(0, -1, lost.positionId, null, "", "", true, true)) is { } plate)
+            if (
+                QivPlate.Instantiate(
+                    new QivPlate.Arg(
+                        instance_id: 0,
+                        pit: -1,
+                        lost.positionId,
+                        parent: null,
+                        text_button: "",
+                        text_status: "",
+                        is_active_icon: true,
+                        flag_position_name_detail: true
+                    )
+                ) is
+                { } plate
+            )
                 list.AddPlateObj(plate.GameObject);
     }
 
@@ -175,7 +198,7 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                 MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.GotoGarage, MenuInventoryList.ListType.InventoryQiv);
                 break;
             case EntranceType.Setting:
-                MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, -1, null);
+                MenuTuneUpSetting.ChangeScene(m_manager);
                 break;
             case EntranceType.Preset:
                 MenuPresetQiv.ChangeScene(m_manager);

@@ -232,7 +232,7 @@ public sealed partial class MenuInventoryInfo
 
     // Counts. What lies in the storages is only known once the player asks.
 
-    public void OnClickedButtonStorage() => WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), false, () =>
+    public void OnClickedButtonStorage() => WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), flag_set_dirty: false, () =>
         {
             if (!IsDestroyed)
                 UpdateCounts();

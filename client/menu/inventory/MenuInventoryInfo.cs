@@ -95,7 +95,7 @@ public sealed partial class MenuInventoryInfo : Component
                 _ => MenuStatusMain.SceneType.SectionAdvice,
             },
             item,
-            null,
+            item_info_compare: null,
             m_obj_info
         )
         {

@@ -39,8 +39,8 @@ public sealed partial class MenuInventoryList
         var arg = new SelectCategory.Arg(
             IsByKind ? SelectCategory.CategoryType.ItemSubCategory : SelectCategory.CategoryType.Position,
             m_category_list,
-            null,
-            null,
+            category_name_list: null,
+            icon_name_list: null,
             Math.Max(0, index),
             m_parent_obj_select_category
         );
@@ -130,7 +130,7 @@ public sealed partial class MenuInventoryList
             category,
             [.. m_select_info_list.Select(static one => one.Id)],
             [.. m_select_info_list.Select(static one => one.Rarity)],
-            null,
+            check_active_param: null,
             getIgnoreIdList()
         );
         updateViewSubMenu(null);

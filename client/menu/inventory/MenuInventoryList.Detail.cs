@@ -37,7 +37,7 @@ public sealed partial class MenuInventoryList
         {
             if (!is_shown)
                 return;
-            var arg = new MenuStatusMain.Arg(type, item, null, m_obj_status)
+            var arg = new MenuStatusMain.Arg(type, item, item_info_compare: null, m_obj_status)
             {
                 RegulationDetails = m_manager?.GetRacePartsRegulationList(),
                 RegulationEffects = m_manager?.GetRaceEffectRegulationList(),
@@ -46,7 +46,7 @@ public sealed partial class MenuInventoryList
             arg.OnEvolutionItem.AddListener(wanted =>
             {
                 if (m_status.OrNull()?.ItemInfo is { } shown)
-                    onClickedButtonEvolutionItem(wanted.type, wanted.param1, wanted.param2, shown, null);
+                    onClickedButtonEvolutionItem(wanted.type, wanted.param1, wanted.param2, shown);
             });
             m_status = MenuStatusMain.Instantiate(arg);
             m_status?.OnClickedButtonTab(0);
@@ -55,14 +55,14 @@ public sealed partial class MenuInventoryList
         if (!is_shown)
         {
             if (status.GameObject.ActiveSelf)
-                status.SetActiveAnimation(false, null);
+                status.SetActiveAnimation(false, on_finished: null);
             return;
         }
         status.ChangeSceneType(type);
         status.ChangeInfo(item);
         if (!status.GameObject.ActiveSelf)
             status.OnClickedButtonTab(0);
-        status.SetActiveAnimation(true, null);
+        status.SetActiveAnimation(true, on_finished: null);
     }
 
     private void onClickedButtonIconDetail(ItemInfo item)
@@ -85,7 +85,7 @@ public sealed partial class MenuInventoryList
         int param1,
         int param2,
         ItemInfo item,
-        Action<bool>? on_finished
+        Action<bool>? on_finished = null
     )
     {
         if (m_select_info_list.Count == 0)
@@ -153,7 +153,7 @@ public sealed partial class MenuInventoryList
 
     // The team's body
 
-    private void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_scene_object, false, () =>
+    private void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: false, () =>
         {
             if (GameData.UserDataHolder.UserInfo.Body.myTeamId < 1)
             {

@@ -36,9 +36,9 @@ public sealed partial class MenuInventoryList
             return false;
         m_prev_select_info_list.Clear();
         foreach (ItemInfo part in place.PartsList ?? [])
-            setSelectInfo(part, 1, true, SelectIconMax);
+            setSelectInfo(part, 1, flag_mark: true, SelectIconMax);
         m_prev_select_info_list.AddRange(m_select_info_list);
-        m_select_item?.SetupList([.. m_select_info_list.Select(static one => one.Id)], null, null);
+        m_select_item?.SetupList([.. m_select_info_list.Select(static one => one.Id)], check_list_parm: null, ignore_id_list: null);
         return true;
     }
 
@@ -52,9 +52,9 @@ public sealed partial class MenuInventoryList
                         one.Id,
                         part.itemId,
                         one.Rarity,
-                        -1,
+                        pit: -1,
                         GetAwakenedSkillRank(part),
-                        false,
+                        flag_check: false,
                         GetIconPartsBanType(
                             part,
                             m_manager?.GetRacePartsRegulationList(),

@@ -80,8 +80,8 @@ public sealed partial class MenuInventoryList
                     on_finished?.Invoke(true);
                     executeTutorial();
                 },
-                "",
-                null,
+                text_close: "",
+                on_close: null,
                 is_won: true
             );
         });
@@ -100,7 +100,7 @@ public sealed partial class MenuInventoryList
     /// <summary>The grid lists what the player has now.</summary>
     private void Relist()
     {
-        m_select_item?.SetupList(null, null, getIgnoreIdList());
+        m_select_item?.SetupList(check_list: null, check_list_parm: null, getIgnoreIdList());
         updateView(true);
     }
 }

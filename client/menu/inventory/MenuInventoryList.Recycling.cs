@@ -15,7 +15,7 @@ public sealed partial class MenuInventoryList
 
     private void requestSellItem(Action<bool>? on_finished = null)
     {
-        List<ItemInfo> shown = [.. m_select_info_list.Select(static one => new ItemInfo((int)one.Id, one.Rarity, false))];
+        List<ItemInfo> shown = [.. m_select_info_list.Select(static one => new ItemInfo((int)one.Id, one.Rarity, flag_check: false))];
         List<int> counts = [.. m_select_info_list.Select(static one => one.Count)];
         if (shown.Count == 0 || m_manager is null)
         {
@@ -47,8 +47,7 @@ public sealed partial class MenuInventoryList
                         FinishRecycling(received, on_finished);
                     }
                 ),
-            () => on_finished?.Invoke(false),
-            false
+            () => on_finished?.Invoke(false)
         );
     }
 
@@ -67,14 +66,14 @@ public sealed partial class MenuInventoryList
                 part.instanceItemId,
                 part.itemId,
                 part.rarity,
-                -1,
+                pit: -1,
                 GetAwakenedSkillRank(part),
-                false
+                flag_check: false
             )),
         ];
         InstantiateSellList(
             shown,
-            null,
+            quantity_list: null,
             () =>
             {
                 List<SimpleInstanceItem> sold =
@@ -131,7 +130,7 @@ public sealed partial class MenuInventoryList
             if (storage < 0)
                 Tell();
             else
-                WaitSynchronizeItemStorage(m_scene_object, storage, false, Tell);
+                WaitSynchronizeItemStorage(m_scene_object, storage, flag_set_dirty: false, Tell);
         });
 
         void Tell()
@@ -149,7 +148,7 @@ public sealed partial class MenuInventoryList
         List<int>? quantity_list,
         Action? on_execute,
         Action? on_close,
-        bool is_storage_list
+        bool is_storage_list = false
     )
     {
         List<TypePlate.IconInfo> sold = GetItemIconInfoList(items, quantity_list),
@@ -163,7 +162,7 @@ public sealed partial class MenuInventoryList
         string message = TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING");
         if (items.Exists(static item => CheckAwakened(item.InstanceId, item.ItemId)))
             message += "\n" + GetColorText(TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING_AWAKEND_PARTS"), "ff0000");
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, flag_center: true)));
         dialog.AddPartsObj(InstantiateSpacer());
         AddIcons(dialog, sold);
         dialog.AddPartsObj(InstantiateSpacer());
@@ -177,10 +176,19 @@ public sealed partial class MenuInventoryList
         if (icons.Count == 1)
             dialog.AddPartsObj(
                 TypePlate.Instantiate(
-                    new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, icons, "", true, null, null)
+                    new TypePlate.Arg(
+                        sort_key: -1,
+                        TypePlate.SortKeyType.Invalid,
+                        flag_name: false,
+                        ItemIconType.Text,
+                        icons,
+                        text_button: "",
+                        flag_center: true,
+                        parent: null
+                    )
                 )
             );
-        else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null, true)) is { } list)
+        else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null, flag_reuse_scroll: true)) is { } list)
         {
             dialog.AddPartsObj(list);
             list.AddIconList(icons);

@@ -122,7 +122,7 @@ public sealed partial class MenuInventoryList
             int current = getSelectInfo(IdOf(item), item.Rarity)?.Count ?? 0;
             if (owned.quantity < 2)
             {
-                setSelectInfo(item, current == 0 ? 1 : 0, true, maximum);
+                setSelectInfo(item, current == 0 ? 1 : 0, flag_mark: true, maximum);
                 on_selected?.Invoke();
                 executeTutorial();
                 updateView();
@@ -134,7 +134,7 @@ public sealed partial class MenuInventoryList
                 Math.Max(1, current),
                 count =>
                 {
-                    setSelectInfo(item, count, true, maximum);
+                    setSelectInfo(item, count, flag_mark: true, maximum);
                     on_selected?.Invoke();
                     updateView();
                 },
@@ -153,29 +153,27 @@ public sealed partial class MenuInventoryList
         dialog.AddPartsObj(
             TypePlate.Instantiate(
                 new TypePlate.Arg(
-                    -1,
+                    sort_key: -1,
                     TypePlate.SortKeyType.Invalid,
-                    false,
+                    flag_name: false,
                     ItemIconType.Rarity,
                     [
                         new TypePlate.IconInfo(
                             item.InstanceId,
                             item.ItemId,
                             item.Rarity,
-                            -1,
-                            0,
-                            false,
-                            false,
-                            "",
+                            pit: -1,
+                            upgrade: 0,
+                            flag_check: false,
+                            flag_non_active: false,
+                            text: "",
                             item.Awakenedrank,
-                            IconParts.BanType.Invalid,
-                            false
+                            IconParts.BanType.Invalid
                         ),
                     ],
-                    "",
-                    true,
-                    null,
-                    null
+                    text_button: "",
+                    flag_center: true,
+                    parent: null
                 )
             )
         );

@@ -49,7 +49,7 @@ public sealed partial class MenuInventoryList
             is not { } dialog
         )
             return;
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STYLE_LV_OVER_LIMIT_FINAL_CONFIRM", true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STYLE_LV_OVER_LIMIT_FINAL_CONFIRM", flag_center: true)));
         dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(
             TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, "TEXT_ID_STYLE_LV_OVER_LIMIT_CONFIRM_TARGET_TITLE"))
@@ -63,7 +63,7 @@ public sealed partial class MenuInventoryList
                     "TEXT_ID_STYLE_LV_OVER_LIMIT_CONSUME_ITEM_DESCRIPTION",
                     style.MaxLv,
                     style.MaxLv + material.Count,
-                    true
+                    FlagArrow: true
                 )
             )
         );
@@ -75,15 +75,14 @@ public sealed partial class MenuInventoryList
         dialog.AddPartsObj(
             TypePlate.Instantiate(
                 new TypePlate.Arg(
-                    -1,
+                    sort_key: -1,
                     TypePlate.SortKeyType.Invalid,
-                    false,
+                    flag_name: false,
                     ItemIconType.Rarity,
-                    GetItemIconInfoList(material, null),
-                    "",
-                    true,
-                    null,
-                    null
+                    GetItemIconInfoList(material, parts_pit_list: null),
+                    text_button: "",
+                    flag_center: true,
+                    parent: null
                 )
             )
         );
@@ -94,7 +93,7 @@ public sealed partial class MenuInventoryList
                 if (!is_raised || IsDestroyed)
                     on_finished?.Invoke(false);
                 else
-                    WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, true, () =>
+                    WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, flag_set_dirty: true, () =>
                     {
                         setupStatus(null);
                         int before = style.OverLimitCount;

@@ -43,10 +43,10 @@ public sealed partial class MenuInventoryList
             ShownPosition,
             part.InstanceId,
             MenuUpgradeList.MenuType.InventoryDetail,
-            -1,
-            null,
-            null,
-            null
+            select_slot: -1,
+            item_compare: null,
+            machine_setting: null,
+            machine_setting_tuneup_default: null
         );
     }
 
@@ -54,7 +54,7 @@ public sealed partial class MenuInventoryList
         InstantiateEvolutionDialog(
             part,
             m_manager,
-            null,
+            on_execute: null,
             evolved =>
             {
                 if (evolved is null || IsDestroyed)
@@ -63,7 +63,7 @@ public sealed partial class MenuInventoryList
                 setupStatus(m_select_item?.GetItemInfo(evolved.InstanceId, evolved.Rarity) ?? evolved);
                 updateView(true);
             },
-            (type, param1, param2) => onClickedButtonEvolutionItem(type, param1, param2, part, null)
+            (type, param1, param2) => onClickedButtonEvolutionItem(type, param1, param2, part)
         );
 
     private void ToWorkshop(SceneID room, ItemInfo part)
@@ -82,7 +82,7 @@ public sealed partial class MenuInventoryList
     private void RaiseStyle(ItemInfo body)
     {
         ClearSelection();
-        setSelectInfo(body, 1, false, 1);
+        setSelectInfo(body, 1, flag_mark: false, 1);
         changeListType(ListType.StyleLvOverLimit);
     }
 }

@@ -47,7 +47,7 @@ public sealed partial class MenuInventoryList : MenuScreen
     protected override void OnDestroyed() => MenuTutorialManager.DestoryArrow();
 
     [CalledOnSceneFront]
-    private void OnFront() => updateView(true, false);
+    private void OnFront() => updateView(true);
 
     private void AskForList(Needs needs)
     {
@@ -117,8 +117,8 @@ public sealed partial class MenuInventoryList : MenuScreen
                 _ => SelectType.InventoryUnopened,
             },
             m_select_category_type,
-            null,
-            null,
+            check_list: null,
+            check_active_param: null,
             manager.SortInfoManager,
             manager.QivInfoManager,
             GridSize,

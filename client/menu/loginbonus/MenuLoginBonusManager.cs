@@ -14,5 +14,7 @@ public sealed class MenuLoginBonusManager
     public static MenuLoginBonusManager GetInstance() => new();
 
     public void RequestLoginBonus(Action<bool>? on_recieved) =>
-        m_requests.Ask(SceneObject, Api.LoginBonusLogin, null, on_recieved, answer => LoginBonusList = [.. answer.loginBonusList ?? []]);
+        m_requests.Ask(SceneObject, Api.LoginBonusLogin, request: null, on_recieved, answer =>
+            LoginBonusList = [.. answer.loginBonusList ?? []]
+        );
 }

@@ -85,19 +85,24 @@ public sealed class MenuLoginBonusPlate : Component
         MenuUtility.SetupIcon(
             m_icon_item,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             first.itemId,
             first.rarity,
-            -1,
-            "x" + first.quantity.ToCommaString(),
-            false,
-            true
+            pit: -1,
+            "x" + first.quantity.ToCommaString()
         );
         if (m_icon_item.GetComponentInChildren<ButtonEx>() is not { } button)
             return;
         button.Clicked.RemoveAllListeners();
         button.Clicked.AddListener(() =>
-            MenuUtility.InstantiateConfirmItemList("TEXT_ID_LOGIN_BONUS_DETAIL", [.. items], "TEXT_ID_OK", null, "", null)
+            MenuUtility.InstantiateConfirmItemList(
+                "TEXT_ID_LOGIN_BONUS_DETAIL",
+                [.. items],
+                "TEXT_ID_OK",
+                on_main: null,
+                text_close: "",
+                on_close: null
+            )
         );
     }
 }

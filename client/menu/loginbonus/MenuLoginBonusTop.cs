@@ -131,13 +131,11 @@ public sealed class MenuLoginBonusTop : MenuScreen
             MenuUtility.SetupIcon(
                 m_icon,
                 MenuUtility.ItemIconType.Text,
-                0,
+                instance_id: 0,
                 last.itemId,
                 last.rarity,
-                -1,
-                "x" + last.quantity.ToCommaString(),
-                false,
-                true
+                pit: -1,
+                "x" + last.quantity.ToCommaString()
             );
         MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
         m_text_next_item.ShowText(
@@ -153,17 +151,17 @@ public sealed class MenuLoginBonusTop : MenuScreen
         m_select_tab = pages > 1 ? Math.Clamp((bonus.nowCount - 1) / PeriodDays, 0, pages - 1) : 0;
         foreach (Transform old in m_obj_tab.Children.ToArray())
         {
-            old.SetParent(null, false);
+            old.SetParent(null, keepWorldPlacement: false);
             Destroy(old.GameObject);
         }
         if (pages < 2)
             return;
         var arg = new SideSelect.Arg(
-            "",
+            title: "",
             m_select_tab,
             [.. Enumerable.Range(0, pages).Select(static page => "TEXT_ID_LOGIN_BONUS_TAB_DAILY_" + page)],
-            null,
-            true,
+            new_list: null,
+            flag_auto_change_index: true,
             m_obj_tab
         );
         arg.OnChanged.AddListener(page =>
@@ -184,7 +182,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
     {
         foreach (Transform old in m_parent_obj_list.SelectMany(static row => row.Children).ToArray())
         {
-            old.SetParent(null, false);
+            old.SetParent(null, keepWorldPlacement: false);
             Destroy(old.GameObject);
         }
         for (int slot = 0; slot < PeriodDays; slot++)
@@ -230,7 +228,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
             MenuUtility.WaitAnimation(
                 m_animator,
                 "CM_SceneOut",
-                0,
+                layer_index: 0,
                 () =>
                 {
                     if (!IsDestroyed)

@@ -65,7 +65,9 @@ public sealed class MenuMissionList : MenuScreen
     {
         UpdatePlates();
         if (m_rect_transform_side_select is { ChildCount: 0 } title)
-            SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_MISSION"], null, true, title));
+            SideSelect.Instantiate(
+                new SideSelect.Arg(title: "", select_index: 0, ["TEXT_ID_MISSION"], new_list: null, flag_auto_change_index: true, title)
+            );
         m_button_all_received.IsInteractable =
             m_menu_mission_manager.CampaignList?.Exists(static one => one.Campaign?.isUnReceiveMissions == true) == true;
     }
@@ -75,7 +77,7 @@ public sealed class MenuMissionList : MenuScreen
         m_menu_mission_list_plate_l.GameObject.SetActive(false);
         foreach (Transform old in m_transform_scroll_content.Children.Skip(PLATE_START_INDEX).ToArray())
         {
-            old.SetParent(null, false);
+            old.SetParent(null, keepWorldPlacement: false);
             Destroy(old.GameObject);
         }
         if (m_menu_mission_manager.CampaignList is not { } campaigns)
@@ -101,9 +103,7 @@ public sealed class MenuMissionList : MenuScreen
             m_on_finished,
             index,
             m_menu_mission_manager,
-            m_menu_mission_manager.CampaignList?.ElementAtOrDefault(index)?.IsBeginner == true,
-            false,
-            true
+            m_menu_mission_manager.CampaignList?.ElementAtOrDefault(index)?.IsBeginner == true
         );
 
     public void OnclickedAllReceived() => ReceiveAll(0);
@@ -127,9 +127,9 @@ public sealed class MenuMissionList : MenuScreen
                     UpdateView();
                 MenuUtility.InstantiateRewardList(
                     rewards,
-                    null,
+                    on_ok_button: null,
                     SelectDialog.DialogType.Normal,
-                    null,
+                    parent: null,
                     TextTable.GetText("TEXT_ID_ACCEPT_REWARD"),
                     "TEXT_ID_UI_REWARD_MISSION"
                 );
@@ -227,7 +227,7 @@ public sealed class MenuMissionListPlate : Component
         m_obj_limit_plate.SetActive(
             mission_campaign.isShowPeriod && MenuUtility.GetLeftLimitSecond(mission_campaign.endTime) < LIMIT_SHOWN
         );
-        m_text_limit.Text = MenuUtility.GetTimeLimitText(mission_campaign.endTime, false);
+        m_text_limit.Text = MenuUtility.GetTimeLimitText(mission_campaign.endTime, flag_second: false);
         m_obj_new.SetActive(mission_campaign.isNew);
         m_obj_badge.SetActive(mission_campaign.isUnReceiveMissions);
         ShowProgress(mission_campaign.receivedCount, mission_campaign.missionCount);

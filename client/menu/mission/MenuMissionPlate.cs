@@ -95,7 +95,7 @@ public sealed class MenuMissionPlate : Component
         bool flag_in_animation
     )
     {
-        m_arg ??= new Arg(mission, on_challenge_scene, null, false, flag_in_animation);
+        m_arg ??= new Arg(mission, on_challenge_scene, parent: null, flag_begginer: false, flag_in_animation);
         (m_arg.MissionList, m_arg.FlagInAnimation, m_arg.OnChallengeScene) = (mission, flag_in_animation, on_challenge_scene);
         m_arg.OnSelected.RemoveAllListeners();
         m_arg.OnSelected.AddListener(on_select);
@@ -172,12 +172,12 @@ public sealed class MenuMissionPlate : Component
                 MenuUtility.SetupIcon(
                     m_icon_item[i],
                     MenuUtility.ItemIconType.Text,
-                    0,
+                    instance_id: 0,
                     item.itemId,
                     item.rarity,
-                    -1,
+                    pit: -1,
                     "x" + item.quantity.ToCommaString(),
-                    false,
+                    is_checked: false,
                     !arg.FlagBeginner || mission.status != RECEIVED,
                     flag_no_frame: arg.FlagBeginner
                 );
@@ -202,7 +202,7 @@ public sealed class MenuMissionPlate : Component
             m_animator.Speed = 1;
         if (type == AnimationType.Get && m_arg?.FlagBeginner == true)
             SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
-        MenuUtility.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
+        MenuUtility.WaitAnimation(m_animator, state, layer_index: 0, on_finished, flag_start: true);
     }
 
     public GameObject? GetButtonObject(int button_id) => button_id == Protocol.Definitions.Button.FUNC_CHALLENGE ? m_obj_button : null;

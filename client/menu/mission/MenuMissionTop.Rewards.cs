@@ -50,7 +50,7 @@ public sealed partial class MenuMissionTop
             if (rewards is null)
                 ReadAgain(campaign.CampaignId);
             else if (!IsDestroyed)
-                AfterReceive(campaign.CampaignId, received, rewards, true);
+                AfterReceive(campaign.CampaignId, received, rewards, has_dialog: true);
         });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
@@ -137,7 +137,7 @@ public sealed partial class MenuMissionTop
                     rewards,
                     Then,
                     SelectDialog.DialogType.Normal,
-                    null,
+                    parent: null,
                     TextTable.GetText("TEXT_ID_ACCEPT_REWARD"),
                     "TEXT_ID_UI_REWARD_MISSION"
                 )
@@ -194,7 +194,7 @@ public sealed partial class MenuMissionTop
         while (moving > 0)
             yield return null;
         bool is_shown = false;
-        if (SelectTab(tab, () => is_shown = true, true))
+        if (SelectTab(tab, () => is_shown = true, flag_in_animation: true))
         {
             while (!is_shown)
                 yield return null;

@@ -106,10 +106,10 @@ public sealed partial class MenuMissionTop
         List<bool> news = [.. entries.Select(static one => one.Campaign is { isNew: true } or { isUnReceiveMissions: true })];
         if (m_obj_title.FirstChild<SideSelect>() is { } select)
         {
-            select.ChangeInfo("", selected, names, news, true, OnChanged);
+            select.ChangeInfo(title: "", selected, names, news, flag_auto_change_index: true, OnChanged);
             return;
         }
-        var arg = new SideSelect.Arg("", selected, names, news, true, m_obj_title);
+        var arg = new SideSelect.Arg(title: "", selected, names, news, flag_auto_change_index: true, m_obj_title);
         arg.OnChanged.AddListener(OnChanged);
         SideSelect.Instantiate(arg);
 

@@ -56,8 +56,8 @@ public sealed partial class MenuMissionTop : MenuScreen
         int select_index,
         MenuMissionManager? menu_mission_manager,
         bool flag_beginner,
-        bool flag_comeback,
-        bool flag_side_select,
+        bool flag_comeback = false,
+        bool flag_side_select = true,
         int prev_scene_id = -1,
         object? prev_manager = null
     ) =>
@@ -81,7 +81,7 @@ public sealed partial class MenuMissionTop : MenuScreen
         int campaign_id,
         Action<bool>? on_finished,
         bool flag_beginner,
-        bool flag_side_select,
+        bool flag_side_select = true,
         int prev_scene_id = -1,
         object? prev_manager = null
     ) =>
@@ -185,7 +185,7 @@ public sealed partial class MenuMissionTop : MenuScreen
             return;
         }
         bool is_asked = false;
-        is_asked = m_manager.RequestMissionList(campaigns[m_select_index].CampaignId, false, _ =>
+        is_asked = m_manager.RequestMissionList(campaigns[m_select_index].CampaignId, flag_force: false, _ =>
         {
             if (IsForBeginners)
                 m_mission_list_beginner =
@@ -255,7 +255,7 @@ public sealed partial class MenuMissionTop : MenuScreen
         m_scene_object.OnFinished.AddListener(_ => MenuUtility.WaitCount(1, () =>
             {
                 manager.RemoveMission(campaign);
-                Footer.ChangeScene(challenge_scene, null, prev_scene_id, prev_manager);
+                Footer.ChangeScene(challenge_scene, on_finished: null, prev_scene_id, prev_manager);
             }));
         if (SceneStock.GetSceneObject(SceneID.MissionList) is { } list)
             list.CloseSelfScene();

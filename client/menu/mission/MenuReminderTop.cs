@@ -20,7 +20,9 @@ public sealed class MenuReminderTop : Component
         scene_object.IsFrontOf = SceneID.Footer;
         if (MenuTutorialManager.CheckBeginner())
         {
-            MenuReminderPlate.Instantiate(new MenuReminderPlate.Arg(MenuTutorialManager.GetReminderTextId(), "", 0, m_parent_obj_list));
+            MenuReminderPlate.Instantiate(
+                new MenuReminderPlate.Arg(MenuTutorialManager.GetReminderTextId(), challenge_scene: "", 0, m_parent_obj_list)
+            );
             return;
         }
         (string way, string stage) = MenuWorldManager.GetNextStage();

@@ -93,7 +93,16 @@ public sealed class MenuTopBanner : Component
     private void UpdateView()
     {
         if (m_obj_side_select.ChildCount == 0)
-            SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_EVENT_LIST"], null, false, m_obj_side_select));
+            SideSelect.Instantiate(
+                new SideSelect.Arg(
+                    title: "",
+                    select_index: 0,
+                    ["TEXT_ID_EVENT_LIST"],
+                    new_list: null,
+                    flag_auto_change_index: false,
+                    m_obj_side_select
+                )
+            );
         for (int i = 0; i < m_image_tab_list.Length; i++)
             m_image_tab_list[i].Index = i == m_select_tab ? 1 : 0;
         long now = TimeUtility.GetNowUnixTime();
@@ -156,7 +165,7 @@ public sealed class MenuTopBanner : Component
         MenuUtility.WaitAnimation(
             m_animator,
             "CM_SceneOut",
-            0,
+            layer_index: 0,
             () =>
             {
                 if (!IsDestroyed)
@@ -201,7 +210,7 @@ public sealed class MenuTopBannerPlate : Component
 
     public void ChangeInfo(Banner? banner_info, bool flag_new)
     {
-        m_arg ??= new Arg(null, false, null);
+        m_arg ??= new Arg(banner_info: null, flag_new: false, null);
         (m_arg.BannerInfo, m_arg.FlagNew) = (banner_info, flag_new);
         UpdateView(m_arg);
     }

@@ -85,7 +85,7 @@ public sealed class Celebration : Component
             if (MenuUtility.CreateMachineSetting(machine) is { } setting)
                 m_garage.ChangeMachineSetting(
                     new VisualBodySetting(setting.machinePartsSettingList).CreateMachineSettingAppliedVisualInfo(setting),
-                    false,
+                    flag_setting_only: false,
                     _ =>
                     {
                         is_built = true;

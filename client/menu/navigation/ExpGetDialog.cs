@@ -161,7 +161,7 @@ public sealed class ExpGetDialog : Component
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Level_Up);
         m_levelup_root.SetActive(true);
         bool is_over = false;
-        MenuUtility.WaitAnimation(m_levelup_animator, STATE_LEVEL_UP, 0, () => is_over = true, flag_start: true);
+        MenuUtility.WaitAnimation(m_levelup_animator, STATE_LEVEL_UP, layer_index: 0, () => is_over = true, flag_start: true);
         while (!is_over)
             yield return null;
         m_levelup_root.SetActive(false);

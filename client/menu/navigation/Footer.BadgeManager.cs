@@ -125,10 +125,10 @@ public sealed partial class Footer
 
         // Balloons that the game puts up itself.
         public static Badge CreateBalloonInfoMittion(int button_id) =>
-            OwnBalloon(button_id, "CM_FooterBalloon13", 15, "", RULE_SIMPLE_EVENT);
+            OwnBalloon(button_id, "CM_FooterBalloon13", 15, text_id: "", RULE_SIMPLE_EVENT);
 
         public static Badge CreateBalloonInfoTimeAttackEntry(int button_id) =>
-            OwnBalloon(button_id, "CM_FooterBalloon4", 8, "", RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
+            OwnBalloon(button_id, "CM_FooterBalloon4", 8, text_id: "", RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
 
         public static Badge CreateBalloonInfoTimeAttackResult(int button_id) =>
             OwnBalloon(

@@ -94,7 +94,7 @@ public sealed partial class Footer
             Show(
                 is_silent ? [] : BadgesOf([Entries[i].ButtonId]),
                 i,
-                false,
+                is_shop: false,
                 m_obj_top_mode_menu_badge,
                 m_text_top_mode_menu_badge,
                 m_obj_top_mode_menu_balloon

@@ -23,27 +23,26 @@ public sealed partial class Footer
         return type switch
         {
             SceneNameType.Pitbox => PitBoxScene.ChangeScene(flag_force_update_machine: true),
-            SceneNameType.SeasonCup => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup),
-            SceneNameType.FriendMatch => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch),
-            SceneNameType.PvpCourse => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp),
+            SceneNameType.SeasonCup => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup),
+            SceneNameType.FriendMatch => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch),
+            SceneNameType.PvpCourse => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp),
             SceneNameType.Lottery => Change(SceneID.GashaTop, new MenuGashaTop.Opening { CampaignId = param1 }),
             SceneNameType.Shop => Change(SceneID.Shop),
             SceneNameType.InventoryTop => Change(SceneID.Inventory, [null]),
             SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(
-                null,
-                false,
+                manager: null,
+                flag_preview: false,
                 prev_manager,
-                false,
-                0,
-                prev_scene_id < 0 ? (int)SceneID.Footer : prev_scene_id,
-                null
+                flag_open_status: false,
+                selected_style_condition_index: 0,
+                prev_scene_id < 0 ? (int)SceneID.Footer : prev_scene_id
             ),
             SceneNameType.MachinePreview when scene.SceneID == SceneID.Pitbox => MenuTuneUpSetting.ChangeScene(
                 MenuPitboxMachineSlot.GetFacade()?.Manager,
-                true,
-                null,
-                false,
-                0,
+                flag_preview: true,
+                prev_manager: null,
+                flag_open_status: false,
+                selected_style_condition_index: 0,
                 (int)SceneID.Pitbox
             ),
             SceneNameType.TuneupSettingList => Change(
@@ -67,7 +66,7 @@ public sealed partial class Footer
             SceneNameType.WorldMap => Change(SceneID.WorldSelectStage, new MenuWorldSelectStage.Opening { MapId = FIRST_MAP }),
             SceneNameType.CourseEdit => Change(SceneID.CourseEditTop, [null]),
             SceneNameType.UserCup => Change(SceneID.UserCupTop),
-            SceneNameType.Team => MenuTeamTop.ChangeScene(null, false),
+            SceneNameType.Team => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false),
             SceneNameType.ExchangeShop => param1 > 0
                 ? Change(SceneID.ExchangeShopLineup, new MenuExchangeShopLineup.Opening { CategoryId = param1 })
                 : Change(SceneID.ExchangeShopTop),

@@ -57,7 +57,7 @@ public sealed partial class Footer
             ),
         ],
         [
-            new("TEXT_ID_UI_NEXT_STAGE", 0, NEXT_STAGE, "", "globe"),
+            new("TEXT_ID_UI_NEXT_STAGE", ButtonId: 0, NEXT_STAGE, NoteId: "", "globe"),
             new("TEXT_ID_USER_CUP", FOOTER_RACE_USER_CUP, "user_cup", "TEXT_ID_UI_MENU_CUPS", "cup"),
             new("TEXT_ID_COURSE_EDIT", FOOTER_RACE_COURSE_EDIT, "course_edit", "TEXT_ID_UI_MENU_COURSES", "wrench"),
             new("TEXT_ID_FRIEND_MATCH", FOOTER_RACE_EVERYONE, "friend_match", "TEXT_ID_UI_MENU_FRIENDS", "race"),
@@ -122,7 +122,7 @@ public sealed partial class Footer
         if (tab is < 0 or >= (int)TopModeButtonType.Num || MenuTutorialManager.OnClickedButtonLock(tab + 1))
             return;
         if (s_entries[tab].Length == 0)
-            Leave((TopModeButtonType)tab, 0, false);
+            Leave((TopModeButtonType)tab, 0, from_sub_menu: false);
         else if ((int)m_select_button_type == tab && IsSubMenuOpening)
             OnClickButtonTopModeCloseMenu();
         else
@@ -145,7 +145,7 @@ public sealed partial class Footer
     {
         if (!IsSubMenuOpen || entry < 0 || entry >= Entries.Length || MenuTutorialManager.OnClickedButtonLock(Entries[entry].ButtonId))
             return;
-        Leave(m_select_button_type, entry, true);
+        Leave(m_select_button_type, entry, from_sub_menu: true);
     }
 
     /// <summary>The screen may first ask the player.</summary>

@@ -8,14 +8,14 @@ namespace Tavrin.Client.Menu;
 // Recovering stamina: which way, how many, sure? Other screens start it when a race needs more than there is.
 public sealed partial class HeaderHUDRacerInfoScene
 {
-    public void OnStaminaPressed() => OnStaminaPressed(null, false);
+    public void OnStaminaPressed() => OnStaminaPressed(on_finished: null, is_before_race_entry: false);
 
     /// <param name="on_finished">The player has given up, or has seen the result.</param>
     public void OnStaminaPressed(Action? on_finished, bool is_before_race_entry)
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         UserDataHolder.ItemList.SynchronizeAllIfNeeds(); // answered before the ways to recover, which show what the player has
-        m_scene_object.Send(Api.StaminaLineup, null, lineup =>
+        m_scene_object.Send(Api.StaminaLineup, request: null, lineup =>
         {
             if (lineup is not null)
                 ShowLineup(lineup.staminaRecoveryList, on_finished, is_before_race_entry);
@@ -25,11 +25,17 @@ public sealed partial class HeaderHUDRacerInfoScene
     private void ShowLineup(List<StaminaLineup> rows, Action? on_finished, bool is_before_race_entry)
     {
         if (
-            MenuUtility.InstantiateSelectDialog("TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE", "", null, "TEXT_ID_CANCEL", on_finished)
+            MenuUtility.InstantiateSelectDialog(
+                "TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE",
+                text_execute: "",
+                on_execute: null,
+                "TEXT_ID_CANCEL",
+                on_finished
+            )
             is not { } dialog
         )
             return;
-        var law = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, "", "TEXT_ID_UI_COMMERCIAL_LAW");
+        var law = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, text_main: "", "TEXT_ID_UI_COMMERCIAL_LAW");
         law.OnExecuteSub.AddListener(() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw));
         dialog.AddPartsObj(ButtonLayout.Instantiate(law));
         dialog.AddPartsObj(
@@ -71,7 +77,7 @@ public sealed partial class HeaderHUDRacerInfoScene
             "TEXT_ID_OK",
             () => Confirm(lineup, row, count, on_finished),
             "TEXT_ID_CANCEL",
-            null
+            on_sub: null
         );
         var plate = StaminaRecoveryLayout.Instantiate(row);
         var selector = new MultipleSelect.Arg(
@@ -80,9 +86,7 @@ public sealed partial class HeaderHUDRacerInfoScene
                 row,
                 UserDataHolder.ItemList.GetItemQuantity(row.consumeItem?.itemId ?? 0),
                 UserDataHolder.UserInfo.CurrentStamina
-            ),
-            1,
-            null
+            )
         );
         selector.OnChangeValue.AddListener(value =>
         {
@@ -132,12 +136,12 @@ public sealed partial class HeaderHUDRacerInfoScene
         MenuUtility.InstantiateMessageBox(
             "TEXT_ID_STAMINA_RECOVERY_TITLE",
             TextTable.GetText(question, cost, gain),
-            true,
+            flag_message_center: true,
             "TEXT_ID_YES",
             () => Recover(lineup, row, count, on_finished),
             "TEXT_ID_NO",
-            null,
-            false
+            on_sub: null,
+            flag_main_se: false
         );
     }
 

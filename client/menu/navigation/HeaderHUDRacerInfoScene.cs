@@ -68,7 +68,9 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
     private void OnServerConnection(string command, ApiTavrinResponse response)
     {
         if (command == "stamina/recovery")
-            Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, [Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY], null);
+            Footer
+                .BadgeManager.GetInstance()
+                .RequestBadgeList(m_scene_object, [Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY], on_finished: null);
     }
 
     protected override void OnUpdate()

@@ -28,7 +28,7 @@ public sealed class MenuSituationMessage : Component
             m_wait = MenuUtility.WaitAnimation(
                 m_animator,
                 STATE_OUT,
-                0,
+                layer_index: 0,
                 () => UpdateMessage(category, situation_id, confirm_id_list),
                 flag_start: true
             );

@@ -16,9 +16,9 @@ internal sealed class NetworkBoxes : INetworkDialogs
     public EngineObject? AskRetry(string message, Action on_retry, Action on_title) =>
         Parent is { } parent
             ? MenuUtility.InstantiateMessageBox(
-                "",
+                title: "",
                 message,
-                false,
+                flag_message_center: false,
                 "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_RETRY",
                 on_retry,
                 "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_TITLE",

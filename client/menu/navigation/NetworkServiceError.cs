@@ -39,7 +39,7 @@ public static class NetworkServiceError
         if (page is { IsRefused: false })
             page.AddFinishedEvent(_ => on_finished());
         else
-            ErrorNotice.Show(TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"), false, on_finished);
+            ErrorNotice.Show(TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"), is_network_service_error: false, on_finished);
     }
 
     private static void Fill(PageView page, ApiTavrinResponseUserMoneyInfo own)

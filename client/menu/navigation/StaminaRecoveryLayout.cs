@@ -62,13 +62,13 @@ public sealed class StaminaRecoveryLayout : Component
         MenuUtility.SetupIcon(
             m_icon_parts,
             MenuUtility.ItemIconType.Rarity,
-            0,
+            instance_id: 0,
             item,
-            0,
-            -1,
-            "",
-            false,
-            true,
+            rarity: 0,
+            pit: -1,
+            text: "",
+            is_checked: false,
+            is_active: true,
             flag_default_click_action: false
         );
         m_recovery_method_name.Text = TextTable.GetText(lineup.titleTextId);

@@ -124,7 +124,7 @@ public sealed class MenuPresentManager
                 if (answer is null)
                     on_recieved.SafeInvoke(null, 0);
                 else
-                    RequestPresentList(RequestedFilterList, RequestedOrder, true, _ =>
+                    RequestPresentList(RequestedFilterList, RequestedOrder, flag_reset: true, _ =>
                         on_recieved.SafeInvoke([.. answer.presentList ?? []], answer.presentCount - answer.receivedCount)
                     );
             });

@@ -90,12 +90,16 @@ public sealed class MenuPresentPlate : Component
         bool is_log = arg.DataType == MenuPresentManager.DataType.Log;
         m_title_text.Text = TitleOf(arg);
         m_name_text.Text = arg.ItemId < 1 ? "" : $"{MenuUtility.GetItemName(arg.ItemId)} ×{arg.ItemCount.ToCommaString()}";
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, arg.ItemId, arg.Rarity, -1, "", false, true);
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, instance_id: 0, arg.ItemId, arg.Rarity, pit: -1, text: "");
         m_day_text.Text = is_log
             ? TextTable.GetText("TEXT_ID_PRESENT_DATE") + " " + DateOf(arg.UnixTime)
             : TextTable.GetText("TEXT_ID_PRESENT_LIMIT")
                 + " "
-                + (arg.UnixTime == 0 ? TextTable.GetText("TEXT_ID_PRESENT_NO_LIMIT") : MenuUtility.GetTimeLimitText(arg.UnixTime, false));
+                + (
+                    arg.UnixTime == 0
+                        ? TextTable.GetText("TEXT_ID_PRESENT_NO_LIMIT")
+                        : MenuUtility.GetTimeLimitText(arg.UnixTime, flag_second: false)
+                );
         m_obj_button.SetActive(!is_log);
     }
 

@@ -47,7 +47,7 @@ public sealed class MenuPresentTop : MenuScreen
                         m_manager.RequestPresentList(
                             [.. filters.Select(static filter => filter.filterId)],
                             m_manager.RequestedOrder,
-                            true,
+                            flag_reset: true,
                             done
                         );
                     else
@@ -59,7 +59,14 @@ public sealed class MenuPresentTop : MenuScreen
 
     protected override void Setup()
     {
-        var select = new SideSelect.Arg("", 0, ["TEXT_ID_PRESENT", "TEXT_ID_PRESENT_LOG"], null, true, m_parent_obj_select);
+        var select = new SideSelect.Arg(
+            title: "",
+            select_index: 0,
+            ["TEXT_ID_PRESENT", "TEXT_ID_PRESENT_LOG"],
+            new_list: null,
+            flag_auto_change_index: true,
+            m_parent_obj_select
+        );
         select.OnChanged.AddListener(entry =>
         {
             if (entry == 1)
@@ -88,7 +95,7 @@ public sealed class MenuPresentTop : MenuScreen
         if (!m_flag_change_log)
             UpdateView();
         else
-            m_manager.RequestPresentReceivedLog(true, _ =>
+            m_manager.RequestPresentReceivedLog(flag_reset: true, _ =>
             {
                 m_flag_change_log = false;
                 if (!IsDestroyed)
@@ -162,9 +169,9 @@ public sealed class MenuPresentTop : MenuScreen
         if (count == 0 || m_scroll_rect.NormalizedPosition.Y >= 1f / count)
             return;
         if (m_present_type == DataType.Log)
-            m_manager.RequestPresentReceivedLog(false, Received);
+            m_manager.RequestPresentReceivedLog(flag_reset: false, Received);
         else
-            m_manager.RequestPresentList(null, m_manager.RequestedOrder, false, Received);
+            m_manager.RequestPresentList(filter_id_list: null, m_manager.RequestedOrder, flag_reset: false, Received);
 
         void Received(bool is_received)
         {
@@ -237,7 +244,7 @@ public sealed class MenuPresentTop : MenuScreen
                     UserDataHolder.ItemListMoney.Synchronize();
             },
             SelectDialog.DialogType.Normal,
-            null,
+            parent: null,
             message,
             "TEXT_ID_PRESENT"
         );
@@ -261,16 +268,16 @@ public sealed class MenuPresentTop : MenuScreen
             new CheckBox.Arg(
                 [.. filters.Select(static filter => filter.filterName)],
                 [.. filters.Select(filter => m_manager.RequestedFilterList.Contains(filter.filterId))],
-                true,
-                null
+                flag_multi: true,
+                parent: null
             )
         );
         var order = CheckBox.Instantiate(
             new CheckBox.Arg(
                 ["TEXT_ID_ORDER_NEW", "TEXT_ID_ORDER_OLD"],
                 [m_manager.RequestedOrder == OrderType.Descending, m_manager.RequestedOrder == OrderType.Ascending],
-                false,
-                null
+                flag_multi: false,
+                parent: null
             )
         );
         dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, TextTable.GetText("TEXT_ID_FILTER"))));
@@ -278,7 +285,7 @@ public sealed class MenuPresentTop : MenuScreen
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, TextTable.GetText("TEXT_ID_ORDER"))));
         dialog.AddPartsObj(order);
-        arg.OnCheckButton.AddListener(() => shown.OrNull()?.SetCheckFlag(-1, true));
+        arg.OnCheckButton.AddListener(() => shown.OrNull()?.SetCheckFlag(index: -1, true));
         arg.OnMainButton.AddListener(() =>
         {
             List<bool> chosen = shown?.GetCheckList() ?? [];
@@ -287,7 +294,7 @@ public sealed class MenuPresentTop : MenuScreen
             m_manager.RequestPresentList(
                 [.. filters.Where((_, i) => chosen.ElementAtOrDefault(i)).Select(static filter => filter.filterId)],
                 wanted,
-                true,
+                flag_reset: true,
                 is_received =>
                 {
                     if (is_received && !IsDestroyed)

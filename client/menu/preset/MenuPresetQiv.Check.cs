@@ -64,7 +64,7 @@ public sealed partial class MenuPresetQiv
     {
         bool can_equip = !lost.Exists(static one => one.positionId is PositionId.BODY or PositionId.CHASSIS);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (MenuUtility.InstantiateSelectDialog(title, "", null, "TEXT_ID_CLOSE", stop) is not { } dialog)
+        if (MenuUtility.InstantiateSelectDialog(title, text_execute: "", on_execute: null, "TEXT_ID_CLOSE", stop) is not { } dialog)
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_ATTENTION_PRESET_INVALID_PARTS_FLAG_ID"));
         if (!can_equip)
@@ -73,7 +73,7 @@ public sealed partial class MenuPresetQiv
                     MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_CAUTION_PRESET_EQUIP_BODY_OR_CHASSIS"), "C42A1B")
                 )
             );
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is { } list)
         {
             dialog.AddPartsObj(list);
             foreach (PartsPresetData one in lost)
@@ -119,7 +119,7 @@ public sealed partial class MenuPresetQiv
             [.. shown.Select(static one => one.instanceItemId)],
             [.. shown.Select(static one => one.positionId)],
             [.. shown.Select(one => qiv_info_manager?.GetQivInfo(one.instanceItemId) ?? -1)],
-            null,
+            parent: null,
             title,
             "TEXT_ID_OK",
             () => on_finished(true),

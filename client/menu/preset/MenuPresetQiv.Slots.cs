@@ -12,7 +12,7 @@ public sealed partial class MenuPresetQiv
         CheckExistPresetParts(
             "TEXT_ID_PRESET_QIV",
             data,
-            null,
+            current_setting: null,
             (parts, lost) =>
             {
                 if (IsDestroyed)
@@ -26,7 +26,7 @@ public sealed partial class MenuPresetQiv
                 MachineSetting build = current.DeepClone()!;
                 build.machinePartsSettingList = parts;
                 ModelMachine.CheckTestParts(build);
-                Panel?.ChangeMachineSetting(build, null, true);
+                Panel?.ChangeMachineSetting(build, on_finished: null, with_machine_shadow: true);
                 CanExecute = true;
                 Select(slot);
             },

@@ -148,7 +148,7 @@ public sealed partial class MenuPresetQiv : GarageScreen
             {
                 if (!yes)
                     return;
-                Panel?.ChangeMachineSetting(backup, null, true);
+                Panel?.ChangeMachineSetting(backup, on_finished: null, with_machine_shadow: true);
                 Leave();
             });
     }

@@ -102,7 +102,7 @@ public sealed class MenuPresetQivPlate : Component
                 is not { } owned
             )
             {
-                MenuUtility.SetupIconPartsCategory(m_icon_parts[i], position, true);
+                MenuUtility.SetupIconPartsCategory(m_icon_parts[i], position);
                 continue;
             }
             if (ItemID.GetSubCategory(owned.itemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY)
@@ -122,24 +122,24 @@ public sealed class MenuPresetQivPlate : Component
             owned.instanceItemId,
             owned.itemId,
             owned.rarity,
-            -1,
-            "",
-            false,
-            true,
+            pit: -1,
+            text: "",
+            is_checked: false,
+            is_active: true,
             info => MenuUtility.OnHoldIconDefault(info),
-            false,
-            false,
+            flag_default_click_action: false,
+            flag_no_frame: false,
             MenuUtility.GetAwakenedSkillRank(owned),
             MenuUtility.GetIconPartsBanType(owned, m_arg.RegulationDetails, m_arg.RegulationEffects, m_arg.PartsUseCounts)
         );
 
-    public void OnClickedButtonEquip() => Tell(m_arg.OnEquip, true);
+    public void OnClickedButtonEquip() => Tell(m_arg.OnEquip, needs_build: true);
 
-    public void OnClickedButtonEdit() => Tell(m_arg.OnEdit, false);
+    public void OnClickedButtonEdit() => Tell(m_arg.OnEdit, needs_build: false);
 
-    public void OnClickedButtonDelete() => Tell(m_arg.OnDelete, true);
+    public void OnClickedButtonDelete() => Tell(m_arg.OnDelete, needs_build: true);
 
-    public void OnClickedButtonRename() => Tell(m_arg.OnRename, true);
+    public void OnClickedButtonRename() => Tell(m_arg.OnRename, needs_build: true);
 
     private void Tell(EventList<int> chosen, bool needs_build)
     {

@@ -26,7 +26,7 @@ public sealed partial class CourseEditCamera
     {
         if (m_camera_type == CameraType.PreviewNormal)
             return;
-        Enable(CameraType.PreviewNormal, render_texture, null, update_CoursePreviewNormalWait, has_two_fingers: true);
+        Enable(CameraType.PreviewNormal, render_texture, update: null, update_CoursePreviewNormalWait, has_two_fingers: true);
         m_course = course;
         course.SetBirdEyeCulling(false);
         m_course_bounds = m_move_possible = Measure(course.SectionsObject);
@@ -144,7 +144,7 @@ public sealed partial class CourseEditCamera
             return;
         }
         m_input.Update(MOVE_THRESHOLD, ZOOM_THRESHOLD);
-        Follow(m_input.Result, false);
+        Follow(m_input.Result, is_topview: false);
         adjustCameraLength();
         updateEditCameraTransform(m_camera_lerp_rate);
     }
@@ -160,7 +160,7 @@ public sealed partial class CourseEditCamera
         m_camera_type = CameraType.BirdEye;
         if (!course.IsAlive())
             return;
-        Enable(CameraType.BirdEye, render_texture, null, update_CoursePreviewBirdEyeWait, has_two_fingers: true);
+        Enable(CameraType.BirdEye, render_texture, update: null, update_CoursePreviewBirdEyeWait, has_two_fingers: true);
         m_course_bounds = bounds ?? course.GetCourseBounds();
         m_input.SetIsIgnoreInputFunction(static () => false);
         changeSelectSection(-1);

@@ -66,7 +66,7 @@ public sealed partial class CourseEditCamera : Component
 
     protected override void OnLateUpdate() => m_late_update_action?.Invoke();
 
-    private void Enable(CameraType type, RenderTextureController? render_texture, Action? update, Action? late, bool has_two_fingers)
+    private void Enable(CameraType type, RenderTextureController? render_texture, Action? update, Action? late, bool has_two_fingers = true)
     {
         GameObject.SetActive(true);
         m_target_camera.IsOrthographic = false;
@@ -82,7 +82,7 @@ public sealed partial class CourseEditCamera : Component
     {
         if (m_camera_type == CameraType.Edit)
             return;
-        Enable(CameraType.Edit, render_texture, null, late_update_Edit, has_two_fingers: true);
+        Enable(CameraType.Edit, render_texture, update: null, late_update_Edit, has_two_fingers: true);
         course.SetBirdEyeCulling(false);
         if (is_init)
         {
@@ -100,7 +100,7 @@ public sealed partial class CourseEditCamera : Component
         m_camera_type = CameraType.TopView;
         if (!course.IsAlive())
             return;
-        Enable(CameraType.TopView, render_texture, null, late_update_TopView, has_two_fingers: true);
+        Enable(CameraType.TopView, render_texture, update: null, late_update_TopView, has_two_fingers: true);
         m_course_bounds = bounds;
         BirdEyeView.SetBirdEyeCamera(m_target_camera, bounds, 0, 0);
         course.SetBirdEyeCulling(true);
@@ -115,11 +115,11 @@ public sealed partial class CourseEditCamera : Component
         if (m_camera_type == CameraType.Paddock)
             return;
         KeepNormalParameters();
-        Enable(CameraType.Paddock, render_texture, update_Paddock, null, has_two_fingers: false);
+        Enable(CameraType.Paddock, render_texture, update_Paddock, late: null, has_two_fingers: false);
         changeSelectSection(-1);
         m_paddock_camera = !course.IsAlive()
             ? null
-            : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course, null, null, m_target_camera);
+            : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course, machine: null, section: null, m_target_camera);
         course.OrNull()?.SetBirdEyeCulling(false);
     }
 
@@ -133,7 +133,7 @@ public sealed partial class CourseEditCamera : Component
         List<CameraPlacementList.CameraPlacement> places = course.CameraList?.PlacementList ?? [];
         if (m_camera_type == CameraType.Fixed && places.Count > 0)
             FixedCameraIndex = (FixedCameraIndex + 1) % places.Count;
-        Enable(CameraType.Fixed, render_texture, null, null, has_two_fingers: false);
+        Enable(CameraType.Fixed, render_texture, update: null, late: null, has_two_fingers: false);
         course.SetBirdEyeCulling(false);
         for (int i = 0; i < places.Count; i++)
         {
@@ -203,5 +203,5 @@ public sealed partial class CourseEditCamera : Component
             PlaceBirdEye(width, height);
     }
 
-    private static Bounds Measure(GameObject target) => HierarchicalAABB.CalculateBoundVolume(target, true, NOT_MEASURED);
+    private static Bounds Measure(GameObject target) => HierarchicalAABB.CalculateBoundVolume(target, is_world: true, NOT_MEASURED);
 }

@@ -37,7 +37,7 @@ public sealed class MachineImageCapture : Component
             RaceAssetBundleAdapter.InitialSetup(scene_obj);
             m_flag_race_asset_bundle_adapter_setup = true;
         }
-        m_machineSettingBuilder = MachineSettingBuilder.CreateBuilder(false, null, Finish);
+        m_machineSettingBuilder = MachineSettingBuilder.CreateBuilder(is_setting_only: false, on_begin_build: null, Finish);
         // The menus' own machine rests meanwhile; one that was hidden stays so.
         if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { GameObject.ActiveSelf: true } shown)
             (m_hidden_machine = shown.GameObject).SetActive(false);
@@ -59,13 +59,13 @@ public sealed class MachineImageCapture : Component
             return;
         builder.Abort();
         builder.Transform.SetParent(m_stage.Transform, keepWorldPlacement: false);
-        builder.Setup(machineSetting.DeepClone(), false);
+        builder.Setup(machineSetting.DeepClone(), is_setting_only: false);
     }
 
     private void Finish(GameObject built)
     {
         built.Transform.LocalPosition = Vector3.Zero;
-        m_machineSettingBuilder!.SetVisibleShadowForPreview(true, true);
+        m_machineSettingBuilder!.SetVisibleShadowForPreview(is_visible: true, with_adjust_position: true);
         foreach (Transform child in built.Transform.Children)
         foreach (Transform node in child.GetComponentsInChildren<Transform>(includeInactive: true))
             node.GameObject.Layer = ObjectSnapshot.GetDefaultThumnailLayer();

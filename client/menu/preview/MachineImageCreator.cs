@@ -135,7 +135,7 @@ public sealed class MachineImageCreator : Component
             ObjectSnapshot.GetDefaultThumnailLayer(),
             entry.Width,
             entry.Height,
-            false
+            is_alpha_adjusted: false
         );
         builder.Transform.LocalRotation = before;
         return picture;

@@ -25,7 +25,7 @@ public sealed partial class ModelCourse
         int height,
         Action<Sprite?> on_finished,
         CourseImageCreator? course_image_creator
-    ) => CreateThumbnailByCourseImageCreator(course, requesting_scene, true, width, height, on_finished, course_image_creator);
+    ) => CreateThumbnailByCourseImageCreator(course, requesting_scene, bg_display: true, width, height, on_finished, course_image_creator);
 
     public void CreateThumbnailByCourseImageCreator(
         CourseRecord? course,
@@ -44,7 +44,7 @@ public sealed partial class ModelCourse
         }
         CourseImageCreator queue = course_image_creator.OrNull() ?? GameObject.GetOrAddComponent<CourseImageCreator>();
         queue.SetSceneIDAndModelCourse(requesting_scene, this);
-        queue.CreateSprite(null, course, bg_display, width, height, on_finished);
+        queue.CreateSprite(target: null, course, bg_display, width, height, on_finished);
     }
 
     /// <summary>Puts a course's picture into an image in place of the one before.</summary>
@@ -57,7 +57,7 @@ public sealed partial class ModelCourse
         CreateThumbnailByCourseImageCreator(
             course,
             requesting_scene,
-            false,
+            bg_display: false,
             (int)size.X,
             (int)size.Y,
             sprite =>
@@ -127,7 +127,7 @@ public sealed partial class ModelCourse
                     placement.FieldOfView
                 );
                 Simplify(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height);
-                return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, true);
+                return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, is_alpha_adjusted: true);
             }
             // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no
             // walls from above.
@@ -142,10 +142,19 @@ public sealed partial class ModelCourse
                     layer,
                     width,
                     height,
-                    false
+                    is_alpha_adjusted: false
                 );
             m_race_course.SetBirdEyeCulling(true);
-            return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, bounds, m_camera, Vector3.Zero, layer, width, height, false);
+            return ObjectSnapshot.CaptureThumbnail(
+                m_race_course.GameObject,
+                bounds,
+                m_camera,
+                Vector3.Zero,
+                layer,
+                width,
+                height,
+                is_alpha_adjusted: false
+            );
         }
         finally
         {

@@ -92,7 +92,11 @@ public sealed partial class ModelCourse : Component, ICourseModel
             bool is_built = false;
             // Above the course, or a ring that nearly closes would stay open.
             CourseBuilder builder = m_stage.Transform.GameObject.AddComponent<CourseBuilder>();
-            if (!builder.Begin(m_race_course, course, false, with_bgobject, false, () => is_built = true))
+            if (
+                !builder.Begin(m_race_course, course, for_race_build: false, with_bgobject, is_check_buld_dummy_section: false, () =>
+                    is_built = true
+                )
+            )
             {
                 Destroy(builder);
                 is_built = true;
@@ -192,7 +196,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
     public void EnableCameraEditMode(RenderTextureController? render_texture)
     {
         if (m_race_course.IsAlive())
-            m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course, true);
+            m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course, is_init: true);
     }
 
     public void EnableCameraNormalMode(RenderTextureController? render_texture)
@@ -209,7 +213,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     public void EnableCameraBirdEyeMode(RenderTextureController? render_texture)
     {
-        m_course_edit_camera.OrNull()?.EnableBirdEyeMode(render_texture, m_race_course, null);
+        m_course_edit_camera.OrNull()?.EnableBirdEyeMode(render_texture, m_race_course, bounds: null);
         m_arrow.OrNull()?.Draw(false);
     }
 

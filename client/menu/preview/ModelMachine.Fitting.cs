@@ -20,15 +20,15 @@ public sealed partial class ModelMachine
         MachineSettingBuilder? builder = FitVisualBody(machine_setting, source);
         if (builder is null)
         {
-            builder = MachineSettingBuilder.CreateBuilder(true, null, null);
+            builder = MachineSettingBuilder.CreateBuilder(is_setting_only: true, on_begin_build: null, on_finish_build: null);
             fitting.Add(chassis);
-            builder.Setup(machine_setting, true);
+            builder.Setup(machine_setting, is_setting_only: true);
         }
         foreach (MachinePartsSetting part in source)
             if (
                 part?.parts is not null
                 && !RaceUtility.IsVisualBodyPartsPosition(part.positionId)
-                && builder.TestSetParts(part.positionId, part.parts, out _, false)
+                && builder.TestSetParts(part.positionId, part.parts, out _, identity_parts_is: false)
             )
                 builder.SetParts(part.positionId, part.parts, out _);
         EngineObject.Destroy(builder.GameObject);
@@ -42,10 +42,10 @@ public sealed partial class ModelMachine
             || source.Find(static one => one.positionId == PositionId.VISUAL_BODY) is not { } visual_body
         )
             return null;
-        var builder = MachineSettingBuilder.CreateBuilder(true, null, null);
+        var builder = MachineSettingBuilder.CreateBuilder(is_setting_only: true, on_begin_build: null, on_finish_build: null);
         setting.machinePartsSettingList.Add(new MachinePartsSetting { positionId = PositionId.CHASSIS, parts = visual_chassis.parts });
-        builder.Setup(setting, true);
-        if (builder.TestSetParts(PositionId.BODY, visual_body.parts, out _, false))
+        builder.Setup(setting, is_setting_only: true);
+        if (builder.TestSetParts(PositionId.BODY, visual_body.parts, out _, identity_parts_is: false))
         {
             builder.SetParts(PositionId.BODY, visual_body.parts, out _);
             setting.machinePartsSettingList.AddRange([visual_chassis, visual_body]);
@@ -54,7 +54,7 @@ public sealed partial class ModelMachine
                     one.positionId is >= PositionId.VISUAL_BODY_OPTION_WING and <= PositionId.VISUAL_BODY_OPTION_LED
                 )
             )
-                if (builder.TestSetParts(option.positionId - VISUAL_TO_BODY_OPTION, option.parts, out _, false))
+                if (builder.TestSetParts(option.positionId - VISUAL_TO_BODY_OPTION, option.parts, out _, identity_parts_is: false))
                     setting.machinePartsSettingList.Add(option);
         }
         builder.RemoveParts(PositionId.CHASSIS, out _);

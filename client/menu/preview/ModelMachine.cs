@@ -80,7 +80,7 @@ public sealed partial class ModelMachine : Component
         PreviewStage.TakeLoader(m_scene_object);
         if (SettingBuilder == null)
         {
-            SettingBuilder = MachineSettingBuilder.CreateBuilder(false, OnBeginBuild, OnFinishBuild);
+            SettingBuilder = MachineSettingBuilder.CreateBuilder(is_setting_only: false, OnBeginBuild, OnFinishBuild);
             SettingBuilder.Transform.SetParent(m_stage.Transform, keepWorldPlacement: false);
         }
         else
@@ -116,7 +116,7 @@ public sealed partial class ModelMachine : Component
     private void ShowShadow(GameObject _)
     {
         SettingBuilder!.OnFinishBuild -= ShowShadow;
-        SettingBuilder.SetVisibleShadowForPreview(true, true);
+        SettingBuilder.SetVisibleShadowForPreview(is_visible: true, with_adjust_position: true);
     }
 
     private void StopListening()
@@ -152,7 +152,7 @@ public sealed partial class ModelMachine : Component
         if (SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis)
             return;
         float y = flag_earth
-            ? chassis.Transform.LocalPosition.Y - HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED).Min.Y
+            ? chassis.Transform.LocalPosition.Y - HierarchicalAABB.CalculateBoundVolume(chassis, is_world: true, NOT_MEASURED).Min.Y
             : 0;
         chassis.Transform.LocalPosition = new Vector3(0, y, 0);
     }
@@ -161,7 +161,7 @@ public sealed partial class ModelMachine : Component
     {
         if (!m_camera.IsAlive() || SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis)
             return null;
-        Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED);
+        Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, is_world: true, NOT_MEASURED);
         Color room = m_camera.BackgroundColor;
         m_camera.BackgroundColor = Color.Clear;
         Texture? picture = ObjectSnapshot.CaptureThumbnail(
@@ -172,7 +172,7 @@ public sealed partial class ModelMachine : Component
             ObjectSnapshot.GetDefaultThumnailLayer(),
             width,
             height,
-            false
+            is_alpha_adjusted: false
         );
         m_camera.BackgroundColor = room;
         return picture is null ? null : new Sprite(picture);

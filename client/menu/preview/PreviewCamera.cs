@@ -192,9 +192,10 @@ public sealed partial class PreviewCamera : Component
         camera.SetPositionAndRotation(center + Vector3.Transform(camera.Position - center, turn), turn * camera.Rotation);
     }
 
-    public void ResetCameraHome(Camera? _ = null) => Reset(CameraPosHome, CameraRotationHome, false);
+    public void ResetCameraHome(Camera? _ = null) => Reset(CameraPosHome, CameraRotationHome, is_multi: false);
 
-    public void ResetCameraPreview(Camera? _ = null) => Reset(CameraPosPreview, CameraRotationHome with { X = m_preview_pitch }, true);
+    public void ResetCameraPreview(Camera? _ = null) =>
+        Reset(CameraPosPreview, CameraRotationHome with { X = m_preview_pitch }, is_multi: true);
 
     private void Reset(Vector3 position, Vector3 angles, bool is_multi)
     {

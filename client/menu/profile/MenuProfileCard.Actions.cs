@@ -125,7 +125,7 @@ public sealed partial class MenuProfileCard
         }
         m_team_manager = MenuTeamManager.GetInstance();
         m_team_manager.SceneObject = m_scene_object;
-        m_team_manager.RequestTeamHome(ShowTeamDetail, false);
+        m_team_manager.RequestTeamHome(ShowTeamDetail, pointcheck: false);
 
         void ShowTeamDetail(bool is_ready)
         {
@@ -133,7 +133,13 @@ public sealed partial class MenuProfileCard
                 m_team_manager.RequestTeamSearchId(team_id, is_found =>
                 {
                     if (is_found && m_team_manager.TeamExtensionSearchId is { } found)
-                        MenuTeamManager.OpenSceneTeamDetailDialogWithJoinButton(m_team_manager, found.team, found.teamBattle, null, null);
+                        MenuTeamManager.OpenSceneTeamDetailDialogWithJoinButton(
+                            m_team_manager,
+                            found.team,
+                            found.teamBattle,
+                            on_join_requested: null,
+                            on_join_cancel: null
+                        );
                 });
         }
     }
@@ -194,7 +200,7 @@ public sealed partial class MenuProfileCard
             MenuNaming.OpenScene(
                 "TEXT_ID_ROOM_KEY",
                 ROOM_KEY_DIGITS,
-                "",
+                default_name: "",
                 key => m_modal_menu_process = StartRoutine(TryRoomKey(key, cup)),
                 flag_number: true
             );
@@ -219,7 +225,7 @@ public sealed partial class MenuProfileCard
     {
         int cup_id = m_profile.OpenedUserCup?.userCupId ?? 0;
         CloseLoaded(SceneID.UserCupEntryTop);
-        RequestClose(() => MenuUserCupEntryTop.ChangeScene(null, cup_id));
+        RequestClose(() => MenuUserCupEntryTop.ChangeScene(manager: null, cup_id));
     }
 
     private void onButtonMachineSlotArrow(int step)

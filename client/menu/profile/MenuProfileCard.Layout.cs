@@ -99,8 +99,8 @@ public sealed partial class MenuProfileCard
         m_obj_button_open_trophy.SetActive(IsOwn);
         if (m_arg.CustomButtonAlignment != eCustomButtonAlignment.Default)
             return;
-        ShowCustomButton(m_uiButtonCustom_DEF_R1, m_arg.CustomButtonR1, true);
-        ShowCustomButton(m_uiButtonCustom_DEF_R2, m_arg.CustomButtonR2, false);
+        ShowCustomButton(m_uiButtonCustom_DEF_R1, m_arg.CustomButtonR1, stays_when_useless: true);
+        ShowCustomButton(m_uiButtonCustom_DEF_R2, m_arg.CustomButtonR2, stays_when_useless: false);
     }
 
     private static void ShowSwitch(Image[] images, bool is_on)

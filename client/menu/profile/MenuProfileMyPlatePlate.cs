@@ -15,9 +15,9 @@ public sealed class MenuProfileMyPlatePlate : Component
     {
         (m_my_plate_id, m_on_select) = (my_plate_id, on_select);
         if (m_obj_myplate.GetComponentInChildren<MyPlate>(true) is { } shown)
-            shown.ChangeInfo(my_plate_id, -1, racer_name);
+            shown.ChangeInfo(my_plate_id, trophy_id: -1, racer_name);
         else
-            MyPlate.Instantiate(new MyPlate.Arg(my_plate_id, -1, racer_name, m_obj_myplate));
+            MyPlate.Instantiate(new MyPlate.Arg(my_plate_id, TrophyId: -1, racer_name, m_obj_myplate));
         m_obj_check.SetActive(flag_check);
     }
 

@@ -144,6 +144,6 @@ public sealed partial class MenuProfileTrophy
     {
         if (index < m_myplate_list.Count)
             row.GetComponent<MenuProfileMyPlatePlate>()
-                ?.ChangeInfo(m_myplate_list[index], "", m_myplate_list[index] == m_select_myplate_id, selectItem);
+                ?.ChangeInfo(m_myplate_list[index], racer_name: "", m_myplate_list[index] == m_select_myplate_id, selectItem);
     }
 }

@@ -97,7 +97,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     {
         m_manager.SceneObject = m_scene_object;
         if (UserDataHolder.ItemListKeyItem.NeedsSynchronize())
-            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_KEY_ITEM, true, Refresh);
+            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_KEY_ITEM, flag_set_dirty: true, Refresh);
         else
             Refresh();
     }
@@ -173,7 +173,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         if (m_select_tab_type == TabType.MyPlate)
             m_select_myplate_id = item_id;
         else if (flag_locked)
-            MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item_id, 1, false));
+            MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item_id, 1, flag_check: false));
         else
             m_select_trophy_id = item_id;
         updateView();

@@ -75,13 +75,13 @@ public sealed class MenuProfileTrophyPlate : Component
         MenuUtility.SetupIcon(
             m_icon,
             MenuUtility.ItemIconType.Invalid,
-            0,
+            instance_id: 0,
             info.FlagLocked ? 0 : id,
             1,
-            -1,
-            "",
-            false,
-            true,
+            pit: -1,
+            text: "",
+            is_checked: false,
+            is_active: true,
             flag_default_click_action: false,
             flag_no_frame: true
         );

@@ -100,7 +100,7 @@ public sealed partial class ProfileBattleHistoryDialog : Component
         m_select_race_history_type = arg.IsTeam ? RaceHistoryType.TeamBattle : RaceHistoryType.OfficeRace;
         if (!arg.IsTeam)
         {
-            var pages = new SideSelect.Arg("", 0, [.. s_titles], parent: m_obj_side_select_parent);
+            var pages = new SideSelect.Arg(title: "", 0, [.. s_titles], parent: m_obj_side_select_parent);
             pages.OnChanged.AddListener(index =>
             {
                 SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);

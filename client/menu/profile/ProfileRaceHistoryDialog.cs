@@ -36,8 +36,7 @@ public sealed class ProfileRaceHistoryDialog : Component
                             race.time,
                             race.entryUnixTime,
                             race.eventName,
-                            race.courseName,
-                            null
+                            race.courseName
                         )
                         {
                             Mode = MenuRaceSelectResultPlate.PlateMode.ProfileHistory,

@@ -28,7 +28,7 @@ public sealed class ProfileUserIconDialog
         )
             return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_PROFILE_USER_ICON_SELECT"))));
-        var list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null));
+        var list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large));
         dialog.AddPartsObj(list);
         ProfileUserIcon[] made =
         [
@@ -81,8 +81,8 @@ public sealed class ProfileUserIconDialog
             new CheckBox.Arg(
                 [.. Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}")],
                 [.. Enumerable.Range(1, COLOURS).Select(colour => colour == current)],
-                false,
-                null
+                flag_multi: false,
+                parent: null
             )
         );
         dialog?.AddPartsObj(box);

@@ -50,7 +50,7 @@ public sealed partial class RaceSceneManager
                     (m_args.TransitionParam as MenuRaceSelectManager)?.PrevManager as MenuUserCupManager
                     ?? MenuUserCupManager.GetInstance();
                 cups.SceneObject = m_scene_object;
-                cups.RequestRaceUserCupResultInfo(id, true, answer =>
+                cups.RequestRaceUserCupResultInfo(id, force_back_error: true, answer =>
                 {
                     if (this == null)
                         return;

@@ -71,7 +71,7 @@ public sealed partial class RaceSceneManager
                 .InstantiateMessageBox(
                     "TEXT_ID_RACE_TUTORIAL_SKIP_TITLE",
                     "TEXT_ID_RACE_TUTORIAL_SKIP",
-                    true,
+                    flag_message_center: true,
                     "TEXT_ID_CONFIRM",
                     () => goes_on = true,
                     "TEXT_ID_SKIP",
@@ -85,7 +85,7 @@ public sealed partial class RaceSceneManager
             MenuUtility.InstantiateMessageBox(
                 "TEXT_ID_RACE_TUTORIAL_SKIP_TITLE",
                 "TEXT_ID_RACE_TUTORIAL_SKIP_CONFIRM",
-                true,
+                flag_message_center: true,
                 "TEXT_ID_OK",
                 () => is_sure = true,
                 "TEXT_ID_CANCEL",

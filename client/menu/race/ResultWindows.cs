@@ -6,7 +6,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>The menu's windows over a race's result.</summary>
 public sealed class ResultWindows : IResultWindows
 {
-    public void OpenProfile(string profile_id) => MenuProfileCard.OpenSceneAnotherProfile(null, profile_id, true);
+    public void OpenProfile(string profile_id) =>
+        MenuProfileCard.OpenSceneAnotherProfile(manager: null, profile_id, invisible_user_cup_entry_button: true);
 
     public bool OpenMachine(MachineSetting machine, Action on_closed) =>
         MenuUtility.InstantiateRaceMachineDetail(machine, on_closed) is not null;

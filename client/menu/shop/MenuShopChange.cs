@@ -63,14 +63,19 @@ public sealed partial class MenuShopTop
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-        if (MenuUtility.InstantiateSelectDialog(TITLE, "TEXT_ID_OK", () => ChangeOffers(price), "TEXT_ID_CANCEL", null) is not { } dialog)
+        if (
+            MenuUtility.InstantiateSelectDialog(TITLE, "TEXT_ID_OK", () => ChangeOffers(price), "TEXT_ID_CANCEL", on_sub: null)
+            is not { } dialog
+        )
             return;
         dialog.AddPartsObj(
-            TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity), true))
+            TextLayout.Instantiate(
+                new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity), flag_center: true)
+            )
         );
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE_DESCRIPTION", true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE_DESCRIPTION", flag_center: true)));
         if (LineUp.GetUpdateConsumeItemList() is { Count: > 0 } costs)
-            dialog.AddPartsObj(MenuShopChange.Instantiate(new MenuShopChange.Arg(costs, null)));
+            dialog.AddPartsObj(MenuShopChange.Instantiate(new MenuShopChange.Arg(costs, Parent: null)));
         dialog.AddPartsObj(GetCoin.Instantiate(new GetCoin.Arg("TEXT_ID_UPDATE_FEE", price.itemId, price.quantity)));
     }
 
@@ -81,7 +86,7 @@ public sealed partial class MenuShopTop
         m_manager!.RequestUpdateLineup(has_changed =>
         {
             if (has_changed)
-                MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_MONEY, true, ShowNewOffers);
+                MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_MONEY, flag_set_dirty: true, ShowNewOffers);
         });
     }
 }

@@ -188,7 +188,7 @@ public sealed partial class MenuShopPlate : Component
         ShowCount(arg);
         m_obj_time.SetActive(arg.ResetAt >= 1);
         if (arg.ResetAt >= 1)
-            m_text_time.Text = MenuUtility.GetTimeLimitText(arg.ResetAt, false);
+            m_text_time.Text = MenuUtility.GetTimeLimitText(arg.ResetAt, flag_second: false);
         ShowBadge(arg);
     }
 
@@ -198,7 +198,7 @@ public sealed partial class MenuShopPlate : Component
         if (creative.Length == 0)
             m_image_banner.GameObject.SetActive(false);
         else
-            MenuUtility.LoadSprite(m_image_banner, BUNDLE, "Texture/", creative, null);
+            MenuUtility.LoadSprite(m_image_banner, BUNDLE, "Texture/", creative);
     }
 
     private void ShowName(Arg arg)
@@ -228,13 +228,11 @@ public sealed partial class MenuShopPlate : Component
             MenuUtility.SetupIcon(
                 m_icon,
                 MenuUtility.ItemIconType.Text,
-                0,
+                instance_id: 0,
                 first.itemId,
                 first.rarity,
-                -1,
-                QuantityText(first, 1),
-                false,
-                true
+                pit: -1,
+                QuantityText(first, 1)
             );
         m_obj_more.SetActive(items is { Count: > 1 });
         if (m_text_description.IsAlive())
@@ -283,7 +281,7 @@ public sealed partial class MenuShopPlate : Component
     private static string BadgeText(Arg arg) =>
         arg.Poptype switch
         {
-            POP_TYPE_LIMITED => MenuUtility.GetTimeLimitText(arg.Limit, false),
+            POP_TYPE_LIMITED => MenuUtility.GetTimeLimitText(arg.Limit, flag_second: false),
             POP_TYPE_NEW_CONTENTS => "TEXT_ID_SHOP_POP_NEW",
             POP_TYPE_RECOMMENDATION => "TEXT_ID_SHOP_POP_RECOMMENDATION",
             POP_TYPE_DISCOUNT when arg.SaleValue > 0 => TextTable.GetText("TEXT_ID_SHOP_POP_DISCOUNT", arg.SaleValue),

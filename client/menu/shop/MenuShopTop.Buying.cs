@@ -36,7 +36,7 @@ public sealed partial class MenuShopTop
         if (FindOffer(contents_id) is not { } offer || !HasLeft(offer) || offer.itemList?.FirstOrDefault() is not { itemId: >= 1 } first)
             return;
         MenuUtility.SetDirty(first.itemId);
-        MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), false, () => Buy(offer));
+        MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), flag_set_dirty: false, () => Buy(offer));
     }
 
     public void OnClickedButtonDetail(int contents_id)

@@ -11,8 +11,10 @@ public sealed partial class MenuShopTop
 
     /// <summary>What an offer gives. Null when there is nothing to show.</summary>
     public static SelectDialog? CreateConfirmDialogItemList(string title, List<SimpleItem>? itemList) =>
-        createDialog(itemList, 1, title, "", "TEXT_ID_OK", "", null, null, (id, rarity, icon) =>
-            MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)id, rarity, false) { Icon = icon.GetComponent<IconParts>() })
+        createDialog(itemList, 1, title, message: "", "TEXT_ID_OK", text_sub: "", on_main: null, on_sub: null, (id, rarity, icon) =>
+            MenuUtility.OnHoldIconDefault(
+                new MenuUtility.ItemInfo((int)id, rarity, flag_check: false) { Icon = icon.GetComponent<IconParts>() }
+            )
         );
 
     /// <summary>How many? The call gets the number once the player has chosen it and can pay; at once when there is only one to
@@ -35,7 +37,7 @@ public sealed partial class MenuShopTop
         }
         int chosen = count;
         if (
-            createDialog(itemList, 1, "TEXT_ID_BUY_MULTI", "TEXT_ID_CONFIRM_BUY_MULTI", "TEXT_ID_OK", "TEXT_ID_CANCEL", OnOk, null, null)
+            createDialog(itemList, 1, "TEXT_ID_BUY_MULTI", "TEXT_ID_CONFIRM_BUY_MULTI", "TEXT_ID_OK", "TEXT_ID_CANCEL", OnOk)
             is not { } dialog
         )
             return null;
@@ -83,16 +85,8 @@ public sealed partial class MenuShopTop
             opens = GetLocalDataFlagOpenBoughtParts();
         SelectDialog? dialog = consumeItem is null
             ? null
-            : createDialog(
-                itemList,
-                count,
-                "TEXT_ID_BUY",
-                "TEXT_ID_CONFIRM_BUY",
-                "TEXT_ID_EXECUTE_BUY",
-                "TEXT_ID_CANCEL",
-                OnExecute,
-                () => on_finished?.Invoke(false, false),
-                null
+            : createDialog(itemList, count, "TEXT_ID_BUY", "TEXT_ID_CONFIRM_BUY", "TEXT_ID_EXECUTE_BUY", "TEXT_ID_CANCEL", OnExecute, () =>
+                on_finished?.Invoke(false, false)
             );
         if (dialog is null)
         {
@@ -106,7 +100,7 @@ public sealed partial class MenuShopTop
         if (!has_wrapped)
             return dialog;
         dialog.AddPartsObj(
-            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_BUY_CHECK_BOX_OPEN", null, opens, value => opens = value))
+            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_BUY_CHECK_BOX_OPEN", Parent: null, opens, value => opens = value))
         );
         return dialog;
 
@@ -138,8 +132,8 @@ public sealed partial class MenuShopTop
         string text_main,
         string text_sub,
         Action? on_main,
-        Action? on_sub,
-        Action<long, int, GameObject>? on_icon
+        Action? on_sub = null,
+        Action<long, int, GameObject>? on_icon = null
     )
     {
         if (itemList is null)
@@ -148,7 +142,7 @@ public sealed partial class MenuShopTop
             return null;
         if (message.Length > 0)
         {
-            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, true)));
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, flag_center: true)));
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         }
         List<TypePlate.IconInfo> icons =
@@ -156,23 +150,32 @@ public sealed partial class MenuShopTop
             .. itemList
                 .Where(static item => item is not null)
                 .Select(item => new TypePlate.IconInfo(
-                    0,
+                    instance_id: 0,
                     item.itemId,
                     item.rarity,
-                    -1,
-                    0,
-                    false,
-                    false,
+                    pit: -1,
+                    upgrade: 0,
+                    flag_check: false,
+                    flag_non_active: false,
                     MenuShopPlate.QuantityText(item, times),
-                    -1,
-                    IconParts.BanType.Invalid,
-                    false
+                    awakened_rank: -1,
+                    IconParts.BanType.Invalid
                 )),
         ];
         var row = TypePlate.Instantiate(
-            new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", true, null, on_icon)
+            new TypePlate.Arg(
+                sort_key: -1,
+                TypePlate.SortKeyType.Invalid,
+                flag_name: false,
+                MenuUtility.ItemIconType.Text,
+                icons,
+                text_button: "",
+                flag_center: true,
+                parent: null,
+                on_icon
+            )
         );
-        if (itemList.Count == 1 || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null, false, "")) is not { } list)
+        if (itemList.Count == 1 || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small)) is not { } list)
             dialog.AddPartsObj(row);
         else
         {

@@ -132,7 +132,21 @@ public sealed partial class MenuShopTop
         MenuShopPlate? plate =
             index < parent.ChildCount
                 ? parent.GetChild(index).GetComponent<MenuShopPlate>()
-                : MenuShopPlate.Instantiate(new MenuShopPlate.Arg("", "", null, 0, 0, 0, 0, -1, -1, 0, parent));
+                : MenuShopPlate.Instantiate(
+                    new MenuShopPlate.Arg(
+                        creative: "",
+                        name: "",
+                        item_list: null,
+                        consume_item_id: 0,
+                        price: 0,
+                        price_before: 0,
+                        sale_value: 0,
+                        count: -1,
+                        pop_type: -1,
+                        limit: 0,
+                        parent
+                    )
+                );
         if (!plate.IsAlive())
             return;
         plate.ChangeItem(

@@ -70,7 +70,7 @@ public sealed partial class MenuShopTop : MenuScreen
         m_manager = opening.Manager ?? MenuShopManager.GetInstance();
         m_manager.Transform.SetParent(Transform);
         m_manager.SecneObject = m_scene_object;
-        MenuUtility.LoadSprite(m_image_bg, BUNDLE_TALK, "Texture/", "Shop_Bg", null);
+        MenuUtility.LoadSprite(m_image_bg, BUNDLE_TALK, "Texture/", "Shop_Bg");
         if (LineUp.GetAutoUpdateTime() is { } next && TimeUtility.GetNowUnixTime() >= next)
             LineUp.SetDirty();
         needs.Answer((Action done) => m_manager.RequestShopLineup(done));
@@ -131,7 +131,8 @@ public sealed partial class MenuShopTop : MenuScreen
     protected override void OnUpdate()
     {
         long next = LineUp.GetAutoUpdateTime() ?? 0;
-        m_text_time_update.Text = next > 0 ? TextTable.GetText("TEXT_ID_SHOP_NEXT_UPDATE", MenuUtility.GetTimeLimitText(next, false)) : "";
+        m_text_time_update.Text =
+            next > 0 ? TextTable.GetText("TEXT_ID_SHOP_NEXT_UPDATE", MenuUtility.GetTimeLimitText(next, flag_second: false)) : "";
         if (next == 0 || next == m_renewed || TimeUtility.GetNowUnixTime() < next)
             return;
         m_renewed = next;

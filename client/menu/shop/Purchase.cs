@@ -28,7 +28,7 @@ internal sealed class Purchase
         if (Most > 1)
             MenuShopTop.CreateMultiBuyDialog(Title, Items, Price, Most, count, chosen => Confirm(chosen, () => Begin(chosen)));
         else
-            Confirm(1, null);
+            Confirm(1, on_failed: null);
     }
 
     private void Confirm(int count, Action? on_failed) =>
@@ -40,7 +40,7 @@ internal sealed class Purchase
             else if (wrapped.Count == 0)
                 Buy(count, Receive);
             else
-                MenuUtility.WaitSynchronizeItem(Scene, CATEGORY_PARTS, false, () =>
+                MenuUtility.WaitSynchronizeItem(Scene, CATEGORY_PARTS, flag_set_dirty: false, () =>
                 {
                     if (MenuUtility.CheckOpenQivCount(wrapped, on_failed, "TEXT_ID_QIV_FULL_BUY"))
                         BuyAndOpen(count, Receive);

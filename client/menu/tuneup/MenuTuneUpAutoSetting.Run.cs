@@ -84,7 +84,7 @@ public sealed partial class MenuTuneUpAutoSetting
         m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, Wishes(), (driving, answer) =>
         {
             if (driving is not null)
-                builder.Setup(driving, true);
+                builder.Setup(driving, is_setting_only: true);
             builder.BuildObject();
             builder.IsSettingOnly = false;
             Confirm(builder.GetSettingsResult()!, backup, answer, on_finished);
@@ -293,13 +293,18 @@ public sealed partial class MenuTuneUpAutoSetting
         else if (!CheckChangeQiv(built.machinePartsSettingList, stored.machinePartsSettingList))
             Finish();
         else
-            m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, built.machinePartsSettingList, true, answer =>
-            {
-                if (answer.is_saved)
-                    Finish();
-                else
-                    cancelAutoSetting(backup, on_finished);
-            });
+            m_manager.RequestMachineUpdateSetting(
+                SelectMachineSlotIndex,
+                built.machinePartsSettingList,
+                flag_synchronize_machine: true,
+                answer =>
+                {
+                    if (answer.is_saved)
+                        Finish();
+                    else
+                        cancelAutoSetting(backup, on_finished);
+                }
+            );
 
         void Finish()
         {
@@ -312,7 +317,7 @@ public sealed partial class MenuTuneUpAutoSetting
     private void cancelAutoSetting(MachineSetting backup, Action<bool> on_finished)
     {
         if (m_manager.MachineSlot.OrNull() is { } panel)
-            panel.ChangeMachineSetting(backup, _ => on_finished(false), true);
+            panel.ChangeMachineSetting(backup, _ => on_finished(false), with_machine_shadow: true);
         else
             on_finished(false);
     }

@@ -111,7 +111,7 @@ public sealed partial class MenuTuneUpAutoSetting
 
     private void setup(SelectDialog dialog)
     {
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list)
             return;
         dialog.AddPartsObj(list);
         Add(list, TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_AUTO_SETTING_SORT_TYPE_TITLE")));
@@ -119,8 +119,8 @@ public sealed partial class MenuTuneUpAutoSetting
             new CheckBox.Arg(
                 [.. Enumerable.Range(0, SortTypeDataList.Length).Select(GetSortTypeName)],
                 Only(0, SortTypeDataList.Length),
-                false,
-                null
+                flag_multi: false,
+                parent: null
             ).Listening(ChooseType)
         );
         Add(list, types);
@@ -147,8 +147,8 @@ public sealed partial class MenuTuneUpAutoSetting
                 new CheckBox.Arg(
                     [.. data.SortUnitsIdList.Select(GetStatusUnitsName)],
                     Only(IndexOf(data, choice.SelectUnitsId), data.SortUnitsIdList.Length),
-                    false,
-                    null
+                    flag_multi: false,
+                    parent: null
                 ).Listening(index =>
                 {
                     if (choice.SelectUnitsId == (int)data.SortUnitsIdList[index])

@@ -97,7 +97,7 @@ public sealed partial class MenuTuneUpSetting
         onPrevClickedChangeSceneButton(goes =>
         {
             if (goes)
-                WaysOfParts.ToStorage(m_manager, null);
+                WaysOfParts.ToStorage(m_manager, lost_presets: null);
         });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
@@ -110,19 +110,19 @@ public sealed partial class MenuTuneUpSetting
                     return;
                 Panel?.SetActiveStatus(false);
                 updateView();
-                MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.MenuTuneUpSetting, null);
+                MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.MenuTuneUpSetting, visual_body_manager: null);
             },
             ASK_BEFORE_LEAVING
         );
 
     public void OnClickedButtonAutoSetting()
     {
-        MenuTuneUpAutoSetting.InstantiateAutoSettingDialog(m_manager, null, is_chosen =>
+        MenuTuneUpAutoSetting.InstantiateAutoSettingDialog(m_manager, sort_info_list: null, is_chosen =>
         {
             if (IsDestroyed)
                 return;
             if (is_chosen && Current is { } chosen)
-                Panel?.ChangeMachineSetting(chosen, null);
+                Panel?.ChangeMachineSetting(chosen);
             updateView();
         });
     }
@@ -159,8 +159,11 @@ public sealed partial class MenuTuneUpSetting
             may_save =>
             {
                 if (may_save)
-                    m_manager.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, parts, true, answer =>
-                        OnSaved(answer.is_saved)
+                    m_manager.RequestMachineUpdateSetting(
+                        MenuUtility.SelectMachineSlotIndex,
+                        parts,
+                        flag_synchronize_machine: true,
+                        answer => OnSaved(answer.is_saved)
                     );
             }
         );

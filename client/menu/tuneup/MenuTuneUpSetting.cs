@@ -114,7 +114,7 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
         {
             while (IsBuilding)
                 yield return null;
-            Builder?.SetVisibleShadowForPreview(true, true);
+            Builder?.SetVisibleShadowForPreview(is_visible: true, with_adjust_position: true);
         }
     }
 

@@ -31,7 +31,7 @@ public sealed partial class MenuTuneUpSettingList
             return;
         if (Current is null || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } part)
             return;
-        if (!HasPair(m_select_position_id) && !builder.TestSetParts(m_select_position_id, part, out _, true))
+        if (!HasPair(m_select_position_id) && !builder.TestSetParts(m_select_position_id, part, out _, identity_parts_is: true))
         {
             InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
             return;
@@ -70,7 +70,7 @@ public sealed partial class MenuTuneUpSettingList
         MachineSetting? prev = Current.DeepClone();
         if (m_machine_setting is not null)
         {
-            panel.ChangeMachineSetting(m_machine_setting, null, true, flag_setting_only: true);
+            panel.ChangeMachineSetting(m_machine_setting, on_finished: null, with_machine_shadow: true, flag_setting_only: true);
             panel.FinishRotation();
         }
         builder.SetParts(m_select_position_id, part, out List<MachinePartsSetting>? displaced);
@@ -112,7 +112,7 @@ public sealed partial class MenuTuneUpSettingList
                         Cancel
                     );
             },
-            true
+            flag_dialog: true
         );
 
         void Finish()
@@ -143,7 +143,7 @@ public sealed partial class MenuTuneUpSettingList
     private void Show(MachineSetting? setting)
     {
         if (setting is not null)
-            Panel?.ChangeMachineSetting(setting, null, true);
+            Panel?.ChangeMachineSetting(setting, on_finished: null, with_machine_shadow: true);
     }
 
     private void playSeSelectPart() =>
@@ -204,7 +204,7 @@ public sealed partial class MenuTuneUpSettingList
             on_finished(true, null);
             return;
         }
-        m_manager.SetupAutoPartsList(null, out Dictionary<PositionCategoryIndex, List<Item>> owned);
+        m_manager.SetupAutoPartsList(sort_info_list: null, out Dictionary<PositionCategoryIndex, List<Item>> owned);
         List<int> changed = [];
         if (is_parent)
         {
@@ -216,7 +216,16 @@ public sealed partial class MenuTuneUpSettingList
             }
             foreach (int position in missing)
             {
-                if (m_manager.SetAutoPart(getPairPartsList(position, owned), position, null, PositionId.INVALID, -1, out _))
+                if (
+                    m_manager.SetAutoPart(
+                        getPairPartsList(position, owned),
+                        position,
+                        item_list_child: null,
+                        PositionId.INVALID,
+                        laser_parts_count_limit: -1,
+                        out _
+                    )
+                )
                     changed.Add(position);
                 else if (position is PositionId.CHASSIS or PositionId.BODY)
                 {
@@ -237,7 +246,7 @@ public sealed partial class MenuTuneUpSettingList
                     target_position_id,
                     getPairPartsList(parent, owned),
                     parent,
-                    -1,
+                    laser_parts_count_limit: -1,
                     out _,
                     siblings,
                     [.. siblings.Select(position => (List<Item>?)getPairPartsList(position, owned))]
@@ -277,7 +286,7 @@ public sealed partial class MenuTuneUpSettingList
     }
 
     private static string NameOf(int position_id) =>
-        GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position_id), false);
+        GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position_id), flag_short: false);
 
     /// <summary>Wheels and tyres of the other axle fit as well.</summary>
     private static List<Item> getPairPartsList(int position_id, Dictionary<PositionCategoryIndex, List<Item>> owned)
@@ -306,7 +315,7 @@ public sealed partial class MenuTuneUpSettingList
             if (was.parts is null || now?.machinePartsSettingList.Exists(one => one.parts?.instanceId == was.parts.instanceId) == true)
                 continue;
             if (
-                builder.TestSetParts(was.positionId, was.parts, out List<MachinePartsSetting>? pushed_off, true)
+                builder.TestSetParts(was.positionId, was.parts, out List<MachinePartsSetting>? pushed_off, identity_parts_is: true)
                 && pushed_off?.Exists(one => one.parts?.instanceId == target_instance_id) != true
             )
                 builder.SetParts(was.positionId, was.parts, out _);

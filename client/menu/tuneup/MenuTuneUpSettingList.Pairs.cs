@@ -63,16 +63,16 @@ public sealed partial class MenuTuneUpSettingList
         return InstantiatePartsList(
             [.. positions.Select(position => PartAt(Current, position)?.instanceId ?? 0)],
             positions,
-            null,
-            null,
-            "",
+            pit_list: null,
+            parent: null,
+            title: "",
             text_execute,
             on_execute,
             text_cancel,
             on_cancel,
             TextTable.GetText("TEXT_ID_CONFIRM_AUTO_PAIR_PARTS", NameOf(target_position_id), string.Join("・", partners.Select(NameOf))),
-            "",
-            true,
+            text_no_data: "",
+            flag_main_button_se: true,
             "TEXT_ID_CHANGE",
             can_change ? on_change : null,
             can_change ? [.. positions.Select(position => position != target_position_id)] : null
@@ -131,7 +131,7 @@ public sealed partial class MenuTuneUpSettingList
     private void AskAgain(MachineSettingBuilder builder, MachineSetting? before, MachineSetting? edited, List<int> changed)
     {
         builder.IsSettingOnly = true;
-        Panel?.ChangeMachineSetting(edited, null, true);
+        Panel?.ChangeMachineSetting(edited, on_finished: null, with_machine_shadow: true);
         changed.RemoveAll(position => PartAt(edited, position) is null);
         AskAboutPartners(
             m_select_position_id,

@@ -29,7 +29,7 @@ public sealed partial class MenuTuneUpSettingList
                 m_select_position_id,
                 part.instanceId,
                 MenuUpgradeList.MenuType.TuneUp,
-                -1,
+                select_slot: -1,
                 m_item_compare,
                 Current,
                 m_machine_setting
@@ -40,7 +40,7 @@ public sealed partial class MenuTuneUpSettingList
     private void OnClickButtonEvolution()
     {
         if (ShownPart is { } shown)
-            InstantiateEvolutionDialog(shown, m_manager, null, OnEvolved, (type, param1, param2) =>
+            InstantiateEvolutionDialog(shown, m_manager, on_execute: null, OnEvolved, (type, param1, param2) =>
                 OnEvolutionItem(type, param1, param2, shown)
             );
     }
@@ -112,7 +112,7 @@ public sealed partial class MenuTuneUpSettingList
             checkChangePairParts(
                 part.instanceId,
                 m_select_position_id,
-                false,
+                flag_ignore_child_other_body: false,
                 m_machine_setting,
                 (_, _) =>
                 {
@@ -130,12 +130,12 @@ public sealed partial class MenuTuneUpSettingList
                             Current.DeepClone()
                         );
                 },
-                false
+                flag_dialog: false
             );
         });
 
     /// <summary>Lends the body to the team.</summary>
-    public void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_manager.SceneObject, false, () =>
+    public void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_manager.SceneObject, flag_set_dirty: false, () =>
         {
             if (UserDataHolder.UserInfo.Body.myTeamId < 1)
                 InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
@@ -160,7 +160,7 @@ public sealed partial class MenuTuneUpSettingList
                     getButtonObject(button_id),
                     arrow_position,
                     arrow_type,
-                    null,
+                    on_clicked_action_hint: null,
                     button_id is 90000
                 );
                 MenuTutorialManager.ClearTutorial(null);

@@ -44,7 +44,7 @@ public sealed partial class MenuTuneUpSettingList
             return;
         MachineSetting? before = Current.DeepClone();
         if (m_machine_setting is not null)
-            panel.ChangeMachineSetting(m_machine_setting, null, true, flag_setting_only: true);
+            panel.ChangeMachineSetting(m_machine_setting, on_finished: null, with_machine_shadow: true, flag_setting_only: true);
         bool is_plain =
             m_select_position_id is PositionId.BODY_OPTION_WING or PositionId.BODY_OPTION_COWL
             && PartAt(m_machine_setting, m_select_position_id) is { } part
@@ -103,7 +103,7 @@ public sealed partial class MenuTuneUpSettingList
             may_save =>
             {
                 if (may_save)
-                    m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, false, answer =>
+                    m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, flag_synchronize_machine: false, answer =>
                         OnAnswered(answer.is_saved, answer.is_synchronized)
                     );
             }
@@ -182,7 +182,7 @@ public sealed partial class MenuTuneUpSettingList
             return;
         bool was_setting_only = builder.IsSettingOnly;
         builder.IsSettingOnly = true;
-        builder.Setup(m_machine_setting.DeepClone(), true);
+        builder.Setup(m_machine_setting.DeepClone(), is_setting_only: true);
         m_flag_finish_equip = false;
         builder.BuildObject();
         builder.IsSettingOnly = was_setting_only;

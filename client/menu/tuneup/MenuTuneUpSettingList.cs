@@ -149,7 +149,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             : MenuPitboxSelectItem.SelectType.TuneupQiv;
         if (m_select_item.IsAlive())
         {
-            m_select_item.ChangeCategory((long)Category, worn, null, places, null, kind, "TEXT_ID_NO_ITEM");
+            m_select_item.ChangeCategory((long)Category, worn, check_list_param: null, places, ignore_id_list: null, kind);
             return null;
         }
         StyleMaster? style = StyleOf(m_machine_setting);
@@ -162,14 +162,14 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             m_manager.QivInfoManager,
             MenuPitboxSelectItem.ListType.Normal,
             OnClickedButtonInventory,
-            null,
+            check_list_param: null,
             "TEXT_ID_NO_ITEM",
             updateView,
             m_manager.GetRacePartsRegulationList(),
             m_manager.GetRaceEffectRegulationList(),
             m_manager.GetPartsUseCountList(),
-            -1,
-            null,
+            garage_number: -1,
+            ignore_id_list: null,
             style,
             getStyleComboMatchCountByPostionCategory(m_machine_setting, style)
         );
@@ -193,7 +193,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         m_select_item = MenuPitboxSelectItem.GetFacade();
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
         if (m_text_position.IsAlive())
-            m_text_position.Text = GetPositionCategoryName(Category, false);
+            m_text_position.Text = GetPositionCategoryName(Category, flag_short: false);
         TakePanel(has_naming: true);
         TurnMachineTo(m_select_position_id);
         if (Builder is { } builder)
@@ -214,7 +214,14 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             UserDataHolder.ItemListParts.GetItemDataByInstanceID(PartAt(m_machine_setting, m_select_position_id)?.instanceId ?? 0) is
             { } owned
         )
-            m_item_compare = new ItemInfo(owned.instanceItemId, owned.itemId, owned.rarity, -1, GetAwakenedSkillRank(owned), false);
+            m_item_compare = new ItemInfo(
+                owned.instanceItemId,
+                owned.itemId,
+                owned.rarity,
+                pit: -1,
+                GetAwakenedSkillRank(owned),
+                flag_check: false
+            );
         else if (PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId))
             m_item_compare = m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0);
         m_flag_first_status = m_item_compare is not null;

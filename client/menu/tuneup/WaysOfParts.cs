@@ -36,13 +36,20 @@ internal static class WaysOfParts
         back.PitboxManager?.ClearEvolutionItemWorldInfo();
         int type = MenuWorldManager.ConvertMapIdToWorldType(map_id);
         if (type == World.WORLD_TYPE_NORMAL)
-            MenuWorldSelectStage.ChangeScene(null, map_id, stage_id, 0, prev_scene_info: back);
+            MenuWorldSelectStage.ChangeScene(manager: null, map_id, stage_id, select_level: 0, prev_scene_info: back);
         else if (
             type == World.WORLD_TYPE_EVENT
             || type is World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED
                 && !MenuTutorialManager.OnClickedButtonLock(LOCK_LIMITED_WORLD)
         )
-            MenuWorldSelectMap.ChangeScene(null, null, type, select_map_id: map_id, select_stage_id: stage_id, prev_scene_info: back);
+            MenuWorldSelectMap.ChangeScene(
+                manager: null,
+                unlock_map_id_list: null,
+                type,
+                select_map_id: map_id,
+                select_stage_id: stage_id,
+                prev_scene_info: back
+            );
     }
 
     /// <summary>To the screen of the world that the garage was opened from.</summary>
@@ -51,7 +58,13 @@ internal static class WaysOfParts
         if (scene == SceneID.WorldSelectMap)
             MenuWorldSelectMap.ChangeScene(before as MenuWorldSelectMap.ParamInfo);
         else if (before is MenuWorldManager world)
-            MenuWorldSelectStage.ChangeScene(world, 0, 0, 0, prev_scene_info: world.SelectPrevSceneInfo);
+            MenuWorldSelectStage.ChangeScene(
+                world,
+                select_map_id: 0,
+                select_stage_id: 0,
+                select_level: 0,
+                prev_scene_info: world.SelectPrevSceneInfo
+            );
     }
 
     /// <param name="prev_manager">What <paramref name="back_scene"/> is opened with again.</param>

@@ -85,7 +85,7 @@ public abstract class UserCupScreen : MenuScreen
                     model.CreateThumbnailByCourseImageCreator(
                         course,
                         m_scene_object.SceneID,
-                        false,
+                        bg_display: false,
                         plate.ImageSizeX,
                         plate.ImageSizeY,
                         picture =>

@@ -171,6 +171,6 @@ public sealed class MenuVisualBody : DressingScreen
         if (m_visual_body_manager.backMode == BackMode.MenuTuneUpSetting)
             MenuTuneUpSetting.ChangeScene(m_manager);
         else
-            MenuDressUpTop.ChangeScene(null, null, 0, false);
+            MenuDressUpTop.ChangeScene(manager: null, dress_up_list: null, 0);
     }
 }

@@ -92,7 +92,7 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
         if (m_is_trying || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } parts)
             return;
         m_is_trying = true;
-        m_visual_body_manager.ChangeVisualParts(true, targetPositionId, parts, is_equipped =>
+        m_visual_body_manager.ChangeVisualParts(flagShowDialog: true, targetPositionId, parts, is_equipped =>
         {
             m_is_trying = false;
             if (!is_equipped || IsDestroyed)

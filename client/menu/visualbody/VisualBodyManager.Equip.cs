@@ -37,7 +37,10 @@ public sealed partial class VisualBodyManager
             return;
         }
         builder.IsSettingOnly = true;
-        builder.Setup(VisualBodySetting.CreateMachineSettingAppliedVisualInfoForPartsSelect(visualBodySetting, shown), true);
+        builder.Setup(
+            VisualBodySetting.CreateMachineSettingAppliedVisualInfoForPartsSelect(visualBodySetting, shown),
+            is_setting_only: true
+        );
         List<MachinePartsSetting> before = [.. Shown!.machinePartsSettingList];
         builder.SetParts(position, parts, out _);
         checkChangePairParts(builder, parts.instanceId, position, before, (is_ok, was_asked) =>
@@ -91,7 +94,7 @@ public sealed partial class VisualBodyManager
             onFinished(true, false);
             return;
         }
-        manager.SetupAutoPartsList(null, out Dictionary<PositionCategoryIndex, List<Item>> owned);
+        manager.SetupAutoPartsList(sort_info_list: null, out Dictionary<PositionCategoryIndex, List<Item>> owned);
         // The partner that was there comes first: a new chassis shouldn't cost the body that was just chosen.
         long? partner = before.Find(one => one.positionId == pair)?.parts?.instanceId;
         List<Item> candidates = [.. (owned.GetValueOrDefault(CategoryOf(pair)) ?? []).OrderBy(item => item.instanceItemId != partner)];
@@ -99,12 +102,21 @@ public sealed partial class VisualBodyManager
             builder.RemoveParts(BODY, out _);
         bool is_paired =
             targetPosition == CHASSIS
-                ? is_in_place && manager.SetAutoPart(candidates, BODY, null, INVALID, -1, out _)
-                : manager.SetAutoParentPart(targetInstanceId, BODY, candidates, CHASSIS, -1, out _, null, null);
+                ? is_in_place && manager.SetAutoPart(candidates, BODY, item_list_child: null, INVALID, laser_parts_count_limit: -1, out _)
+                : manager.SetAutoParentPart(
+                    targetInstanceId,
+                    BODY,
+                    candidates,
+                    CHASSIS,
+                    laser_parts_count_limit: -1,
+                    out _,
+                    position_id_list_sibling: null,
+                    item_list_sibling_list: null
+                );
         string message = TextTable.GetText(
             is_paired ? "TEXT_ID_CONFIRM_AUTO_PAIR_PARTS" : "TEXT_ID_ERROR_AUTO_PAIR_PARTS",
-            GetPositionCategoryName(CategoryOf(targetPosition), false),
-            GetPositionCategoryName(CategoryOf(pair), false)
+            GetPositionCategoryName(CategoryOf(targetPosition), flag_short: false),
+            GetPositionCategoryName(CategoryOf(pair), flag_short: false)
         );
         if (!m_flag_show_dialog)
             onFinished(is_paired, true);
@@ -114,7 +126,7 @@ public sealed partial class VisualBodyManager
             InstantiatePartsList(
                 [InstanceAt(CHASSIS), InstanceAt(BODY)],
                 [CHASSIS, BODY],
-                null,
+                pit_list: null,
                 on_main_button: () => onFinished(true, true),
                 on_sub_button: () => onFinished(false, true),
                 message: message

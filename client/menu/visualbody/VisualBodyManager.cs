@@ -66,9 +66,9 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
         {
             builder.IsSettingOnly = false;
             if (manager.MachineSlot.OrNull() is { } panel)
-                panel.ChangeMachineSetting(dress(shown), null, true);
+                panel.ChangeMachineSetting(dress(shown), on_finished: null, with_machine_shadow: true);
             else
-                manager.ChangeMachineSetting(dress(shown), null, true, false);
+                manager.ChangeMachineSetting(dress(shown), on_finished: null, with_machine_shadow: true);
         }
         CoroutineHelper.StartStaticCoroutine(WaitBuildEnd(end));
     }
@@ -101,6 +101,6 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
 
     public IconParts.BanType GetBanType(MachineParts? parts) =>
         UserDataHolder.ItemListParts.GetItemDataByInstanceID(parts?.instanceId ?? 0) is { } owned
-            ? MenuUtility.GetIconPartsBanType(owned, manager.GetRacePartsRegulationList(), null, null)
+            ? MenuUtility.GetIconPartsBanType(owned, manager.GetRacePartsRegulationList(), regulation_effects: null, parts_use_counts: null)
             : IconParts.BanType.Invalid;
 }

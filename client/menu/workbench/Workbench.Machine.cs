@@ -87,7 +87,7 @@ public sealed partial class Workbench
         };
         new GameObject("maker")
             .AddComponent<MachineBuilder>()
-            .Begin(0, machine, false, on_finished: (_, made) =>
+            .Begin(0, machine, for_race_build: false, on_finished: (_, made) =>
             {
                 Destroy(m_machine);
                 m_machine = made;

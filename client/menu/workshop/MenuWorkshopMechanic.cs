@@ -39,14 +39,14 @@ public sealed class MenuWorkshopMechanic : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_animator.GameObject.SetActive(false);
-        MenuUtility.LoadSprite(m_image_bg, PLACES, "Texture/", "Workshop_Bg", null);
+        MenuUtility.LoadSprite(m_image_bg, PLACES, "Texture/", "Workshop_Bg");
     }
 
     public void IllustIn(Action? on_finished)
     {
         MenuUtility.WaitActiveObject(
             m_animator.GameObject,
-            () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished, flag_start: true),
+            () => MenuUtility.WaitAnimation(m_animator, STATE_IN, layer_index: 0, on_finished, flag_start: true),
             flag_start: true
         );
     }
@@ -54,7 +54,7 @@ public sealed class MenuWorkshopMechanic : Component
     public void IllustOut(Action? on_finished)
     {
         bool is_going = m_animator.IsActiveAndEnabled && m_animator.GetState(0).IsName(STATE_OUT);
-        MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, on_finished, flag_start: !is_going);
+        MenuUtility.WaitAnimation(m_animator, STATE_OUT, layer_index: 0, on_finished, flag_start: !is_going);
     }
 
     /// <param name="confirm_id_list">What the player has done on the screen.</param>

@@ -20,7 +20,7 @@ internal static class WorkshopRoads
         if (room == SceneID.WorkshopTraditionMain)
             MenuWorkshopTraditionMain.ChangeScene(manager, info);
         else if (room == SceneID.WorkshopAwakeningMain)
-            MenuWorkshopAwakeningMain.ChangeScene(manager, info, null);
+            MenuWorkshopAwakeningMain.ChangeScene(manager, info, status: null);
         else
             MenuWorkshopSelectItem.InstantiateConfirmDialogTransplantBase(part.InstanceId, is_sure =>
             {
@@ -78,13 +78,13 @@ internal static class WorkshopRoads
     public static void ReturnFromShop(MenuShopTop.ShopType shop, SelectInfo? info)
     {
         if (info is not { HasBase: true })
-            MenuWorkshopTop.ChangeScene(null, info);
+            MenuWorkshopTop.ChangeScene(manager: null, info);
         else if (shop == MenuShopTop.ShopType.Tradition)
-            MenuWorkshopSelectItem.ChangeScene(null, SelectType.TraditionConsume, info, -1);
+            MenuWorkshopSelectItem.ChangeScene(manager: null, SelectType.TraditionConsume, info, select_category: -1);
         else if (info.SelectId > 0 && MenuUtility.GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) == info.SelectId)
-            MenuWorkshopSelectItem.ChangeScene(null, SelectType.AwakeningConsume, info, -1);
+            MenuWorkshopSelectItem.ChangeScene(manager: null, SelectType.AwakeningConsume, info, select_category: -1);
         else
-            MenuWorkshopAwakeningSelectSkill.ChangeScene(null, info, null);
+            MenuWorkshopAwakeningSelectSkill.ChangeScene(manager: null, info, status: null);
     }
 
     /// <summary>What a level more has made of a skill.</summary>

@@ -98,7 +98,7 @@ public abstract class WorkshopScreen : MenuScreen
     {
         if (m_select_info is not { HasBase: true, BaseItemInfo: { SimpleItem: { } item, InstanceId: var id } })
         {
-            MenuUtility.SetupIconPartsCategory(icon, Definitions.PositionId.BODY, true);
+            MenuUtility.SetupIconPartsCategory(icon, Definitions.PositionId.BODY);
             return;
         }
         MenuUtility.SetupIcon(
@@ -108,9 +108,9 @@ public abstract class WorkshopScreen : MenuScreen
             item.itemId,
             item.rarity,
             PitOf(id),
-            "",
-            false,
-            true,
+            text: "",
+            is_checked: false,
+            is_active: true,
             awakened_rank: MenuUtility.GetAwakenedSkillRank(id, item.itemId)
         );
     }

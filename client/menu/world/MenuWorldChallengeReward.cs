@@ -59,12 +59,12 @@ public sealed class MenuWorldChallengeReward : Component
         MenuUtility.SetupIcon(
             m_icon,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             item.itemId,
             item.rarity,
-            -1,
+            pit: -1,
             arg.FlagClear ? $"<color=#676767>{count}</color>" : count,
-            false,
+            is_checked: false,
             !arg.FlagClear
         );
     }
@@ -77,7 +77,7 @@ public sealed class MenuWorldChallengeReward : Component
             {
                 m_animator.Speed = 1;
                 SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);
-                MenuUtility.WaitAnimation(m_animator, STAR, 0, on_finished, flag_start: true);
+                MenuUtility.WaitAnimation(m_animator, STAR, layer_index: 0, on_finished, flag_start: true);
             },
             wait_count: 2
         );

@@ -83,7 +83,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         UpdateView();
         SetButtonInteractable(false);
         // Back from a replay the hub leaves the board to itself; the sum must stand before it can be closed.
-        StartAnimation(m_result_type == ResultType.Result ? () => SetButtonInteractable(true) : null, false);
+        StartAnimation(m_result_type == ResultType.Result ? () => SetButtonInteractable(true) : null, flag_close: false);
         StartRoutine(setupCourseThumbnail());
     }
 
@@ -100,7 +100,9 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldContinuousLimitedResult, ModelCourse.GetFacade());
         foreach (RaceWorldContinuousStage stage in Stages)
             if (stage.course is { } course)
-                m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL, sprite => TakeThumbnail(stage.stageNo, sprite));
+                m_course_image_creator.CreateSprite(target: null, course, THUMBNAIL, THUMBNAIL, sprite =>
+                    TakeThumbnail(stage.stageNo, sprite)
+                );
         m_course_image_creator.StartCreateSprite();
     }
 
@@ -195,11 +197,11 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     public void StartAnimation(Action? on_finished, bool flag_close)
     {
         if (flag_close)
-            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_Out", 0, on_finished, true);
+            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_Out", layer_index: 0, on_finished, flag_start: true);
         else if (m_result_type == ResultType.Result)
             StartRoutine(TellResults(on_finished));
         else
-            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_In", 0, on_finished, true);
+            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_In", layer_index: 0, on_finished, flag_start: true);
     }
 
     private IEnumerator TellResults(Action? on_finished)
@@ -227,7 +229,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
                 m_scene_object.CloseSelfScene();
                 on_finished?.Invoke();
             },
-            true
+            flag_close: true
         );
     }
 

@@ -98,7 +98,7 @@ public sealed class MenuWorldContinuousLimitedResultPlate : Component
         if (!m_is_covered)
             on_finished?.Invoke();
         else
-            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResultPlate_Out2", 0, on_finished, true);
+            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResultPlate_Out2", layer_index: 0, on_finished, flag_start: true);
         m_is_covered = false;
     }
 

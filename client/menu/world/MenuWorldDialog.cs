@@ -122,7 +122,7 @@ public sealed class MenuWorldDialog : Component
     /// <summary>Tickets to be used.</summary>
     public int UseThicketCount { get; private set; }
 
-    private static int Tickets => MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket, 0);
+    private static int Tickets => MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket);
 
     public static MenuWorldDialog? Instantiate(Arg arg)
     {
@@ -138,10 +138,10 @@ public sealed class MenuWorldDialog : Component
         m_arg = arg;
         (m_title_text.text, m_map_name_text.text) = (arg.Title, arg.MapName);
         SetupSelect();
-        SetupButton(m_obj_button_sub, m_text_button_sub, arg.SubButtonText, true);
+        SetupButton(m_obj_button_sub, m_text_button_sub, arg.SubButtonText, takes_back_key: true);
         SetupButton(m_obj_button_main, m_text_button_main, arg.ButtonText, arg.SubButtonText.Length == 0);
         KeyTouch.Set(m_obj_button_main.GameObject, m_obj_button_main.IsClickOnEscape);
-        MenuUtility.WaitAnimation(m_animator, "CM_Dialog_In", 0, arg.OnOpened.Invoke, flag_wait_start: false);
+        MenuUtility.WaitAnimation(m_animator, "CM_Dialog_In", layer_index: 0, arg.OnOpened.Invoke, flag_wait_start: false);
     }
 
     private static void SetupButton(ButtonEx button, TextTableText label, string text, bool takes_back_key)
@@ -222,13 +222,11 @@ public sealed class MenuWorldDialog : Component
                 MenuUtility.SetupIcon(
                     plate.Transform.GetChild(0).GetChild(0).GetComponent<IconParts>(),
                     MenuUtility.ItemIconType.Text,
-                    0,
+                    instance_id: 0,
                     item.itemId,
                     item.rarity,
-                    -1,
-                    "x" + item.quantity.ToCommaString(),
-                    false,
-                    true
+                    pit: -1,
+                    "x" + item.quantity.ToCommaString()
                 );
                 plate.Transform.GetChild(1).GetComponent<Label>()!.Text = MenuUtility.GetItemName(item.itemId) ?? "";
             }
@@ -317,6 +315,6 @@ public sealed class MenuWorldDialog : Component
         m_obj_skip_buff.ShowBuffs(arg.BuffList);
         m_obj_gats_layout.GameObject.SetActive(arg.ConsumeItem is not null);
         if (arg.ConsumeItem is not null)
-            m_obj_gats_layout.ShowCost(item, cost * UseThicketCount, less * UseThicketCount, false);
+            m_obj_gats_layout.ShowCost(item, cost * UseThicketCount, less * UseThicketCount, is_white: false);
     }
 }

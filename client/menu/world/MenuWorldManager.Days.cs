@@ -31,7 +31,7 @@ public sealed partial class MenuWorldManager
             on_finished?.Invoke(false);
             return;
         }
-        MenuUtility.WaitSynchronizeUserInfo(SceneObject, true, () =>
+        MenuUtility.WaitSynchronizeUserInfo(SceneObject, flag_set_dirty: true, () =>
         {
             if (UserDataHolder.UserInfo is not { Body: not null, IsDayChanged: true })
                 on_finished?.Invoke(false);

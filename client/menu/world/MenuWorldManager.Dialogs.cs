@@ -20,7 +20,7 @@ public sealed partial class MenuWorldManager
             return Refuse("TEXT_ID_WORLD_ERROR_PLAYABLE_COUNT");
         int item = GetConsumeItemId(map);
         bool is_stamina = MenuUtility.IsStamina(item);
-        if (MenuUtility.GetConsumeItemCount(item, 0) < CalcConsumeCost(item, GetSelectStageConsumeCost(), GetActiveBuffList(true)))
+        if (MenuUtility.GetConsumeItemCount(item) < CalcConsumeCost(item, GetSelectStageConsumeCost(), GetActiveBuffList(true)))
         {
             if (!is_stamina)
                 return Refuse(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(item)));
@@ -100,7 +100,7 @@ public sealed partial class MenuWorldManager
                     partsRegulationList = SelectStagePartsRegulationList ?? [],
                     effectRegulationList = SelectStageEffectRegulationList ?? [],
                 },
-                null,
+                season_info: null,
                 opened > 0 && closed > 0 ? MenuUtility.GetTextPeriod(opened, closed) : ""
             );
         }
@@ -115,7 +115,7 @@ public sealed partial class MenuWorldManager
     public static void OpenHeaderStaminaDialog(Action? on_finished)
     {
         if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.FindFacade<HeaderHUDRacerInfoScene>() is { } header)
-            header.OnStaminaPressed(on_finished, true);
+            header.OnStaminaPressed(on_finished, is_before_race_entry: true);
         else
             MenuUtility.InstantiateMessageBoxOk(
                 TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(MenuUtility.ItemIdStamina)),

@@ -150,12 +150,12 @@ public sealed partial class MenuWorldManager
                 SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.CloseSelfScene();
             MenuWorldSelectMap.ChangeScene(
                 this,
-                null,
+                unlock_map_id_list: null,
                 map?.worldType ?? WORLD_TYPE_NORMAL,
                 MenuRaceSelectAutoPlay.FinishType.Invalid,
-                0,
-                0,
-                0,
+                select_map_id: 0,
+                select_stage_id: 0,
+                select_level: 0,
                 SelectPrevSceneInfo
             );
         }

@@ -73,7 +73,14 @@ public sealed partial class MenuWorldManager
     }
 
     private static void ChangeToTuneUp(PrevSceneInfo back) =>
-        MenuTuneUpSetting.ChangeScene(back.PitboxManager, false, null, false, 0, NONE, null);
+        MenuTuneUpSetting.ChangeScene(
+            back.PitboxManager,
+            flag_preview: false,
+            prev_manager: null,
+            flag_open_status: false,
+            selected_style_condition_index: 0,
+            NONE
+        );
 
     private static int CategoryOf(PrevSceneInfo back)
     {
@@ -109,7 +116,16 @@ public sealed partial class MenuWorldManager
         RequestMissionCampaignList(_ =>
         {
             if (MissionManager!.ConvertCampaignIdToIndex(campaign) is >= 0 and var index)
-                MenuMissionTop.OpenScene(null, index, MissionManager, false, false, false, prev_scene_id, prev_manager);
+                MenuMissionTop.OpenScene(
+                    on_finished: null,
+                    index,
+                    MissionManager,
+                    flag_beginner: false,
+                    flag_comeback: false,
+                    flag_side_select: false,
+                    prev_scene_id,
+                    prev_manager
+                );
             else
                 MenuUtility.InstantiateMessageBoxOk(
                     TimeUtility.IsValidTime(map.openedTimestamp, map.closedTimestamp)

@@ -25,9 +25,13 @@ public sealed partial class MenuWorldSelectMap
                 bool has_result = IsCanConfirmTimeAttackResult(map);
                 manager.SetSelectMap(map);
                 if (has_result)
-                    MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.WorldTimeAttack, manager, false);
+                    MenuWorldRankingResultPlate.ChangeScene(
+                        MenuWorldRankingResultPlate.ResultType.WorldTimeAttack,
+                        manager,
+                        flag_owner: false
+                    );
                 else
-                    MenuWorldRanking.ChangeScene(manager, null);
+                    MenuWorldRanking.ChangeScene(manager, response: null);
                 break;
             case PhaseType.Aggregate:
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_TIME_ATTACK_RANKING_ERROR_AGGREGATE_PHASE");
@@ -67,21 +71,21 @@ public sealed partial class MenuWorldSelectMap
         if (map is null || m_manager is not { } manager || !manager.CheckActiveEvent(map))
             return;
         if (map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED)
-            SelectSeries(map, false);
+            SelectSeries(map, flag_retry: false);
         else if (map.worldType == WORLD_TYPE_RESTRICTED)
-            SelectRestricted(map, false, level);
+            SelectRestricted(map, flag_retry: false, level);
         else
         {
             manager.SetSelectMap(map);
             if (progress_no >= 1)
-                MenuWorldSelectStage.ChangeSceneByProgressNo(manager, progress_no, stage_id, null);
+                MenuWorldSelectStage.ChangeSceneByProgressNo(manager, progress_no, stage_id, badge_manager: null);
             else
                 MenuWorldSelectStage.ChangeScene(
                     manager,
-                    0,
+                    select_map_id: 0,
                     stage_id,
                     level,
-                    null,
+                    badge_manager: null,
                     MenuRaceSelectAutoPlay.FinishType.Invalid,
                     manager.SelectPrevSceneInfo
                 );
@@ -155,7 +159,7 @@ public sealed partial class MenuWorldSelectMap
                 if (panel.FlagEntry)
                     panel.ChangeSceneRace(manager.SelectMapData?.worldType == WORLD_TYPE_RESTRICTED);
                 else if (panel.FlagRanking)
-                    MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(manager, null));
+                    MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(manager, response: null));
                 else if (!IsDestroyed)
                     UpdateView();
             });

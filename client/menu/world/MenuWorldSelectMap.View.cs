@@ -157,7 +157,7 @@ public sealed partial class MenuWorldSelectMap
         if (waiting == 0)
             LoadDefaultBanner();
         foreach (RaceWorldMap map in running)
-            MenuUtility.LoadWorldCreativeSprite(null, map.bannerId, sprite =>
+            MenuUtility.LoadWorldCreativeSprite(image: null, map.bannerId, sprite =>
             {
                 if (IsDestroyed)
                     return;
@@ -172,7 +172,7 @@ public sealed partial class MenuWorldSelectMap
             });
     }
 
-    private void LoadDefaultBanner() => MenuUtility.LoadWorldCreativeSprite(null, DefaultBannerName, sprite =>
+    private void LoadDefaultBanner() => MenuUtility.LoadWorldCreativeSprite(image: null, DefaultBannerName, sprite =>
         {
             if (IsDestroyed || !sprite.IsAlive())
                 return;

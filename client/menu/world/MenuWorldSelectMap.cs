@@ -87,7 +87,7 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         );
 
     public static SceneRequest? ChangeScene(ParamInfo? param) =>
-        ChangeScene(param?.Manager, null, param?.SelectWorldType ?? WORLD_TYPE_NORMAL);
+        ChangeScene(param?.Manager, unlock_map_id_list: null, param?.SelectWorldType ?? WORLD_TYPE_NORMAL);
 
     public static SceneRequest? ChangeSceneWithProgressNo(
         MenuWorldManager? manager,
@@ -245,7 +245,7 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
             foreach (int id in shown)
                 GetMapPlate(id)?.SetActiveLock(true);
             bool is_over = false;
-            MenuUtility.WaitAnimation(m_animator, "CM_SceneFadeIn", 0, () => is_over = true, flag_wait_start: false);
+            MenuUtility.WaitAnimation(m_animator, "CM_SceneFadeIn", layer_index: 0, () => is_over = true, flag_wait_start: false);
             while (!is_over)
                 yield return null;
             foreach (int id in shown)

@@ -200,7 +200,7 @@ public sealed class MenuWorldSelectMapPlate : Component
         m_image_panel.GameObject.SetActive(false);
         if (panel.Length > 0)
         {
-            MenuUtility.LoadSprite(m_image_panel, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", panel, null);
+            MenuUtility.LoadSprite(m_image_panel, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", panel);
             if (m_watch is null && GameObject.ActiveInHierarchy && !m_image_panel.GameObject.ActiveSelf)
                 m_watch = StartRoutine(WatchInvisible());
         }
@@ -293,7 +293,7 @@ public sealed class MenuWorldSelectMapPlate : Component
                 ? MenuWorldManager.GetUnixtimeClosed(map)
             : 0;
         m_obj_time_limit.SetActive(until > 0);
-        m_text_time_limit.Text = until > 0 ? MenuUtility.GetTimeLimitText(until, false) : "";
+        m_text_time_limit.Text = until > 0 ? MenuUtility.GetTimeLimitText(until, flag_second: false) : "";
         m_obj_ranking.SetActive(is_published || is_counting);
         if (is_published || is_counting)
             m_image_ranking_phase.Index = is_published ? 1 : 0;
@@ -330,6 +330,6 @@ public sealed class MenuWorldSelectMapPlate : Component
         }
         m_animator.Speed = 1;
         SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Unlock_New_Map);
-        MenuUtility.WaitAnimation(m_animator, NEW, 0, on_finished, flag_start: true);
+        MenuUtility.WaitAnimation(m_animator, NEW, layer_index: 0, on_finished, flag_start: true);
     }
 }

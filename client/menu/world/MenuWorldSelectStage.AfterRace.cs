@@ -183,7 +183,7 @@ public sealed partial class MenuWorldSelectStage
         UserDataHolder.ShopLineUp.SetDirty(); // a cleared map brings new offers
         yield return WaitFor(end =>
         {
-            if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, null)) is null)
+            if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, Parent: null)) is null)
                 end();
         });
         yield return TellWhatOpens(manager.SelectMapData?.raceWorldMapId ?? 0);

@@ -132,7 +132,7 @@ public sealed partial class MenuWorldSelectStage
         if (m_manager?.SelectMapData is not { } map)
             return;
         m_text_map_name.Text = MenuUtility.GetWorldMapNameText(map.raceWorldMapId);
-        MenuUtility.LoadSprite(m_image_background, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", map.backgroundImageId, null);
+        MenuUtility.LoadSprite(m_image_background, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", map.backgroundImageId);
         RaceWorldStageProgress? challenges = (
             m_manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId) ?? map
         ).stageChallengeProgress;

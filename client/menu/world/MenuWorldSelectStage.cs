@@ -42,7 +42,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
         MenuWorldManager? manager,
         int select_map_id,
         int select_stage_id,
-        int select_level,
+        int select_level = 0,
         Footer.BadgeManager? badge_manager = null,
         FinishType autoplay_finish_type = FinishType.Invalid,
         MenuWorldManager.PrevSceneInfo? prev_scene_info = null
@@ -201,7 +201,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                 if (panel is { FlagEntry: true })
                     panel.ChangeSceneRace(true);
                 else if (panel is { FlagRanking: true })
-                    MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(m_manager, null));
+                    MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(m_manager, response: null));
                 else if (panel is { FlagProfile: true })
                     OpenTopRacerProfile(() => MenuUtility.WaitCount(1, () =>
                         {
@@ -227,7 +227,15 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
         if (m_manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top)
             return;
         MenuUtility.WaitCount(1, () =>
-            MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, false, true, true)?.AddFinishedEvent(_ => on_finished())
+            MenuProfileCard
+                .OpenSceneAnotherProfile(
+                    manager: null,
+                    top.profileId,
+                    invisible_user_cup_entry_button: false,
+                    add_header_scene: true,
+                    invisible_machine_detail_button: true
+                )
+                ?.AddFinishedEvent(_ => on_finished())
         );
     }
 
@@ -239,7 +247,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
             return;
         manager.ClearSelectStage();
         manager.ClearPrevRaceStageInfo();
-        MenuWorldSelectMap.ChangeScene(manager, null, manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL);
+        MenuWorldSelectMap.ChangeScene(manager, unlock_map_id_list: null, manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL);
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 
@@ -267,7 +275,14 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                 GameObject? button = first?.GetButtonObject(button_id)
                     ?? (button_id == Protocol.Definitions.Button.FOOTER_HOME ? m_footer.OrNull()?.GetButtonObject(button_id) : null);
                 List<GameObject> beside = first is null ? [] : [first.GetLevelObject(), first.GetLockObject(), first.GetNewObject()];
-                MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, ExecuteTutorial, false, beside, false);
+                MenuTutorialManager.InstantiateViewArrowObject(
+                    button,
+                    arrow_position,
+                    arrow_type,
+                    ExecuteTutorial,
+                    flag_truncate_children: false,
+                    beside
+                );
                 MenuTutorialManager.ClearTutorial(is_cleared =>
                 {
                     if (is_cleared && !IsDestroyed)

@@ -160,7 +160,7 @@ public sealed class MenuWorldStageIcon : Component
     }
 
     private static void LoadFace(Image image, string name) =>
-        MenuUtility.LoadSprite(image, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", name, null);
+        MenuUtility.LoadSprite(image, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", name);
 
     // Locks
 
@@ -208,13 +208,13 @@ public sealed class MenuWorldStageIcon : Component
         MenuUtility.WaitAnimation(
             m_animator,
             UNLOCKED,
-            0,
+            layer_index: 0,
             () =>
             {
                 if (IsDestroyed)
                     on_finished?.Invoke();
                 else
-                    MenuUtility.WaitAnimation(m_animator, NEW, 0, on_finished, flag_start: true);
+                    MenuUtility.WaitAnimation(m_animator, NEW, layer_index: 0, on_finished, flag_start: true);
             },
             flag_start: true
         );
@@ -233,7 +233,7 @@ public sealed class MenuWorldStageIcon : Component
         (uint)index >= (uint)m_obj_challenge_list.Length
             ? null
             : m_obj_challenge_list[index].FirstChild<MenuWorldStageIconStar>()
-                ?? MenuWorldStageIconStar.Instantiate(new MenuWorldStageIconStar.Arg(false, m_obj_challenge_list[index]));
+                ?? MenuWorldStageIconStar.Instantiate(new MenuWorldStageIconStar.Arg(flag_clear: false, m_obj_challenge_list[index]));
 
     /// <summary>Stars up to this one come, those that aren't there yet.</summary>
     public void StartAnimationChallenge(int index, Action? on_finished)

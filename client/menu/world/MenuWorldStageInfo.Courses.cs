@@ -74,7 +74,7 @@ public sealed partial class MenuWorldStageInfo
 
     private void SetupCourseThumbnail()
     {
-        m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldStageInfo, null);
+        m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldStageInfo, model_course: null);
         if (m_manager.ContinuousStageList is not { } series || m_image_course.Length == 0)
             return;
         ClearCourseThumbnail();
@@ -84,7 +84,7 @@ public sealed partial class MenuWorldStageInfo
             Image image = m_image_course[i];
             image.GameObject.SetActive(false);
             if (series[i].course is { } course)
-                m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL, sprite =>
+                m_course_image_creator.CreateSprite(target: null, course, THUMBNAIL, THUMBNAIL, sprite =>
                 {
                     if (sprite is null)
                         return;
@@ -134,6 +134,6 @@ public sealed partial class MenuWorldStageInfo
             yield return ModelCourse.AddScene();
             m_model_course = ModelCourse.GetFacade();
         }
-        m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldStageInfo, null);
+        m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldStageInfo, model_course: null);
     }
 }

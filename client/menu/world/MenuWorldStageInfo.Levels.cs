@@ -103,7 +103,7 @@ public sealed partial class MenuWorldStageInfo
             is_series = m_manager.SelectContinuousStageData is not null;
         if (is_stamina)
         {
-            int tickets = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket, 0);
+            int tickets = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket);
             m_text_skip_ticket.Text = tickets < 1 ? $"<color=#dc2916>{tickets.ToCommaString()}</color>" : tickets.ToCommaString();
             MenuUtility.LoadConsumeIconSprite(m_image_skip_ticket, MenuWorldManager.ItemIdSkipThicket);
         }
@@ -140,8 +140,7 @@ public sealed partial class MenuWorldStageInfo
                 m_image_level,
                 MenuWorldSelectMap.BUNDLE_WORLD,
                 "Texture/",
-                is_restricted ? "StageInfo_Level" + level : "",
-                null
+                is_restricted ? "StageInfo_Level" + level : ""
             );
             int open = m_manager.SelectStageData?.level ?? 0;
             m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = open >= level;
@@ -190,7 +189,7 @@ public sealed partial class MenuWorldStageInfo
         List<RaceRewardItem> shown =
             joined.Count > 0 ? joined : [.. (rewards ?? []).Where(static one => one.raceRewardType == RaceRewardType.WIN)];
         for (int i = 0; i < m_icon_random_reward.Length; i++)
-            ShowReward(m_icon_random_reward[i], Simple(shown.ElementAtOrDefault(i)), false, "");
+            ShowReward(m_icon_random_reward[i], Simple(shown.ElementAtOrDefault(i)), is_got: false);
     }
 
     private void ShowCost()
@@ -199,7 +198,7 @@ public sealed partial class MenuWorldStageInfo
             cost = m_manager.GetSelectStageConsumeCost();
         List<Buff.BuffInfo>? buffs = m_manager.GetActiveBuffList(MenuUtility.IsStamina(item));
         m_obj_buff.ShowBuffs(buffs);
-        m_obj_gats_layout.ShowCost(item, cost, MenuWorldManager.CalcConsumeCost(item, cost, buffs), false);
+        m_obj_gats_layout.ShowCost(item, cost, MenuWorldManager.CalcConsumeCost(item, cost, buffs), is_white: false);
     }
 
     // Choice

@@ -70,14 +70,14 @@ public sealed partial class MenuWorldStageInfo
     {
         if (IsDestroyed || m_manager.SelectStageData is not { } stage || !m_manager.CheckActiveEvent() || HasBuffClosed())
             return;
-        int owned = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket, 0);
+        int owned = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket);
         if (owned < 1 || owned < tickets)
             MenuUtility.InstantiateMessageBoxOk(
                 TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(MenuWorldManager.ItemIdSkipThicket)),
                 AskAgain,
                 flag_error_se: true
             );
-        else if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina, 0) < tickets * cost)
+        else if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina) < tickets * cost)
             MenuWorldManager.OpenHeaderStaminaDialog(AskAgain);
         else
         {
@@ -96,12 +96,12 @@ public sealed partial class MenuWorldStageInfo
     {
         if (exp is null || IsDestroyed)
             return;
-        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, true, null);
+        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: true, on_finished: null);
         if (!stage.clearLevelList.Contains(level))
             stage.clearLevelList.Add(level);
         MenuUtility.SetDirty(MenuUtility.ItemIdStamina);
         MenuUtility.SetDirty(MenuWorldManager.ItemIdSkipThicket);
-        MenuUtility.WaitSynchronizeItem(m_scene_object, Protocol.Definitions.Item.CATEGORY_CONSUME_ITEM, false, () =>
+        MenuUtility.WaitSynchronizeItem(m_scene_object, Protocol.Definitions.Item.CATEGORY_CONSUME_ITEM, flag_set_dirty: false, () =>
         {
             if (
                 MenuUtility.InstantiateRewardList(

@@ -171,7 +171,7 @@ public sealed partial class MenuWorldStageInfo
             RaceWorldStageChallengeMaster? row = m_manager.SelectStageChallengeMaster?.ElementAtOrDefault(i);
             bool is_clear =
                 row is not null && m_manager.SelectStageData is { } stage && MenuWorldManager.GetClearStageLevelMax(stage) >= row.level;
-            ShowReward(m_icon_challenge[i], row is { level: > 0, rewardList.Count: > 0 } ? row.rewardList[0] : null, is_clear, "");
+            ShowReward(m_icon_challenge[i], row is { level: > 0, rewardList.Count: > 0 } ? row.rewardList[0] : null, is_clear);
             m_obj_star_on[i].SetActive(is_clear && row!.level > 0);
             m_obj_star_off[i].SetActive(!is_clear && row?.level > 0);
             m_obj_challenge_get[i].SetActive(is_clear);
@@ -196,7 +196,7 @@ public sealed partial class MenuWorldStageInfo
         }
     }
 
-    private static void ShowReward(IconParts icon, SimpleItem? item, bool is_got, string colour)
+    private static void ShowReward(IconParts icon, SimpleItem? item, bool is_got, string colour = "")
     {
         icon.GameObject.SetActive(item is not null);
         if (item is null)
@@ -205,12 +205,12 @@ public sealed partial class MenuWorldStageInfo
         MenuUtility.SetupIcon(
             icon,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             item.itemId,
             item.rarity,
-            -1,
+            pit: -1,
             colour.Length > 0 ? $"<color=#{colour}>{count}</color>" : count,
-            false,
+            is_checked: false,
             !is_got
         );
     }

@@ -87,9 +87,9 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     /// <summary>The way into the race, once the panel has gone.</summary>
     public void ChangeSceneRace(bool can_repeat) =>
         MenuRaceSelectManageScene.ChangeScene(
-            null,
+            manager: null,
             RaceTypeOfMap,
-            null,
+            entry_info: null,
             m_manager,
             can_repeat && FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None
         );
@@ -142,7 +142,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
         if (!m_flag_enable_retry || !m_manager.CheckActiveEvent() || !CheckUnlocked() || !CheckPlayCount())
             return;
         AutoModeType mode = FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None;
-        SelectDialog? question = m_manager.InstantiateEntryDialog(true, mode, yes =>
+        SelectDialog? question = m_manager.InstantiateEntryDialog(flag_retry: true, mode, yes =>
         {
             if (IsDestroyed)
                 return;
@@ -155,7 +155,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
             if (MenuWorldManager.GetConsumeItemId(m_manager.SelectMapData) is > 0 and var cost)
                 MenuUtility.SetDirty(cost);
             List<MenuRaceSelectManager.EntryInfo?> entry = [new(MenuUtility.SelectMachineSlotIndex, 0)];
-            MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, entry, m_manager, mode);
+            MenuRaceSelectManageScene.ChangeScene(manager: null, RaceTypeOfMap, entry, m_manager, mode);
         });
         if (question is not null && IsRequiredExceptionalTutorial(m_flag_enable_retry))
             question.OnOpened.AddListener(() =>

@@ -99,7 +99,7 @@ public static partial class RaceAssetBundleAdapter
             }
             if (template is null && s_asset_cache is not null)
             {
-                s_asset_cache.Register(m_target_path, null);
+                s_asset_cache.Register(m_target_path, asset: null);
                 if (scene.LoadFromAssetBundle<GameObject>(bundle_name, asset_path) is { } request)
                 {
                     while (!request.is_completed)

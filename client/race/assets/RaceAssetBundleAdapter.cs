@@ -81,16 +81,21 @@ public static partial class RaceAssetBundleAdapter
     public static void Prefetch(string bundle_name, string asset_path)
     {
         if (IsInitialized && !IsDirectResources)
-            _ = new Handle<GameObject>(s_adaptee_scene!, bundle_name, asset_path, static _ => null, null);
+            _ = new Handle<GameObject>(s_adaptee_scene!, bundle_name, asset_path, static _ => null, on_finished: null);
     }
 
     /// <summary>An asset that is no template: a table, a texture.</summary>
-    public static IHandle? RequestLoadAsset<T>(string bundle_name, string asset_path, Action<IHandle>? on_finished, bool is_direct = false)
+    public static IHandle? RequestLoadAsset<T>(
+        string bundle_name,
+        string asset_path,
+        Action<IHandle>? on_finished = null,
+        bool is_direct = false
+    )
         where T : EngineObject
     {
         if (IsDirectResources)
-            return new Handle_FromResources<T>(createAssetPathToResources(bundle_name, asset_path), null, on_finished);
-        return IsInitialized ? new Handle<T>(s_adaptee_scene!, bundle_name, asset_path, null, on_finished) : null;
+            return new Handle_FromResources<T>(createAssetPathToResources(bundle_name, asset_path), on_load_finally: null, on_finished);
+        return IsInitialized ? new Handle<T>(s_adaptee_scene!, bundle_name, asset_path, on_load_finally: null, on_finished) : null;
     }
 
     public static GameObject? defaultOnLoadFinally(GameObject? template) => template == null ? null : EngineObject.Instantiate(template);

@@ -54,14 +54,16 @@ public sealed class RaceObjectCache(
             m_cache_object = new GameObject("CacheObject");
             m_cache_object.SetActive(false);
             if (parent_object != null)
-                m_cache_object.Transform.SetParent(parent_object.Transform, false);
+                m_cache_object.Transform.SetParent(parent_object.Transform, keepWorldPlacement: false);
         }
-        target.Transform.SetParent(m_cache_object.Transform, false);
+        target.Transform.SetParent(m_cache_object.Transform, keepWorldPlacement: false);
         entry.Element.Add(target);
     }
 
     public IHandle? Get(int id, int sub_id) =>
-        GetOnCacheOnly(id, sub_id) is { } pooled ? new DummyHandle(pooled) : m_create_function?.Invoke(id, sub_id, null, false);
+        GetOnCacheOnly(id, sub_id) is { } pooled
+            ? new DummyHandle(pooled)
+            : m_create_function?.Invoke(id, sub_id, on_finished: null, is_direct: false);
 
     public GameObject? GetOnCacheOnly(int id, int sub_id)
     {
@@ -69,7 +71,7 @@ public sealed class RaceObjectCache(
             return null;
         GameObject oldest = entry.Element[0];
         entry.Element.RemoveAt(0);
-        oldest.Transform.SetParent(null, false);
+        oldest.Transform.SetParent(null, keepWorldPlacement: false);
         oldest.SetActive(true);
         return oldest;
     }

@@ -58,7 +58,7 @@ public static class BGObjectFactory
                 made.IsStatic = true;
                 return made;
             },
-            null
+            on_finished: null
         );
     }
 

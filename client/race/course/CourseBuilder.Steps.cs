@@ -23,7 +23,7 @@ public sealed partial class CourseBuilder
                 yield return null;
             if (m_build_handle.Result is not GameObject piece)
                 continue;
-            course.AddSection(piece, -1);
+            course.AddSection(piece, sibling: -1);
             previous = piece;
             if (isLimitContinuous())
                 yield return null;
@@ -51,7 +51,7 @@ public sealed partial class CourseBuilder
             yield return null;
         foreach (CourseAccessory accessory in record.accessoryList)
         {
-            m_build_handle = BGObjectFactory.CreatePropASync(accessory.itemId, accessory.value, null);
+            m_build_handle = BGObjectFactory.CreatePropASync(accessory.itemId, accessory.value, on_finished: null);
             if (m_build_handle is null)
                 continue;
             while (!m_build_handle.HasDone)
@@ -120,7 +120,7 @@ public sealed partial class CourseBuilder
                 continue;
             if (piece.GetComponentInChildren<MeshRenderer>() is { } renderer)
                 renderer.Enabled = false;
-            course.AddSection(piece, -1);
+            course.AddSection(piece, sibling: -1);
             previous = piece;
             if (isLimitContinuous())
                 yield return null;

@@ -30,7 +30,7 @@ public sealed partial class BodyPartsController
     {
         if (LighteningLocator(index) is not { } locator)
             return;
-        applyAttachPartsActive(PositionId.LIGHTENING_1 + index, true);
+        applyAttachPartsActive(PositionId.LIGHTENING_1 + index, is_active: true);
         if (IsLightening(index))
             locator.GetOrAddComponent<DepthMaterialComponent>();
         else
@@ -43,7 +43,7 @@ public sealed partial class BodyPartsController
         {
             if (!IsLightening(i) || LighteningLocator(i) is not { } locator || !locator.HasComponent<DepthMaterialComponent>())
                 continue;
-            applyAttachPartsActive(PositionId.LIGHTENING_1 + i, false);
+            applyAttachPartsActive(PositionId.LIGHTENING_1 + i, is_active: false);
             locator.RemoveComponent<DepthMaterialComponent>();
         }
     }

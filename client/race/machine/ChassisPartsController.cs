@@ -56,8 +56,8 @@ public sealed class ChassisPartsController : Component, IAttachRequestable
         SetVisibleSideBumper(false);
         SetVisibleRearBumper(false);
         SetVisibleBattery(false);
-        SetVisibleT13Unit(PositionId.NOSE_UNIT, true);
-        SetVisibleT13Unit(PositionId.TAIL_UNIT, true);
+        SetVisibleT13Unit(PositionId.NOSE_UNIT, is_visible: true);
+        SetVisibleT13Unit(PositionId.TAIL_UNIT, is_visible: true);
         SetVisibleFrontShaft(false);
         SetVisibleRearShaft(false);
         SetVisibleDriveParts(false);
@@ -186,9 +186,9 @@ public sealed class ChassisPartsController : Component, IAttachRequestable
         m_side_bumper = Twin(source.m_side_bumper, PositionId.SIDE_BUMPER) ?? m_side_bumper;
         m_rear_bumper = Twin(source.m_rear_bumper, PositionId.REAR_BUMPER) ?? m_rear_bumper;
         if (source.NoseUnit is not null)
-            SetVisibleT13Unit(PositionId.NOSE_UNIT, false);
+            SetVisibleT13Unit(PositionId.NOSE_UNIT, is_visible: false);
         if (source.TailUnit is not null)
-            SetVisibleT13Unit(PositionId.TAIL_UNIT, false);
+            SetVisibleT13Unit(PositionId.TAIL_UNIT, is_visible: false);
         foreach (PartsExcluder excluder in GetComponentsInChildren<PartsExcluder>(includeInactive: true))
             ExcludeAttachParts(excluder.TargetPosition);
 

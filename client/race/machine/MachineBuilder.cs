@@ -25,7 +25,7 @@ public sealed class MachineBuilder : Component
     public bool Begin(
         int lane_no,
         Machine? machine_data,
-        bool for_race_build,
+        bool for_race_build = true,
         long short_cut_flag_status = 0,
         int loop_se_id = 0,
         Action<int, GameObject?>? on_finished = null
@@ -95,7 +95,11 @@ public sealed class MachineBuilder : Component
         while (BuildBudget.IsSpent)
             yield return null;
         Machine machine = EditForVisualBody(machine_data);
-        m_setting_builder = MachineSettingBuilder.CreateBuilder(false, _ => m_is_finish_build = false, _ => m_is_finish_build = true);
+        m_setting_builder = MachineSettingBuilder.CreateBuilder(
+            is_setting_only: false,
+            _ => m_is_finish_build = false,
+            _ => m_is_finish_build = true
+        );
         GameObject result = m_setting_builder.GameObject;
         if (m_build_root == null)
             m_build_root = new GameObject("BuildRoot");
@@ -109,7 +113,7 @@ public sealed class MachineBuilder : Component
                 name = machine.name,
                 machinePartsSettingList = machine.machinePartsSettingList,
             },
-            false
+            is_setting_only: false
         );
         while (!m_is_finish_build || for_race_build && BuildBudget.IsSpent)
             yield return null;
@@ -195,7 +199,7 @@ public sealed class MachineBuilder : Component
         if (body?.GetComponentInParent<BodyDamperParts>() is not null && body.GetComponentInChildren<MeshFilter>() is { } shell)
             colliders.Add(shell.GameObject);
         using var combiner = new MeshCombinerBuilder();
-        combiner.Begin(false, NotCombinedObject.TAG, 0);
+        combiner.Begin(is_static: false, NotCombinedObject.TAG, 0);
         combiner.Register(chassis);
         if (combiner.End() is not { } combined)
             return;

@@ -11,16 +11,16 @@ public static class MachinePartsFactory
 
     private static readonly LocatorData[] s_locator_datas =
     [
-        One(PositionId.CHASSIS, ""),
-        One(PositionId.BODY, ""),
+        One(PositionId.CHASSIS, name: ""),
+        One(PositionId.BODY, name: ""),
         One(PositionId.NOSE_UNIT, "pos_nose"),
         One(PositionId.TAIL_UNIT, "pos_tail"),
         One(PositionId.MOTOR, "pos_motor"),
         One(PositionId.GEAR, "pos_spur_gear"),
-        Pair(PositionId.FRONT_WHEEL, "pos_wheel_fl", "pos_wheel_fr", true),
-        Pair(PositionId.REAR_WHEEL, "pos_wheel_rl", "pos_wheel_rr", true),
-        Pair(PositionId.FRONT_TIRE, "pos_tire", "pos_tire", true),
-        Pair(PositionId.REAR_TIRE, "pos_tire", "pos_tire", true),
+        Pair(PositionId.FRONT_WHEEL, "pos_wheel_fl", "pos_wheel_fr", is_mirror: true),
+        Pair(PositionId.REAR_WHEEL, "pos_wheel_rl", "pos_wheel_rr", is_mirror: true),
+        Pair(PositionId.FRONT_TIRE, "pos_tire", "pos_tire", is_mirror: true),
+        Pair(PositionId.REAR_TIRE, "pos_tire", "pos_tire", is_mirror: true),
         One(PositionId.FRONT_PLATE, "pos_plate"),
         One(PositionId.SIDE_PLATE, "pos_plate_s"),
         One(PositionId.REAR_PLATE, "pos_plate_r"),
@@ -44,7 +44,7 @@ public static class MachinePartsFactory
         Pair(PositionId.FRONT_MASSDAMPER, "pos_massdamper_fl", "pos_massdamper_fr"),
         Pair(PositionId.SIDE_MASSDAMPER, "pos_massdamper_sl", "pos_massdamper_sr"),
         Pair(PositionId.REAR_MASSDAMPER, "pos_massdamper_rl", "pos_massdamper_rr"),
-        One(PositionId.EXTRA_PARTS, ""),
+        One(PositionId.EXTRA_PARTS, name: ""),
         One(PositionId.SIDE_BUMPER, "pos_plate_s"),
         One(PositionId.REAR_BUMPER, "pos_rearbumper"),
         Pair(PositionId.HIGHMOUNT_PLATE, "pos_roller_hl", "pos_roller_hr"),
@@ -55,16 +55,17 @@ public static class MachinePartsFactory
         Pair(kBodyRollerPosition, "pos_bodyroller_l", "pos_bodyroller_r"),
     ];
 
-    private static LocatorData One(int id, string name) => new(id, name, "", false, false);
+    private static LocatorData One(int id, string name) => new(id, name, name2: "", isPair: false, isMirror: false);
 
-    private static LocatorData Pair(int id, string left, string right, bool is_mirror = false) => new(id, left, right, true, is_mirror);
+    private static LocatorData Pair(int id, string left, string right, bool is_mirror = false) =>
+        new(id, left, right, isPair: true, is_mirror);
 
     public static LocatorData GetLocatorData(int position_id)
     {
         foreach (LocatorData data in s_locator_datas)
             if (data.id == position_id)
                 return data;
-        return One(position_id, "");
+        return One(position_id, name: "");
     }
 
     public static LocatorData GetLocatorData(PositionId.Enum position_id) => GetLocatorData((int)position_id);
@@ -113,7 +114,7 @@ public static class MachinePartsFactory
             return null;
         RaceUtility.DecomposeID(body_parts_id, out _, out int type, out int model, out _);
         string path = $"{type:D2}/{model:D3}/Meshes/{base_mesh_id:D2}_{target_index + 1}{RaceAssetBundleAdapter.TemplateEnding}";
-        return RaceAssetBundleAdapter.RequestLoad(ResourceUtility.PartsBundleName, path, null, on_finished, is_direct);
+        return RaceAssetBundleAdapter.RequestLoad(ResourceUtility.PartsBundleName, path, on_load_finally: null, on_finished, is_direct);
     }
 
     public static IHandle? CreatePartsOfBatteryASync(

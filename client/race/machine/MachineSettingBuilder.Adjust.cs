@@ -26,13 +26,13 @@ public sealed partial class MachineSettingBuilder
             {
                 if (parts.Find(s => s.positionId == position)?.parts is not { } unit)
                 {
-                    chassis.SetVisibleT13Unit(position, true);
+                    chassis.SetVisibleT13Unit(position, is_visible: true);
                     continue;
                 }
                 foreach (object? wait in Steps(LoadAndPlace(unit.partsId, position, unit.instanceId)))
                     yield return wait;
                 if (GetLink(position) is not null)
-                    chassis.SetVisibleT13Unit(position, false);
+                    chassis.SetVisibleT13Unit(position, is_visible: false);
             }
         if (HasAny(parts, PositionId.BODY))
             chassis.SetVisibleBodyCatch(true);

@@ -51,7 +51,7 @@ public sealed partial class MachineSettingBuilder
         chassis.SetActive(false);
         if (chassis.GetComponent<LaserEffectColorTag>() is { } tag)
             tag.SettingPosition = PositionId.CHASSIS;
-        m_setting_links.Add(new SettingLink(chassis, null, parts[0].parts!.instanceId, PositionId.CHASSIS, parts[0].parts!.partsId));
+        m_setting_links.Add(new SettingLink(chassis, Twin: null, parts[0].parts!.instanceId, PositionId.CHASSIS, parts[0].parts!.partsId));
         chassis.Transform.SetParent(Transform, keepWorldPlacement: false);
         foreach (object? wait in Steps(adjustChassisParts(parts)))
             yield return wait;
@@ -120,7 +120,7 @@ public sealed partial class MachineSettingBuilder
                 case PositionId.REAR_PLATE:
                     return RearPlate(id, At(PositionId.REAR_ROLLER_TOP) != 0);
                 case PositionId.REAR_ROLLER_TOP or PositionId.REAR_ROLLER_BOTTOM:
-                    return At(PositionId.REAR_PLATE) is 0 || RearPlate(At(PositionId.REAR_PLATE), true) == 0 ? 0 : id;
+                    return At(PositionId.REAR_PLATE) is 0 || RearPlate(At(PositionId.REAR_PLATE), with_top_roller: true) == 0 ? 0 : id;
                 default:
                     return id;
             }
@@ -184,7 +184,7 @@ public sealed partial class MachineSettingBuilder
             spacer.GetComponentInChildren<VisAdjuster>(includeInactive: true)?.ApplyOffset(roller_parts_id);
             twin.GetComponentInChildren<VisAdjuster>(includeInactive: true)?.ApplyOffset(roller_parts_id);
         }
-        m_setting_links.Add(new SettingLink(spacer, twin, 0, position, MachinePartsFactory.kVisPartsID));
+        m_setting_links.Add(new SettingLink(spacer, twin, instance_id: 0, position, MachinePartsFactory.kVisPartsID));
     }
 
     // Placing

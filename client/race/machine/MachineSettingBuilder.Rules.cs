@@ -124,7 +124,7 @@ public sealed partial class MachineSettingBuilder
     {
         if (parts is null)
             return RemoveParts(position_id, out remove_list);
-        if (!TestSetParts(position_id, parts, out remove_list, false))
+        if (!TestSetParts(position_id, parts, out remove_list, identity_parts_is: false))
             return false;
         foreach (MachinePartsSetting removed in remove_list ?? [])
             Parts.Remove(removed);

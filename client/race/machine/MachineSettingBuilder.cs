@@ -64,7 +64,7 @@ public sealed partial class MachineSettingBuilder : Component
                 GameObject,
                 CAPACITY_PARTS
             );
-            m_pair_parts_object_cache = new ObjectCache(null, GameObject, CAPACITY_PAIR_PARTS);
+            m_pair_parts_object_cache = new ObjectCache(create: null, GameObject, CAPACITY_PAIR_PARTS);
             // Asked for once, so that it is there when the first body sits down.
             bool is_loaded = false;
             if (!ResourceUtility.IsTutorialMode())
@@ -79,7 +79,7 @@ public sealed partial class MachineSettingBuilder : Component
     {
         if (!IsSettingOnly)
             return;
-        using (new SettingBackupScope(this, false))
+        using (new SettingBackupScope(this, is_setting_only: false))
             adjustSettingData();
     }
 

@@ -27,9 +27,9 @@ public sealed class PartsExcluderForChassisBumper : Component, IPartsExcluder
 /// <summary>A bumper that other parts can hide.</summary>
 public sealed class PartsExcludee : Component
 {
-    public void Execute() => applyModelVisibility(Transform, false);
+    public void Execute() => applyModelVisibility(Transform, visible: false);
 
-    public void Reset() => applyModelVisibility(Transform, true);
+    public void Reset() => applyModelVisibility(Transform, visible: true);
 
     private static void applyModelVisibility(Transform node, bool visible)
     {

@@ -108,7 +108,7 @@ public sealed class DepthEffectComponent : Component
             return;
         list.TakeTemporary(MARKED_TEXTURE_ID, hasDepth: true);
         list.SetTarget(MARKED_TEXTURE_ID, takesCameraDepth: true);
-        list.ClearTarget(true, false, Color.Clear);
+        list.ClearTarget(clearsColor: true, clearsDepth: false, Color.Clear);
         foreach (Renderer renderer in marked)
             list.DrawRenderer(renderer, m_depth_material, SHAPE);
         list.SetGlobalTexture(MARKED_ID, MARKED_TEXTURE_ID);

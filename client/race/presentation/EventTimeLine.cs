@@ -115,7 +115,7 @@ public sealed class EventTimeLine
             if (passing.IsFinalLap && !has_final_lap)
             {
                 has_final_lap = true;
-                Add(At(passing.Section, false), passing, EventType.FinalLap);
+                Add(At(passing.Section, is_pole: false), passing, EventType.FinalLap);
             }
             Rank(passing);
         }
@@ -164,7 +164,7 @@ public sealed class EventTimeLine
     {
         if (m_event_data_list.Exists(data => data.Find(info => info.Type == EventType.Retire && info.LaneNo.Contains((byte)before)) >= 0))
             return;
-        Add(At(passing.Section, false), passing, EventType.LeadChange);
+        Add(At(passing.Section, is_pole: false), passing, EventType.LeadChange);
     }
 
     /// <summary>Machines that leave the course together are one event.</summary>

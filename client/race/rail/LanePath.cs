@@ -28,12 +28,12 @@ public sealed class LanePath
         int lane = start_lane,
             count = course.GetSectionCount();
         if (course.GetStartSlopeSection() is { } slope)
-            Add(slope.GetForRailPointNode(), slope.GetAnimationClip(lane, plain, true));
+            Add(slope.GetForRailPointNode(), slope.GetAnimationClip(lane, plain, is_grounding: true));
         m_first_record = m_stretches.Count;
         for (int i = 0; count > 0 && i < records + PiecesAfterGoal; i++)
         {
             Section section = course.GetSection(i % count)!;
-            Add(section.GetForRailPointNode(), section.GetAnimationClip(lane, plain, true));
+            Add(section.GetForRailPointNode(), section.GetAnimationClip(lane, plain, is_grounding: true));
             lane = section.GetNextLaneNo(lane);
         }
         m_ceilings = new float[(int)(length / CeilingStep) + 1];

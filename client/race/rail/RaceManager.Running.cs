@@ -14,7 +14,7 @@ public sealed partial class RaceManager
             foreach (RailController rail in m_lane_rail)
                 lowest = Math.Min(lowest, rail.StartLaneNo);
             cameras.ChangeCameraDirect(lowest, CameraController.BirdEye);
-            cameras.InterruptEventCamera(EventCameraType.PRE_START_PADDOCK, -1, 0);
+            cameras.InterruptEventCamera(EventCameraType.PRE_START_PADDOCK, target_lane: -1, 0);
         }
         m_course.OnReadyMachineRail(m_lane_rail.Count);
         m_course.PropManageList.StartSignal?.SetToRedSignal();
@@ -42,7 +42,7 @@ public sealed partial class RaceManager
         m_course.PropManageList.StartSignal?.SetToBlueSignal();
         foreach (RailController rail in m_lane_rail)
             if (rail.StartLaneNo != delay_lane_no)
-                rail.StartRailChase(true, false);
+                rail.StartRailChase(is_pre_start: true, is_manual_start: false);
         OnStartRace?.Invoke(true);
     }
 
@@ -54,7 +54,7 @@ public sealed partial class RaceManager
         {
             rail.AdjustRecordTime(adjust_time);
             if (is_manual_start)
-                rail.StartRailChase(true, true);
+                rail.StartRailChase(is_pre_start: true, is_manual_start: true);
         }
     }
 
@@ -68,7 +68,7 @@ public sealed partial class RaceManager
         m_course.EnableGimmick();
         m_course.PropManageList.StartSignal?.SetToBlueSignal();
         m_race_timer.Start(m_lane_rail.Select(static rail => rail.GoalTime).DefaultIfEmpty().Max());
-        m_lane_rail.ForEach(static rail => rail.StartRailChase(false, false));
+        m_lane_rail.ForEach(static rail => rail.StartRailChase(is_pre_start: false, is_manual_start: false));
         OnStartRace?.Invoke(false);
     }
 
@@ -177,7 +177,7 @@ public sealed partial class RaceManager
 
     // What displays pass on
 
-    public void ChangePaddockCamera() => m_camera_controller?.InterruptEventCamera(EventCameraType.RACE_PADDOCK, -1, 0);
+    public void ChangePaddockCamera() => m_camera_controller?.InterruptEventCamera(EventCameraType.RACE_PADDOCK, target_lane: -1, 0);
 
     public void ChangeStartSceneCamera(int target_lane_no) =>
         m_camera_controller?.InterruptEventCamera(EventCameraType.START_SCENE, target_lane_no, 0);

@@ -70,7 +70,7 @@ public sealed partial class RaceManager : Component, IBuildEvent
 
     // Building
 
-    public void LoadCourseAndRace(RaceResultRecord race_data, int race_event_type, int high_priority_lane_no, bool is_disable_live)
+    public void LoadCourseAndRace(RaceResultRecord race_data, int race_event_type, int high_priority_lane_no, bool is_disable_live = true)
     {
         GetSequencers();
         m_lane_rail.Clear();
@@ -81,7 +81,16 @@ public sealed partial class RaceManager : Component, IBuildEvent
         LookAtLaneNo = high_priority_lane_no;
 
         CourseBuilder course_builder = AddComponent<CourseBuilder>();
-        if (!course_builder.Begin(m_course, race_data.courseData, true, true, true, null))
+        if (
+            !course_builder.Begin(
+                m_course,
+                race_data.courseData,
+                for_race_build: true,
+                is_create_bgobject: true,
+                is_check_buld_dummy_section: true,
+                on_finished: null
+            )
+        )
             Destroy(course_builder);
         var running_sounds = new LoopSEShuffleBox();
         running_sounds.RegisterDefault();
@@ -101,10 +110,9 @@ public sealed partial class RaceManager : Component, IBuildEvent
                 !machine_builder.Begin(
                     lane.startLane,
                     race_data.machineList[lane.machineIndex].DeepClone(),
-                    true,
+                    for_race_build: true,
                     lane.shortCutFlagStatus,
-                    cue,
-                    null
+                    cue
                 )
             )
                 Destroy(machine_builder);

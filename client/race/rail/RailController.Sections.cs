@@ -21,7 +21,10 @@ public sealed partial class RailController
         m_is_enable_easing_move = false;
         m_is_ignore_gravity = IgnoreGravityType.True;
         switchAction(ActionType.Inherit);
-        if (m_parent_course.GetStartSlopeSection() is { } slope && slope.GetAnimationClip(CurrentLaneNo, m_start_record, true) is { } clip)
+        if (
+            m_parent_course.GetStartSlopeSection() is { } slope
+            && slope.GetAnimationClip(CurrentLaneNo, m_start_record, is_grounding: true) is { } clip
+        )
         {
             m_rail_point.ChangeSection(clip, slope.GetForRailPointNode(), m_start_record, m_start_delay_time, over_time);
             m_rail_point.SetForStartSlope();

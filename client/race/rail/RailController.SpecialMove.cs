@@ -53,7 +53,7 @@ public sealed partial class RailController
         for (int i = 0; i < record; i++)
             lane = SectionOf(i).GetNextLaneNo(lane);
         Section section = SectionOf(record);
-        return section.GetAnimationClip(lane, m_record_lists[record], false) is { } clip
+        return section.GetAnimationClip(lane, m_record_lists[record], is_grounding: false) is { } clip
             ? RailMotion.SampleBelow(section.GetForRailPointNode(), clip, time).position
             : null;
     }

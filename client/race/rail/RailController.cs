@@ -97,7 +97,7 @@ public sealed partial class RailController : Component
     /// negative.</summary>
     public void StartAt(int record_index, float seconds)
     {
-        StartRailChase(false, true);
+        StartRailChase(is_pre_start: false, is_manual_start: true);
         int at = Math.Clamp(record_index, 0, m_record_lists.Count - 1),
             time = EntryTime(at) + (int)(seconds * 1000);
         while (at > 0 && EntryTime(at) > time)
@@ -189,7 +189,7 @@ public sealed partial class RailController : Component
     public void OnSecretSkillActivated(byte lane_no, float left_time, List<int> positions)
     {
         if (lane_no == StartLaneNo)
-            m_machine.OrNull()?.NotifyAwakening(left_time, true, positions);
+            m_machine.OrNull()?.NotifyAwakening(left_time, is_laser: true, positions);
     }
 
     /// <summary>The place at the top of the start slope.</summary>
@@ -198,7 +198,7 @@ public sealed partial class RailController : Component
         if (m_physics_transform is null || m_parent_course.GetStartSlopeSection() is not { } slope)
             return;
         m_current_record.status = m_current_record.passageTime = 0;
-        if (slope.GetAnimationClip(StartLaneNo, m_current_record, true) is not { } clip)
+        if (slope.GetAnimationClip(StartLaneNo, m_current_record, is_grounding: true) is not { } clip)
             return;
         (Vector3 position, Quaternion rotation) = RailMotion.SampleBelow(slope.GetForRailPointNode(), clip, 0);
         m_physics_transform.SetPositionAndRotation(position, rotation);

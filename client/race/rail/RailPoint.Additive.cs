@@ -95,7 +95,7 @@ public sealed partial class RailPoint
         if (m_additive_animator is not { } animator)
             return;
         animator.SetLayerWeight(kAdditiveLayer, weight);
-        animator.Play(state, kAdditiveLayer, 0);
+        animator.Play(state, kAdditiveLayer);
         animator.Advance(0);
     }
 

@@ -87,7 +87,7 @@ public sealed partial class MachineObject : Component
     public void Ready(bool with_offset)
     {
         if (with_offset)
-            SetOffset(Vector3.Zero, false);
+            SetOffset(Vector3.Zero, is_content_of_machine_offset: false);
         Enabled = false;
         SetPhysicsNoPhysics();
         IsStartLane = false;

@@ -37,7 +37,7 @@ public sealed class MassDamperParts : Component
     {
         if (Controller is not { } animator)
             return;
-        animator.CrossFade(s_names[(int)state], 0.5f, 0, 0);
+        animator.CrossFade(s_names[(int)state], 0.5f, 0);
         animator.Advance(0);
         m_current_state = state;
     }

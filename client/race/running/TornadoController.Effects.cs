@@ -45,11 +45,7 @@ public sealed partial class TornadoController
     public void LoadAsset()
     {
         if (
-            RaceAssetBundleAdapter.RequestLoadAsset<TornadoEffectData>(
-                ResourceUtility.EffectBundleName,
-                TornadoEffectData.AssetPath,
-                null
-            ) is
+            RaceAssetBundleAdapter.RequestLoadAsset<TornadoEffectData>(ResourceUtility.EffectBundleName, TornadoEffectData.AssetPath) is
             { } handle
         )
             CoroutineHelper.StartStaticCoroutine(WaitFor(handle)); // the machine sleeps until the race begins

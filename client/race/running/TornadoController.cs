@@ -103,7 +103,7 @@ public sealed partial class TornadoController : Component
     private void Play(string state, float speed)
     {
         m_animator.Speed = speed;
-        m_animator.Play(state, 0, 0);
+        m_animator.Play(state, 0);
         m_animator.Advance(0);
     }
 

@@ -30,7 +30,7 @@ public static class DebugPreRaceAdapter
             return false;
         string path = FileIO.TEMPORARY_CACHE_PATH + DATA_PATH + file_name;
         Files.WriteAllBytes(path, Json.WriteBytes(record));
-        FileIO.ScanFile(path, null);
+        FileIO.ScanFile(path, mime_type: null);
         Log.Info("the race was saved as " + path);
         return true;
     }

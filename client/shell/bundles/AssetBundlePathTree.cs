@@ -5,7 +5,7 @@ namespace Tavrin.Client.Shell;
 /// <summary>Where an asset lies: the bundle's label and the asset's name inside it.</summary>
 public readonly record struct AssetBundleAssetAddress(string BundleName, string FileName, uint Priority)
 {
-    public static readonly AssetBundleAssetAddress Empty = new("", "", 0);
+    public static readonly AssetBundleAssetAddress Empty = new(BundleName: "", FileName: "", 0);
     public bool IsEmpty => BundleName.Length == 0;
 
     public void Deconstruct(out string bundle_name, out string file_name) => (bundle_name, file_name) = (BundleName, FileName);
@@ -83,7 +83,7 @@ public sealed class AssetBundlePathTree
         if (!Translate(path, ids) || !Translate(file_name, ids[(path_count + 1)..]))
             return AssetBundleAssetAddress.Empty;
         ids[path_count] = WILD_CARD_REPEAT_ID;
-        return Find(ids, 0, 0, "");
+        return Find(ids, 0, 0, inherited: "");
     }
 
     private static int CountOf(ReadOnlySpan<char> path) => path.IsEmpty ? 0 : path.Count(PATH_DELIMITER) + 1;

@@ -101,7 +101,7 @@ public sealed class AssetBundleStock : DataAsset
     public void ClearCacheAllOnMemory()
     {
         foreach ((AssetBundleFileRequestBase request, _, _) in m_waiting_files)
-            request.Finish(null, error: true);
+            request.Finish(asset: null, error: true);
         m_waiting_files.Clear();
         m_used_scenes.Clear();
         foreach ((Key128 key, AssetBundle bundle) in m_asset_bundles)
@@ -125,7 +125,7 @@ public sealed class AssetBundleStock : DataAsset
         (string bundle_name, string name) = GetAssetBundleAddress(bundle_path, file_name);
         var key = Key128.Parse(bundle_name);
         if (!key.IsSet || name.Length == 0)
-            file.Finish(null, error: true);
+            file.Finish(asset: null, error: true);
         else if (this[key] is { } loaded)
         {
             UsersOf(key).Add((int)scene); // or it would go with the scene that brought it, while this file is being read
@@ -137,10 +137,10 @@ public sealed class AssetBundleStock : DataAsset
                 if (done is { is_error: false, asset_bundle: { } bundle })
                     m_waiting_files.Enqueue((file, bundle, name));
                 else
-                    file.Finish(null, error: true);
+                    file.Finish(asset: null, error: true);
             });
         else
-            file.Finish(null, error: true);
+            file.Finish(asset: null, error: true);
         return file;
     }
 

@@ -80,7 +80,7 @@ public sealed class FieldWatcher : Component
     {
         m_components.Clear();
         foreach (GameObject root in App.Current.Scenes.Loaded.SelectMany(scene => scene.RootObjects))
-            root.GetComponentsInChildren(false, m_components);
+            root.GetComponentsInChildren(includeInactive: false, m_components);
         foreach (Component component in m_components)
         {
             FieldInfo[] fields = FieldsOf(component.GetType());

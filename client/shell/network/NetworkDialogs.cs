@@ -35,7 +35,7 @@ public static class NetworkDialogs
 
     public static EngineObject? Notice(string message, Action? on_closed)
     {
-        ErrorNotice.Show(message, false, () => on_closed?.Invoke());
+        ErrorNotice.Show(message, is_network_service_error: false, () => on_closed?.Invoke());
         return null;
     }
 }

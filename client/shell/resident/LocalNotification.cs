@@ -103,7 +103,7 @@ public sealed class LocalNotification
                 _ => true,
             };
             if (is_wanted)
-                device.RegisterNotification(item.message, item.title, item.message, item.trigger_at, item.id, false);
+                device.RegisterNotification(item.message, item.title, item.message, item.trigger_at, item.id, flag: false);
         }
     }
 

@@ -150,7 +150,7 @@ public sealed class MissionAchievementDisplay : Component
         m_text.Text = TextTable.GetText(toast.missionNameTextId);
         m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = true;
         m_canvas_group.Alpha = 1;
-        m_animator.Play(STATE, 0, 0);
+        m_animator.Play(STATE, 0);
         m_animator.Advance(0);
     }
 }

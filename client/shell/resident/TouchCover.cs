@@ -120,8 +120,8 @@ public sealed class TouchCover : Component, IPointerClick
         m_loading_canvas.SetActive(on);
         if (!on)
             return;
-        m_loading_animation.Play(LOADING_STATE, 0, 0);
-        m_loading_animation.Play(LATE_STATE, 1, 0); // short waits show nothing
+        m_loading_animation.Play(LOADING_STATE, 0);
+        m_loading_animation.Play(LATE_STATE, 1); // short waits show nothing
         m_loading_animation.Advance(0);
     }
 

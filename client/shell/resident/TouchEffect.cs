@@ -29,7 +29,7 @@ public sealed class TouchEffect : Component
                 m_touch_particle.Position.Z
             );
         m_touch_particle.GameObject.SetActive(true);
-        m_animator.Play("CM_Touch", 0, 0);
+        m_animator.Play("CM_Touch", 0);
     }
 
     public void ForceStop() => m_touch_particle.GameObject.SetActive(false);

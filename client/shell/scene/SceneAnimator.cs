@@ -55,7 +55,7 @@ public sealed class SceneAnimator : Component
             yield return null;
         if (m_animator.IsAlive())
         {
-            m_animator.Play(OpenAnimationName, 0, 0);
+            m_animator.Play(OpenAnimationName, 0);
             m_animator.Speed = 0;
         }
         yield return null;
@@ -87,7 +87,7 @@ public sealed class SceneAnimator : Component
             return;
         }
         m_animator.Speed = 1;
-        m_animator.Play(CloseAnimationName, 0, 0);
+        m_animator.Play(CloseAnimationName, 0);
         m_state = State.Close;
         m_played_frame = App.Current.Clock.FrameNumber;
     }
@@ -116,7 +116,7 @@ public sealed class SceneAnimator : Component
         m_state = State.Wait;
         m_scene_object.NotifyOpenAnimationEnd();
         if (WaitAnimationName.Length > 0 && m_animator.IsAlive())
-            m_animator.Play(WaitAnimationName, 0, 0);
+            m_animator.Play(WaitAnimationName, 0);
     }
 
     private void EndClose()

@@ -25,7 +25,7 @@ public sealed partial class SceneStock
         if (!PassesErrorGate(id, args))
             return new SceneRequest().Refuse();
         if (!HasToWait(id))
-            return Perform(id, caller, args, null);
+            return Perform(id, caller, args, handle: null);
         var handle = new SceneRequest();
         m_request_scene_queue.Enqueue(new DeferredRequest(handle, id, caller, WithTags: false, args));
         return handle;
@@ -36,7 +36,7 @@ public sealed partial class SceneStock
         if (!PassesErrorGate(id, args, with_tag: true))
             return new SceneRequest().Refuse();
         if (!HasToWait(id))
-            return PerformWithTag(id, args, null);
+            return PerformWithTag(id, args, handle: null);
         var handle = new SceneRequest();
         m_request_scene_queue.Enqueue(new DeferredRequest(handle, id, SceneID.Resident, WithTags: true, args));
         return handle;

@@ -65,7 +65,7 @@ public sealed class StateExitForceEnd : Component
         {
             animator.Play(m_state, m_layer, 1);
             animator.Advance(0);
-            animator.Play(now.FullPathHash, m_layer, 0);
+            animator.Play(now.FullPathHash, m_layer);
             animator.Advance(0);
         }
         m_was_inside = is_inside;

@@ -21,12 +21,12 @@ public sealed class AssetBundleImage : Component
     public string BundleName
     {
         get => m_bundle_name;
-        set => SetBundleAndFileName(value, m_file_name, null);
+        set => SetBundleAndFileName(value, m_file_name, on_end: null);
     }
     public string FileName
     {
         get => m_file_name;
-        set => SetBundleAndFileName(m_bundle_name, value, null);
+        set => SetBundleAndFileName(m_bundle_name, value, on_end: null);
     }
 
     public void SetBundleAndFileName(string bundle, string file, Action? on_end)

@@ -11,17 +11,17 @@ public static class AsyncReadPixels
         RequestReadFromRectToRect(
             source,
             destination,
-            0,
-            0,
-            0,
-            0,
+            clip_x: 0,
+            clip_y: 0,
+            target_x: 0,
+            target_y: 0,
             Math.Min(source.Width, destination.Width),
             Math.Min(source.Height, destination.Height)
         );
 
     /// <summary>The lower left block.</summary>
     public static IEnumerator RequestReadToRect(RenderTexture source, Texture destination, int width, int height) =>
-        RequestReadFromRectToRect(source, destination, 0, 0, 0, 0, width, height);
+        RequestReadFromRectToRect(source, destination, clip_x: 0, clip_y: 0, target_x: 0, target_y: 0, width, height);
 
     /// <summary>A block from a place of the source to a place of the destination; what lies outside either is left out.</summary>
     public static IEnumerator RequestReadFromRectToRect(

@@ -8,7 +8,7 @@ public static class BackgroundLoader
     public static void RequestIconList(IEnumerable<SimpleItem>? items)
     {
         foreach (int id in (items ?? []).Select(i => i.itemId).Distinct())
-            Prefetch(ItemSprites.LoadIcon(null, id, IconSpriteType.Small));
+            Prefetch(ItemSprites.LoadIcon(image: null, id, IconSpriteType.Small));
     }
 
     public static void RequestRacerPlateList(IEnumerable<UserDisplayData>? plates)
@@ -19,11 +19,11 @@ public static class BackgroundLoader
         {
             if (trophies.Add(plate.trophyId))
             {
-                Prefetch(ItemSprites.LoadTrophy(null, plate.trophyId, IconSpriteType.Small));
-                Prefetch(ItemSprites.LoadTrophyName(null, plate.trophyId, IconSpriteType.Small));
+                Prefetch(ItemSprites.LoadTrophy(image: null, plate.trophyId, IconSpriteType.Small));
+                Prefetch(ItemSprites.LoadTrophyName(image: null, plate.trophyId, IconSpriteType.Small));
             }
             if (backs.Add(plate.myPlateId))
-                Prefetch(ItemSprites.LoadMyPlate(null, plate.myPlateId, IconSpriteType.Large));
+                Prefetch(ItemSprites.LoadMyPlate(image: null, plate.myPlateId, IconSpriteType.Large));
         }
     }
 

@@ -27,18 +27,25 @@ public sealed class CourseImage : Component
         }
         if (image is null || RectTransform is not { } node)
             return;
-        m_image_creator_queue_entry = creator.CreateSprite(this, course, false, (int)node.Rect.Width, (int)node.Rect.Height, sprite =>
-        {
-            m_image_creator_queue_entry = null;
-            if (image is null)
+        m_image_creator_queue_entry = creator.CreateSprite(
+            this,
+            course,
+            bg_display: false,
+            (int)node.Rect.Width,
+            (int)node.Rect.Height,
+            sprite =>
             {
-                sprite.Dispose();
-                return;
+                m_image_creator_queue_entry = null;
+                if (image is null)
+                {
+                    sprite.Dispose();
+                    return;
+                }
+                ReleaseSprite();
+                GameObject.SetActive(true);
+                image.Sprite = sprite;
             }
-            ReleaseSprite();
-            GameObject.SetActive(true);
-            image.Sprite = sprite;
-        });
+        );
     }
 
     public void ClearCourse()

@@ -60,7 +60,7 @@ public sealed class CourseImageCreator : Component
     public int GetQueueSize() => m_create_queue.Count;
 
     public QueueEntry CreateSprite(Component? target, CourseRecord course, int width, int height, Action<Sprite?>? on_create) =>
-        CreateSprite(target, course, false, width, height, on_create);
+        CreateSprite(target, course, bg_display: false, width, height, on_create);
 
     public QueueEntry CreateSprite(
         Component? target,

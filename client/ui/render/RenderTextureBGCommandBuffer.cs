@@ -73,7 +73,7 @@ public sealed class RenderTextureBGCommandBuffer : Component
         m_command_buffer.SetTarget(DrawTarget.Camera);
         m_command_buffer.SetView(Matrix4x4.Identity, Matrix4x4.CreateOrthographicOffCenterLeftHanded(-1, 1, -1, 1, 0, 1));
         m_command_buffer.DrawMesh(m_bg_mesh, Matrix4x4.CreateScale(scale), m_bg_material);
-        m_command_buffer.ClearTarget(false, true);
+        m_command_buffer.ClearTarget(clearsColor: false, clearsDepth: true);
     }
 
     protected override void OnDestroyed()

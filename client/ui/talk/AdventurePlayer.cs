@@ -85,7 +85,7 @@ public sealed class AdventurePlayer : Component
         }
         m_page_index++;
         if (m_playing_se_playback_id >= 0)
-            SoundUtility.StopMenuSE(m_playing_se_playback_id, false);
+            SoundUtility.StopMenuSE(m_playing_se_playback_id, immediately: false);
         m_playing_se_playback_id = -1;
         if (m_page_index >= PageCount)
             return;
@@ -157,7 +157,7 @@ public sealed class AdventurePlayer : Component
             return;
         if (page.image.Length == 0)
         {
-            m_image.SetBundleAndFileName("", "", null);
+            m_image.SetBundleAndFileName(bundle: "", file: "", on_end: null);
             return;
         }
         m_image.SetBundleAndFileName(BundleOf(PICTURES, $"Texture/{page.image}.png"), $"Texture/{page.image}.png", () =>
@@ -178,7 +178,7 @@ public sealed class AdventurePlayer : Component
             name.Length > 0 ? name
             : m_is_partial_bg ? ""
             : m_home; // a picture shows itself when it has come
-        m_bg.SetBundleAndFileName(file.Length > 0 ? BundleOf(PLACES, file) : "", file, null);
+        m_bg.SetBundleAndFileName(file.Length > 0 ? BundleOf(PLACES, file) : "", file, on_end: null);
         if (!m_is_partial_bg)
             return;
         m_bg_partial!.GameObject.SetActive(name.Length == 0);

@@ -25,7 +25,7 @@ internal sealed class LessonsStep : Step
     public override string Name => StepName;
     public override IReadOnlyList<string> Code => [.. base.Code, .. RaceModel.Code];
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("races and talks", Write, "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("races and talks", Write, Given: "")];
 
     public static string PathOfRace(int number) => $"{Shipped}/{number + 1}";
 

@@ -21,7 +21,7 @@ internal sealed class OpeningFilmStep : Step
     public override string Name => StepName;
     public override IReadOnlyList<string> Code => [.. base.Code, .. RaceModel.Code];
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("shots and races", Write, "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("shots and races", Write, Given: "")];
 
     public static IEnumerable<RaceResultRecord> ReadRaces(Inputs inputs) =>
         inputs

@@ -12,7 +12,7 @@ internal sealed class CourseAttributesStep : Step
 
     public override string Name => "course attributes";
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("table", Write, "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("table", Write, Given: "")];
 
     private static void Write(PieceBuild build)
     {

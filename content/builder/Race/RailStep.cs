@@ -13,7 +13,7 @@ internal sealed class RailStep : Step
 
     public override string Name => "rail";
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("lane", Write, "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("lane", Write, Given: "")];
 
     private static void Write(PieceBuild build)
     {
@@ -49,10 +49,20 @@ internal sealed class RailStep : Step
                     Name = "Base",
                     States =
                     [
-                        State("Rest", 1, false, (0, 0, 0), (1, 0, 0)),
-                        State("In", 1, false, (0, 0, 0), (.3f, 0, 25), (.55f, 0, -40), (.72f, 0, -130), (.87f, 0, -240), (1, 0, -360)),
-                        State("Loop", .24f, true, (0, 0, 0), (.08f, 0, -120), (.16f, 0, -240), (.24f, 0, -360)),
-                        State("Out", .3f, false, (0, Lift(18), -18), (.1f, Lift(9), 9), (.2f, Lift(4), -4), (.3f, 0, 0)),
+                        State("Rest", 1, loops: false, (0, 0, 0), (1, 0, 0)),
+                        State(
+                            "In",
+                            1,
+                            loops: false,
+                            (0, 0, 0),
+                            (.3f, 0, 25),
+                            (.55f, 0, -40),
+                            (.72f, 0, -130),
+                            (.87f, 0, -240),
+                            (1, 0, -360)
+                        ),
+                        State("Loop", .24f, loops: true, (0, 0, 0), (.08f, 0, -120), (.16f, 0, -240), (.24f, 0, -360)),
+                        State("Out", .3f, loops: false, (0, Lift(18), -18), (.1f, Lift(9), 9), (.2f, Lift(4), -4), (.3f, 0, 0)),
                     ],
                     Transitions =
                     [
@@ -81,19 +91,19 @@ internal sealed class RailStep : Step
             Layers =
             [
                 // The rest pose is written anew each time, so that the layer above mixes with it and not with itself.
-                new AnimatorLayer { Name = "Base", States = [State("Rest", 1, true, (0, 0, 0), (1, 0, 0))] },
+                new AnimatorLayer { Name = "Base", States = [State("Rest", 1, loops: true, (0, 0, 0), (1, 0, 0))] },
                 new AnimatorLayer
                 {
                     Name = "Additive",
                     States =
                     [
                         new AnimatorState { Name = "None" },
-                        State("lift_r", .3f, false, (0, 0, 0), (.12f, Lift(14), 14), (.2f, Lift(10), 10), (.3f, Lift(12), 12)),
-                        State("lift_l", .3f, false, (0, 0, 0), (.12f, Lift(14), -14), (.2f, Lift(10), -10), (.3f, Lift(12), -12)),
+                        State("lift_r", .3f, loops: false, (0, 0, 0), (.12f, Lift(14), 14), (.2f, Lift(10), 10), (.3f, Lift(12), 12)),
+                        State("lift_l", .3f, loops: false, (0, 0, 0), (.12f, Lift(14), -14), (.2f, Lift(10), -10), (.3f, Lift(12), -12)),
                         State(
                             "bound",
                             .5f,
-                            false,
+                            loops: false,
                             (0, 0, 0),
                             (.06f, .018f, 2),
                             (.12f, .022f, 0),
@@ -107,7 +117,7 @@ internal sealed class RailStep : Step
                         State(
                             "roll_r",
                             .6f,
-                            false,
+                            loops: false,
                             (0, 0, 0),
                             (.1f, Lift(40), -40),
                             (.22f, Lift(55), -55),
@@ -117,7 +127,7 @@ internal sealed class RailStep : Step
                         State(
                             "roll_l",
                             .6f,
-                            false,
+                            loops: false,
                             (0, 0, 0),
                             (.1f, Lift(40), 40),
                             (.22f, Lift(55), 55),

@@ -18,7 +18,11 @@ internal sealed class RivalTimesStep : Step
     public override IReadOnlyList<string> Code => [.. base.Code, .. RaceModel.Code];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        RaceCatalogue.Default.Courses.Values.Select(static course => new Piece($"{course.CourseId}", build => Write(build, course), ""));
+        RaceCatalogue.Default.Courses.Values.Select(static course => new Piece(
+            $"{course.CourseId}",
+            build => Write(build, course),
+            Given: ""
+        ));
 
     private static void Write(PieceBuild build, CatalogueCourse course)
     {

@@ -39,9 +39,9 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
 
     public Element? Expand(ScreenFile file)
     {
-        var found = new Element("", file.Path, 0);
+        var found = new Element(kind: "", file.Path, 0);
         m_open.Add(file.Name);
-        Add(file.Root, new Scope(file, new Dictionary<string, Written>(), 0, null, null), found);
+        Add(file.Root, new Scope(file, new Dictionary<string, Written>(), Number: 0, Slot: null, Outer: null), found);
         m_open.Clear();
         return found.Children.FirstOrDefault();
     }
@@ -60,7 +60,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
             return;
         }
         for (int i = 0; i < count; i++)
-            AddOne(x, scope with { Number = i }, into, true);
+            AddOne(x, scope with { Number = i }, into, isNumbered: true);
     }
 
     private void AddOne(XElement x, Scope scope, Element into, bool isNumbered)

@@ -176,10 +176,14 @@ internal sealed partial class NodeCompiler
                 made.Components.RemoveAll(c => c.Type == "SizeFitter");
                 made.Add("SizeFitter").With("FitsWidth", across).With("FitsHeight", !across);
                 made.Rect = across
-                    ? Places.Rect(new Places.Axis(0, 0, 0, 0, true), new Places.Axis(0, 1, padding.Z, -padding.X, false), new Vector2(0, 1))
+                    ? Places.Rect(
+                        new Places.Axis(AnchorLow: 0, AnchorHigh: 0, Low: 0, High: 0, Fits: true),
+                        new Places.Axis(0, 1, padding.Z, -padding.X),
+                        new Vector2(0, 1)
+                    )
                     : Places.Rect(
-                        new Places.Axis(0, 1, padding.W, -padding.Y, false),
-                        new Places.Axis(1, 1, 0, 0, true),
+                        new Places.Axis(0, 1, padding.W, -padding.Y),
+                        new Places.Axis(1, 1, Low: 0, High: 0, Fits: true),
                         new Vector2(0, 1)
                     );
                 if (made.Components.Find(c => c.Type == "ColumnLayout") is { } column && !across && (padding.X != 0 || padding.Z != 0))
@@ -216,8 +220,8 @@ internal sealed partial class NodeCompiler
     private void AddInput(Element e, NodeData node, StyleSum sum, TextLook look, Vector4 padding)
     {
         RectData place = Places.Rect(
-            new Places.Axis(0, 1, padding.W, -padding.Y, false),
-            new Places.Axis(0, 1, padding.Z, -padding.X, false),
+            new Places.Axis(0, 1, padding.W, -padding.Y),
+            new Places.Axis(0, 1, padding.Z, -padding.X),
             new Vector2(0.5f)
         );
         bool many = e["lines"].Length > 0 && e["lines"] != "1";
@@ -229,7 +233,7 @@ internal sealed partial class NodeCompiler
             if (e["sample"].Length > 0)
                 node.Children.Remove(hint);
             foreach (Element child in e.Children)
-                if (Make(child, Line.None, padding, look, null) is { } shown)
+                if (Make(child, Line.None, padding, look) is { } shown)
                     node.Children.Add(shown);
             return;
         }
@@ -244,7 +248,7 @@ internal sealed partial class NodeCompiler
         if (sum.Attributes.TryGetValue("caret", out string? caret))
             field.With("CaretColor", ColorOf(e, "style", caret, sum));
         foreach (Element child in e.Children)
-            if (Make(child, Line.None, padding, look, null) is { } made)
+            if (Make(child, Line.None, padding, look) is { } made)
             {
                 node.Children.Add(made);
                 if (made.Name == "count")
@@ -329,7 +333,7 @@ internal sealed partial class NodeCompiler
         foreach (string script in e["script"].Split(' ', StringSplitOptions.RemoveEmptyEntries))
             node.Add(script);
         foreach (Element child in e.Children)
-            if (Make(child, Line.None, Vector4.Zero, look, null) is { } made)
+            if (Make(child, Line.None, Vector4.Zero, look) is { } made)
                 node.Children.Add(made);
         if (e.States.Count > 0)
             m_animated.Add((node, e));

@@ -45,16 +45,16 @@ internal sealed partial class NodeCompiler(
 
     public NodeData Compile(Element root)
     {
-        var plain = new TextLook("Medium", 32, 46, false, Color.White, Color.White);
+        var plain = new TextLook("Medium", 32, 46, IsCaps: false, Color.White, Color.White);
         // Code puts widgets onto plates; a scene stands on the mat.
         if (
             !isPicture
             && root.Kind != "Scene"
-            && styles.TryColor("ink", null, out Color ink)
-            && styles.TryColor("ink-2", null, out Color second)
+            && styles.TryColor("ink", own: null, out Color ink)
+            && styles.TryColor("ink-2", own: null, out Color second)
         )
             plain = plain with { Color = ink, Second = second };
-        NodeData node = Make(root, Line.Root, Vector4.Zero, plain, null) ?? new NodeData { Name = root.Kind, Rect = new RectData() };
+        NodeData node = Make(root, Line.Root, Vector4.Zero, plain) ?? new NodeData { Name = root.Kind, Rect = new RectData() };
         var states = new StateCompiler(build, motions);
         for (int i = 0; i < m_animated.Count && !isPicture; i++)
         {
@@ -65,7 +65,7 @@ internal sealed partial class NodeCompiler(
         return node;
     }
 
-    private NodeData? Make(Element e, Line parent, Vector4 parentPadding, TextLook look, KeyTexts? key)
+    private NodeData? Make(Element e, Line parent, Vector4 parentPadding, TextLook look, KeyTexts? key = null)
     {
         StyleSum sum = StyleOf(e);
         string Get(string name) => e.Has(name) ? e[name] : sum.Attributes.GetValueOrDefault(name, "");
@@ -332,7 +332,7 @@ internal sealed partial class NodeCompiler(
 
     private void Report(Element e, string attribute, string message)
     {
-        Written at = e.Attributes.TryGetValue(attribute, out Written written) ? written : new Written("", e.File, e.Line);
+        Written at = e.Attributes.TryGetValue(attribute, out Written written) ? written : new Written(Value: "", e.File, e.Line);
         build.Problem(at.File, at.Line, message);
     }
 }

@@ -8,7 +8,7 @@ namespace Tavrin.Content.Screens;
 internal static class Places
 {
     /// <summary>One axis: the two edges and the size as written; empty when nothing is said.</summary>
-    public readonly record struct Axis(float AnchorLow, float AnchorHigh, float Low, float High, bool Fits);
+    public readonly record struct Axis(float AnchorLow, float AnchorHigh, float Low, float High, bool Fits = false);
 
     public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
@@ -35,11 +35,11 @@ internal static class Places
 
     /// <param name="low">Distance from the left or the lower edge.</param>
     /// <param name="fillLow">Where the element begins when nothing is said.</param>
-    public static Axis Along(string low, string high, string size, float fillLow, float fillHigh)
+    public static Axis Along(string low, string high, string size, float fillLow = 0, float fillHigh = 0)
     {
         if (IsShare(low) && high.Length == 0) // a share of the parent moves the anchor
         {
-            Axis at = Along("0", "", size, 0, 0);
+            Axis at = Along("0", high: "", size);
             return at with { AnchorLow = at.AnchorLow + Share(low), AnchorHigh = at.AnchorHigh + Share(low) };
         }
         bool share = IsShare(size),
@@ -47,18 +47,20 @@ internal static class Places
         float length = number ? Number(size) : 0,
             part = share ? Share(size) : 0;
         if (low.Length > 0 && high.Length > 0)
-            return new Axis(0, 1, Number(low), -Number(high), false);
+            return new Axis(0, 1, Number(low), -Number(high));
         if (low.Length > 0)
-            return share ? new Axis(0, part, Number(low), Number(low), false) : new Axis(0, 0, Number(low), Number(low) + length, !number);
+            return share
+                ? new Axis(0, part, Number(low), Number(low))
+                : new Axis(AnchorLow: 0, AnchorHigh: 0, Number(low), Number(low) + length, !number);
         if (high.Length > 0)
             return share
-                ? new Axis(1 - part, 1, -Number(high), -Number(high), false)
+                ? new Axis(1 - part, 1, -Number(high), -Number(high))
                 : new Axis(1, 1, -Number(high) - length, -Number(high), !number);
         if (share)
-            return new Axis(0.5f - part / 2, 0.5f + part / 2, 0, 0, false);
+            return new Axis(0.5f - part / 2, 0.5f + part / 2, 0, 0);
         if (number || size == "fit")
             return new Axis(0.5f, 0.5f, -length / 2, length / 2, !number);
-        return new Axis(0, 1, fillLow, -fillHigh, false);
+        return new Axis(0, 1, fillLow, -fillHigh);
     }
 
     public static RectData Rect(Axis x, Axis y, Vector2 pivot)

@@ -19,8 +19,8 @@ internal sealed class ShapeCompiler(StyleBook styles, Action<string> report)
     {
         string Get(string name) => (string?)layer.Attribute(name) ?? "";
         var fields = new List<(string, object?)>();
-        Places.Axis x = Places.Along(Get("left"), Get("right"), Get("width"), 0, 0),
-            y = Places.Along(Get("bottom"), Get("top"), Get("height"), 0, 0);
+        Places.Axis x = Places.Along(Get("left"), Get("right"), Get("width")),
+            y = Places.Along(Get("bottom"), Get("top"), Get("height"));
         if (x.AnchorLow != 0 || y.AnchorLow != 0)
             fields.Add(("AnchorMin", new Vector2(x.AnchorLow, y.AnchorLow)));
         if (x.AnchorHigh != 1 || y.AnchorHigh != 1)

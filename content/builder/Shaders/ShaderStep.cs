@@ -24,7 +24,7 @@ internal sealed class ShaderStep : Step
         yield return new Piece(
             "finishes",
             build => build.BuiltIn("Shaders/Finishes", new TextAsset(Encoding.UTF8.GetBytes(Finishes()))),
-            ""
+            Given: ""
         );
     }
 

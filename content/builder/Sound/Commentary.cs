@@ -12,7 +12,7 @@ internal static class Commentary
     internal sealed record Announcer(string Voice, string Column, string Sheet, string Suffix, string Pictures);
 
     public static IReadOnlyList<Announcer> Announcers { get; } =
-    [new("mc_orvek", "orvek", "VOICE", "", "Orvek"), new("kv_herald", "herald", "VOICE_HERALD", "_H", "Herald")];
+    [new("mc_orvek", "orvek", "VOICE", Suffix: "", "Orvek"), new("kv_herald", "herald", "VOICE_HERALD", "_H", "Herald")];
 
     public static Tsv Read(Inputs inputs) => Tsv.Read(inputs, FilePath);
 

@@ -60,7 +60,7 @@ internal sealed class CueSheet
                     break;
                 default:
                     if (Need(cue, line).Layers.Count == 0)
-                        cue!.Layers.Add(new Layer("", 0, "", "", []));
+                        cue!.Layers.Add(new Layer(Name: "", Gain: 0, Selector: "", Label: "", []));
                     cue!.Layers[^1].Events.AddRange(line.Kind == "many" ? Scatter(line, cue.Id) : [ReadEvent(line)]);
                     break;
             }
@@ -107,9 +107,9 @@ internal sealed class CueSheet
                 lowest + (highest - lowest) * random.Unit(),
                 first + (last - first) * i / Math.Max(1, count - 1),
                 0.1,
-                0,
+                Slide: 0,
                 0.7 * random.Plain(),
-                0
+                Level: 0
             );
         }
     }

@@ -66,7 +66,7 @@ internal sealed class Mouth(double pitch, double range, double size)
     /// <summary>Gaps keep the last shape.</summary>
     private static Moment[] MomentsOf(Utterance said)
     {
-        var silence = new Moment(s_at_rest, 0, 0, 0, 0, 0);
+        var silence = new Moment(s_at_rest, Voice: 0, Breath: 0, Noise: 0, NoiseAt: 0, NoiseWidth: 0);
         var moments = new Moment?[(int)(said.Length * 1000) + 60];
         for (int i = 0; i < said.Stretches.Count; i++)
             Fill(

@@ -71,7 +71,7 @@ internal abstract class MusicStep(string name, bool is_late) : Step
             exit = (int)Math.Round(song.Exit * Song.StepsPerBar * 15 / song.Tempo * Curves.Rate);
             foreach (Song.Block block in song.Blocks)
             {
-                SoundWave wave = BankWriter.Encode(renderer.Render(song, block, patches, out int length), false);
+                SoundWave wave = BankWriter.Encode(renderer.Render(song, block, patches, out int length), is_loop: false);
                 blocks.Add(
                     new SoundBlock
                     {
@@ -151,9 +151,9 @@ internal abstract class MusicStep(string name, bool is_late) : Step
             .ToDictionary(pair => pair[0], pair => pair[1]);
 }
 
-internal sealed class FirstMusicStep() : MusicStep("music-first", false);
+internal sealed class FirstMusicStep() : MusicStep("music-first", is_late: false);
 
-internal sealed class LateMusicStep() : MusicStep("music", true);
+internal sealed class LateMusicStep() : MusicStep("music", is_late: true);
 
 /// <summary>Short pieces that answer to something, all in one sheet.</summary>
 internal sealed class JinglesStep : Step
@@ -186,7 +186,7 @@ internal sealed class JinglesStep : Step
                             Number = 0,
                             Next = -1,
                             Length = length,
-                            Wave = writer.Add(BankWriter.Encode(mix, false)),
+                            Wave = writer.Add(BankWriter.Encode(mix, is_loop: false)),
                         },
                     ],
                 }

@@ -38,7 +38,19 @@ internal sealed record Phone(
         bool is_vowel = line.Kind == "vowel";
         double[] n = [.. line.Words.Skip(is_vowel ? 2 : 3).Select(line.Parse)];
         return is_vowel
-            ? new Phone(line.Words[1], PhoneKind.Vowel, n[0] / 1000, n[1..4], n[4..7], 0, 0, Silent, Silent, 0, 0)
+            ? new Phone(
+                line.Words[1],
+                PhoneKind.Vowel,
+                n[0] / 1000,
+                n[1..4],
+                n[4..7],
+                Share: 0,
+                Voice: 0,
+                Silent,
+                Silent,
+                NoiseAt: 0,
+                NoiseWidth: 0
+            )
             : new Phone(
                 line.Words[1],
                 Enum.Parse<PhoneKind>(line.Words[2], ignoreCase: true),

@@ -13,7 +13,7 @@ internal sealed class StationMapStep : Step
 
     public override string Name => "station map";
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("catalogue and places", Write, "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("catalogue and places", Write, Given: "")];
 
     private static void Write(PieceBuild build)
     {

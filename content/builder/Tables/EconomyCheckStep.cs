@@ -28,7 +28,7 @@ internal sealed partial class EconomyCheckStep : Step
         ];
         string text = build.Text(Economy);
         using var document = JsonDocument.Parse(text);
-        foreach (string path in Unread(document.RootElement, "", words, isRead: false))
+        foreach (string path in Unread(document.RootElement, path: "", words, isRead: false))
         {
             string name = path[(path.LastIndexOf('.') + 1)..];
             int line = text[..Math.Max(0, text.IndexOf($"\"{name}\":", StringComparison.Ordinal))].Count(letter => letter == '\n') + 1;

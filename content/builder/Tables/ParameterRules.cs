@@ -67,7 +67,7 @@ internal static class ParameterRules
     {
         foreach (RaceCatalogue.Basic basic in sources.Catalogue.Basics)
         {
-            foreach (Band band in Bands(sources, basic.MachineRankFrom ?? [], false))
+            foreach (Band band in Bands(sources, basic.MachineRankFrom ?? [], less_is_better: false))
             {
                 yield return new ItemRaceParamBasicMachineRankMaster
                 {
@@ -96,7 +96,7 @@ internal static class ParameterRules
                         )
                     ),
                 ];
-                foreach (Band band in Steps(sources, values.Min(), values.Max(), false))
+                foreach (Band band in Steps(sources, values.Min(), values.Max(), less_is_better: false))
                 {
                     yield return new ItemRaceParamBasicPartsRankMaster
                     {

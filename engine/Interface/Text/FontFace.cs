@@ -10,7 +10,7 @@ internal sealed class FontFace
     private readonly HarfBuzzSharp.Font m_shaper;
     private readonly float m_unit;
 
-    public FontFace(string name, SKData data, int index, float scale = 1)
+    public FontFace(string name, SKData data, int index = 0, float scale = 1)
     {
         Name = name;
         Scale = scale;

@@ -23,7 +23,7 @@ internal static class Fonts
             return s_faces[name] = Named("Medium");
         }
         using (data)
-            return s_faces[name] = new FontFace(name, SKData.Create(data), 0);
+            return s_faces[name] = new FontFace(name, SKData.Create(data));
     }
 
     /// <summary>The face that has a character: the wished one, else one of the system's, else the wished one with its empty box.</summary>

@@ -173,7 +173,7 @@ public sealed class Seasons(Request request)
             {
                 // A machine that can't race any more is its owner's matter, and stays behind.
                 request.Server.Report($"The machine of player {other} left the season cup: {problem.Message}");
-                request.Store.SetScore(Entered, other, null);
+                request.Store.SetScore(Entered, other, score: null);
                 SeasonCardDocument card = request.Store.All<SeasonCardDocument>(other)[^1];
                 card.Machine = null;
                 if (card.Id < week.Id)

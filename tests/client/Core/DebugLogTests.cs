@@ -12,9 +12,9 @@ public sealed class DebugLogTests : ClientTest
         Log.Written += Note;
         DebugLog.Log("A", "x {0}", 1);
         DebugLog.Log("x {0}", "y");
-        DebugLog.Warning("", "{0} {1}", 1);
-        DebugLog.RaceLogIf(false, "never");
-        DebugLog.RaceLogIf(true, "lane {0}", 2);
+        DebugLog.Warning(tag: "", "{0} {1}", 1);
+        DebugLog.RaceLogIf(condition: false, "never");
+        DebugLog.RaceLogIf(condition: true, "lane {0}", 2);
         Log.Written -= Note;
         Assert.Equal(["Info [A]x 1", "Info x y", "Warning {0} {1}", "Info [Race]lane 2"], written);
 

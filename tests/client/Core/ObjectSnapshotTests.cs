@@ -39,7 +39,7 @@ public sealed class ObjectSnapshotTests() : ClientTest(draws: true)
         Camera camera = new GameObject("camera", typeof(Camera)).GetComponent<Camera>()!;
         camera.Transform.Position = new Vector3(1, 2, 3);
 
-        Texture picture = ObjectSnapshot.CaptureThumbnail(target, camera, Vector3.Zero, LAYER, SIZE, SIZE, true)!;
+        Texture picture = ObjectSnapshot.CaptureThumbnail(target, camera, Vector3.Zero, LAYER, SIZE, SIZE, is_alpha_adjusted: true)!;
         Color At(int x, int y) => Color.FromPacked(picture.Pixels[y * SIZE + x]);
         Assert.Equal((Color.Red, Color.Blue), (At(4, SIZE / 2), At(SIZE - 5, SIZE / 2)));
         Assert.Equal((Color.Black, Color.Black), (At(SIZE / 2, 4), At(SIZE / 2, SIZE - 5)));
@@ -47,6 +47,6 @@ public sealed class ObjectSnapshotTests() : ClientTest(draws: true)
 
         Assert.Equal((new Vector3(40, 5, 0), new Vector3(1, 2, 3)), (target.Transform.Position, camera.Transform.Position));
         Assert.Equal((3, -1, true), (target.Layer, camera.CullingMask, camera.Enabled));
-        Assert.Null(ObjectSnapshot.CaptureThumbnail(new GameObject("empty"), camera, LAYER, SIZE, SIZE, true));
+        Assert.Null(ObjectSnapshot.CaptureThumbnail(new GameObject("empty"), camera, LAYER, SIZE, SIZE, is_alpha_adjusted: true));
     }
 }

@@ -11,7 +11,7 @@ public sealed class ConsentTests : ClientTest
     private readonly TestServer m_server = new();
     private readonly CorvaneCore m_core = new();
 
-    public ConsentTests() => m_core.SetBaseData(m_server.Address + "/", "key", "", "7", null);
+    public ConsentTests() => m_core.SetBaseData(m_server.Address + "/", "key", env_prefix: "", "7", on_finished: null);
 
     public override void Dispose()
     {

@@ -135,7 +135,7 @@ public sealed class LocalRecordTests : ClientTest
         LocalData.GetInstance()!.FlagShowImportantNotice = true;
         LocalData.Save();
         Saved();
-        AccountRecord.SetServer("http://far.example:80/", null);
+        AccountRecord.SetServer("http://far.example:80/", find_lost: null);
         LocalData.Forget();
         LocalData.Load();
         Assert.Equal((55, int.MaxValue), (LocalData.GetInstance()!.BgmVolume, LocalData.GetInstance()!.SeasonBestTime));
@@ -145,7 +145,7 @@ public sealed class LocalRecordTests : ClientTest
         Assert.False(AccountRecord.Exists());
         AccountRecord.Save(new AccountRecord { ID = 7, Password = "there" });
         Assert.Equal(7u, AccountRecord.Load().ID);
-        AccountRecord.SetServer("", null);
+        AccountRecord.SetServer(address: "", find_lost: null);
         Assert.Equal(42u, AccountRecord.Load().ID);
         LocalData.Load();
         Assert.Equal(9000, LocalData.GetInstance()!.SeasonBestTime);
@@ -153,10 +153,10 @@ public sealed class LocalRecordTests : ClientTest
         // What is lost or can't be read any more, the server beside the game gives back, but not what was cleared.
         foreach (string key in Directory.GetFiles(App.Files.DataFolder, "installation.key*"))
             File.Delete(key);
-        AccountRecord.SetServer("", static () => new AccountRecord { ID = 42, Password = "anew" });
+        AccountRecord.SetServer(address: "", static () => new AccountRecord { ID = 42, Password = "anew" });
         Assert.Equal("anew", AccountRecord.Load().Password);
         Directory.Delete(FileIO.CreateFilePath("preferences"), recursive: true);
-        AccountRecord.SetServer("", static () => new AccountRecord { ID = 42, Password = "back" });
+        AccountRecord.SetServer(address: "", static () => new AccountRecord { ID = 42, Password = "back" });
         Assert.Equal("back", AccountRecord.Load().Password);
         AccountRecord.Clear();
         Assert.Equal(0u, AccountRecord.Load().ID);
@@ -172,7 +172,7 @@ public sealed class LocalRecordTests : ClientTest
             5,
             CacheDataChatConfirmed.ChatTabType.Topics,
             100,
-            -1
+            duration_end: -1
         );
         CacheDataHolder.ChatConfirmed.Save();
         Saved();

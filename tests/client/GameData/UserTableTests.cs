@@ -65,7 +65,7 @@ public sealed class UserTableTests : ClientTest
         Assert.Equal((5, 3, 0), (items.GetItemQuantity(50290100), items.GetItemQuantity(50400100), items.GetItemQuantity(50400200)));
 
         items.SetDirty(50400100);
-        m_owned = [Owned(50290100, 99), Owned(50400200, 1)];
+        m_owned = [Owned(50290100, 99), Owned(50400200)];
         Refresh(items);
         Assert.Equal("504,", ItemCalls[^1]);
         Assert.Equal((5, 0, 1), (items.GetItemQuantity(50290100), items.GetItemQuantity(50400100), items.GetItemQuantity(50400200)));

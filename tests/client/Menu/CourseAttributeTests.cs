@@ -51,24 +51,33 @@ public sealed class CourseAttributeTests
     {
         m_borders.ForStraight = new() { m_straights = 4, m_percentage = 100 };
         int[] sections = [Straight, Straight, Curve, Straight, Straight, Straight];
-        Assert.Equal(("10", "10 1"), (Of(false, 0, sections), Of(true, 0, sections)));
-        Assert.Equal("1", Of(false, 0, Straight, Straight, Straight, Straight));
+        Assert.Equal(("10", "10 1"), (Of(is_closed: false, 0, sections), Of(is_closed: true, 0, sections)));
+        Assert.Equal("1", Of(is_closed: false, effect: 0, Straight, Straight, Straight, Straight));
     }
 
     [Fact]
     public void A_jump_wants_straight_track_behind_it()
     {
         m_borders.ForJump = new();
-        Assert.Equal(("10 5", "10"), (Of(false, 0, Curve, Jump, Straight, Curve), Of(false, 0, Curve, Jump, Straight, Short, Curve)));
-        Assert.Equal(("10 5", "10"), (Of(false, 0, Short, Short, Curve, Jump), Of(true, 0, Short, Short, Curve, Jump)));
+        Assert.Equal(
+            ("10 5", "10"),
+            (
+                Of(is_closed: false, effect: 0, Curve, Jump, Straight, Curve),
+                Of(is_closed: false, effect: 0, Curve, Jump, Straight, Short, Curve)
+            )
+        );
+        Assert.Equal(
+            ("10 5", "10"),
+            (Of(is_closed: false, effect: 0, Short, Short, Curve, Jump), Of(is_closed: true, effect: 0, Short, Short, Curve, Jump))
+        );
     }
 
     [Fact]
     public void Rain_is_slippery_and_what_isnt_known_counts_as_nothing()
     {
         m_borders.ForKeep = new() { m_border_point = 100 };
-        Assert.Equal("6 4", Of(true, 1, Straight, 30150100));
-        Assert.Equal("11", Of(true, 2, 99));
-        Assert.False(m_parser.Parse(null, [], true));
+        Assert.Equal("6 4", Of(is_closed: true, 1, Straight, 30150100));
+        Assert.Equal("11", Of(is_closed: true, 2, 99));
+        Assert.False(m_parser.Parse(target_data: null, [], is_closed_course: true));
     }
 }

@@ -33,8 +33,8 @@ public sealed class CourseHistoryTests : ClientTest
     [Fact]
     public void Steps_are_taken_back_and_done_again()
     {
-        Do(m_builder.AddMoveSection(Straight, false));
-        Do(m_builder.AddMoveSection(Curve, false));
+        Do(m_builder.AddMoveSection(Straight, is_reverse: false));
+        Do(m_builder.AddMoveSection(Curve, is_reverse: false));
         Do(m_builder.RemoveSection());
         Assert.Equal($"{Straight}", Laid);
         Do(m_builder.Undo());
@@ -43,7 +43,7 @@ public sealed class CourseHistoryTests : ClientTest
         Do(m_builder.Redo());
         Assert.Equal($"{Straight} {Curve}", Laid);
         Do(m_builder.Undo());
-        Do(m_builder.AddMoveSection(Short, false));
+        Do(m_builder.AddMoveSection(Short, is_reverse: false));
         Assert.False(m_builder.Redo());
         Assert.Equal($"{Straight} {Short}", Laid);
     }
@@ -52,7 +52,7 @@ public sealed class CourseHistoryTests : ClientTest
     public void Only_the_last_steps_are_kept()
     {
         for (int i = 0; i < 12; i++)
-            Do(m_builder.AddMoveSection(Straight, false));
+            Do(m_builder.AddMoveSection(Straight, is_reverse: false));
         for (int i = 0; i < 10; i++)
             Do(m_builder.Undo());
         Assert.False(m_builder.Undo());
@@ -62,10 +62,10 @@ public sealed class CourseHistoryTests : ClientTest
     [Fact]
     public void A_trial_leaves_no_trace()
     {
-        Do(m_builder.AddMoveSection(Straight, false));
+        Do(m_builder.AddMoveSection(Straight, is_reverse: false));
         m_builder.BeginTestTransaction();
-        Do(m_builder.AddMoveSection(Curve, false));
-        Do(m_builder.AddMoveSection(Curve, false));
+        Do(m_builder.AddMoveSection(Curve, is_reverse: false));
+        Do(m_builder.AddMoveSection(Curve, is_reverse: false));
         Assert.False(m_builder.Undo());
         m_builder.RollbackTestTransaction();
         FramesUntil(() => !m_builder.IsExecutingBuild);

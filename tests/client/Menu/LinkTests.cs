@@ -43,6 +43,6 @@ public sealed class LinkTests
         while (shown[^1] != 0)
             shown.Add(HeaderHUDRacerInfoScene.NextDisplayValue(0, shown[^1]));
         Assert.Equal([1000, 500, 250, 125, 63, 32, 16, 8, 4, 2, 1, 0], shown);
-        Assert.Equal(7, HeaderHUDRacerInfoScene.NextDisplayValue(7, null));
+        Assert.Equal(7, HeaderHUDRacerInfoScene.NextDisplayValue(7, shown: null));
     }
 }

@@ -46,7 +46,7 @@ public sealed class SortTests : ClientTest
                 customizeList = [new CustomizeSlot { customizeLevel = level }],
             }
         );
-        return new MenuUtility.ItemInfo(instance, id, rarity, -1, 0, false);
+        return new MenuUtility.ItemInfo(instance, id, rarity, pit: -1, awaked_rank: 0, flag_check: false);
     }
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class SortTests : ClientTest
         MenuUtility.ItemInfo marked = Own(1, Body, 2, status: 8, obtained: 5, level: 1),
             old = Own(2, Motor, 4, obtained: 1, level: 9),
             first = Own(3, Motor, 1, status: 4, obtained: 9),
-            absent = new(99, Motor, 7, -1, 0, false);
+            absent = new(99, Motor, 7, pit: -1, awaked_rank: 0, flag_check: false);
         List<MenuUtility.ItemInfo> all = [absent, marked, old, first];
         string By(ResultType sort, ResultType order)
         {

@@ -335,7 +335,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.Equal(["Sold out(10800)"], m_messages);
         Assert.Equal((0, ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT), (expected.Result, expected.ResultOnForcedSuccess));
 
-        FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT, "");
+        FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT, message: "");
         purchase = Buy();
         FramesUntil(() => purchase.IsComplete);
         Assert.EndsWith("(10800)", ExceptionBoardHolder.CurrentErrorMessage);

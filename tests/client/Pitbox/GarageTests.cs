@@ -130,11 +130,22 @@ public sealed class GarageTests : ClientTest
         Store(Part(CHASSIS, 1));
         var manager = new MenuPitboxManager();
         List<string> answers = [];
-        manager.RequestMachineUpdateSetting(0, [Part(CHASSIS, 1)], true, answer => answers.Add($"same {answer}"));
-        manager.RequestMachineUpdateSetting(0, [Part(CHASSIS, 2)], true, answer => answers.Add($"other {answer}"));
+        manager.RequestMachineUpdateSetting(0, [Part(CHASSIS, 1)], flag_synchronize_machine: true, answer => answers.Add($"same {answer}"));
+        manager.RequestMachineUpdateSetting(0, [Part(CHASSIS, 2)], flag_synchronize_machine: true, answer =>
+            answers.Add($"other {answer}")
+        );
         manager.RequestCustomizeDelete(1, 0, done => answers.Add($"delete {done is null}"));
         manager.RequestDeleteMachine(long.MaxValue, done => answers.Add($"machine {done}"));
-        manager.TraditionExecuteRequest(1, 0, 0, null, null, 0, 0, (result, _, code) => answers.Add($"tradition {result} {code}"));
+        manager.TraditionExecuteRequest(
+            1,
+            slot: 0,
+            body_skill_id: 0,
+            consume_item_list: null,
+            success_rate_up_item_list: null,
+            buff_value: 0,
+            success_rate: 0,
+            (result, _, code) => answers.Add($"tradition {result} {code}")
+        );
         manager.RequestNotificationDemo(1, (logo, _, _, items) => answers.Add($"draw '{logo}' {items is null}"));
         Assert.Equal(
             ["same (False, True)", "other (False, False)", "delete True", "machine False", "tradition -1 -1", "draw '' True"],

@@ -23,7 +23,7 @@ public sealed class CameraRaycasterTests : ClientTest
 
     private (bool is_visible, float distance, float vertical, float horizontal) Ask(Vector3 place)
     {
-        int id = m_handler.Instance!.Request(place, true, -5);
+        int id = m_handler.Instance!.Request(place, require_calc_pan: true, -5);
         m_handler.Instance.Flush(m_camera);
         Assert.True(m_handler.Instance.TakeResult(id, out bool is_visible, out float distance, out float vertical, out float horizontal));
         m_handler.Instance.Flush(m_camera);

@@ -46,11 +46,11 @@ public sealed class OrderPlateTests : RaceHudTest
     [Fact]
     public void Racers_swap_together()
     {
-        Make(Racer(1, 0), Racer(2, 1, is_own: true));
+        Make(Racer(1), Racer(2, 1, is_own: true));
         Assert.NotEqual(Name(m_plates[0]).Color, Name(m_plates[1]).Color);
-        m_plates[0].ChangeRankData(Racer(2, 0, is_own: true), false);
+        m_plates[0].ChangeRankData(Racer(2, 0, is_own: true), is_goal: false);
         Frames(2);
-        m_plates[1].ChangeRankData(Racer(1, 1), false);
+        m_plates[1].ChangeRankData(Racer(1, 1), is_goal: false);
         FramesUntil(() => !m_controller.GetStateOut(0));
         Assert.Equal("R1 R2", Names); // the first has gone out and waits for the second
         FramesUntil(() => !m_controller.IsRunningOut);
@@ -62,9 +62,9 @@ public sealed class OrderPlateTests : RaceHudTest
     [Fact]
     public void Who_is_home_gets_a_flag_and_who_is_out_a_mark()
     {
-        Make(Racer(1, 0), Racer(2, 1));
-        m_plates[0].ChangeRankData(Racer(1, 0), true);
-        m_plates[1].ChangeRankData(Racer(2, (int)RankData.Rank.Retire), false);
+        Make(Racer(1), Racer(2, 1));
+        m_plates[0].ChangeRankData(Racer(1), is_goal: true);
+        m_plates[1].ChangeRankData(Racer(2, (int)RankData.Rank.Retire), is_goal: false);
         Frames(30);
         Assert.True(Part(m_plates[0], "m_goal_flag").ActiveSelf);
         Assert.True(Part(m_plates[1], "m_retire").ActiveSelf);
@@ -74,13 +74,13 @@ public sealed class OrderPlateTests : RaceHudTest
     [Fact]
     public void A_banner_moves_with_its_racer()
     {
-        Make(Racer(1, 0), Racer(2, 1));
+        Make(Racer(1), Racer(2, 1));
         m_controller.EnqueueAwakeningSkillRank(1, AwakeningSkillRank.Special);
         Frames(10);
         Assert.True(Part(m_plates[0], "m_awakening_animator").ActiveSelf);
         float progress = m_controller.GetAwakeningUIState(1).NormalizeTime;
-        m_plates[0].ChangeRankData(Racer(2, 0), false);
-        m_plates[1].ChangeRankData(Racer(1, 1), false);
+        m_plates[0].ChangeRankData(Racer(2), is_goal: false);
+        m_plates[1].ChangeRankData(Racer(1, 1), is_goal: false);
         FramesUntil(() => m_controller.IsRunningIn);
         Frames(3);
         Assert.False(Part(m_plates[0], "m_awakening_animator").ActiveSelf);

@@ -54,9 +54,9 @@ public sealed class SpeedMapTests
         map.SetBaseRecordData(own);
         map.SetBaseRecordData(null);
         Assert.True(map.HasDataOfSameBase());
-        map.ReplaceBaseRacerName("This run", "");
+        map.ReplaceBaseRacerName("This run", target_data_name: "");
         Assert.Equal(("This run", "R2"), (own.RacerName, earlier.RacerName));
-        Assert.False(map.AnalyzeSpeedMap(2, false)); // no sections to colour
+        Assert.False(map.AnalyzeSpeedMap(2, is_damage_map: false)); // no sections to colour
     }
 
     [Theory]

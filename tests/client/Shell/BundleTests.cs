@@ -54,7 +54,7 @@ public sealed class BundleTests : ShellTest
                 new Bundle(
                     label,
                     BundleCatalogue.DirectoryOf(group.Key),
-                    [.. group.Select(a => new Stored(Place.Bundle, a.bundle, a.path, "text", "", a.text.Length))],
+                    [.. group.Select(a => new Stored(Place.Bundle, a.bundle, a.path, "text", Hash: "", a.text.Length))],
                     new Packaging.Packed(
                         Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(pack)),
                         AssetPack.Checksum(pack),

@@ -92,7 +92,7 @@ internal sealed class SceneRobot
             if (!request.isDone)
                 request.OnLoadEnd.AddListener(_ => Order(scene, addition.Scene));
         }
-        Order(scene, null);
+        Order(scene, loaded: null);
     }
 
     /// <summary>A relation is set when the companion that it speaks of stands.</summary>

@@ -89,7 +89,7 @@ public abstract class ShellTest : ClientTest
         root.Add(nameof(SceneObject));
         root.Add(nameof(ArgumentRecorder));
         root.Components.AddRange(ComponentsOf(id));
-        App.Assets.Put("Scenes/" + id, NodeTemplate.Build(root, new AssetSource(App.Assets, null, "")));
+        App.Assets.Put("Scenes/" + id, NodeTemplate.Build(root, new AssetSource(App.Assets, pack: null, path: "")));
     }
 }
 

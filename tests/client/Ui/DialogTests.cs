@@ -30,7 +30,7 @@ public sealed class DialogTests : WidgetTest
     [Fact]
     public void Parts_stand_between_title_space_and_buttons()
     {
-        SelectDialog dialog = SelectDialog.Instantiate(new SelectDialog.Arg("", "TEXT_ID_OK", parent: Root))!;
+        SelectDialog dialog = SelectDialog.Instantiate(new SelectDialog.Arg(title: "", "TEXT_ID_OK", parent: Root))!;
         TextLayout first = MenuUtility.InstantiateTextLeftLayout("first")!,
             second = MenuUtility.InstantiateTextLeftLayout("second")!;
         dialog.AddPartsObj(first);
@@ -56,7 +56,7 @@ public sealed class DialogTests : WidgetTest
             SelectDialog dialog = MenuUtility.InstantiateMessageBox(
                 "Title",
                 "Text",
-                false,
+                flag_message_center: false,
                 "TEXT_ID_OK",
                 () => m_told.Add("main"),
                 sub,
@@ -74,14 +74,14 @@ public sealed class DialogTests : WidgetTest
     [Fact]
     public void Choices_are_single_or_many()
     {
-        CheckBox single = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c"], [true], false, Root))!,
-            many = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c", "d"], [], true, Root))!;
+        CheckBox single = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c"], [true], flag_multi: false, Root))!,
+            many = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c", "d"], [], flag_multi: true, Root))!;
         single.OnClickedButton(2);
         Assert.Equal([false, false, true], single.GetCheckList()!);
-        single.SetCheckFlag(-1, true);
+        single.SetCheckFlag(index: -1, true);
         single.SetCheckFlag(2, false);
         Assert.False(single.IsValid());
-        many.SetCheckFlag(-1, true);
+        many.SetCheckFlag(index: -1, true);
         Assert.True(many.IsAllChecked());
         many.OnClickedButton(1);
         Assert.Equal([true, false, true, true], many.GetCheckList()!);
@@ -114,7 +114,7 @@ public sealed class DialogTests : WidgetTest
     [Fact]
     public void Pages_turn_round()
     {
-        var arg = new SideSelect.Arg("", 0, ["a", "b", "c"], parent: Root);
+        var arg = new SideSelect.Arg(title: "", 0, ["a", "b", "c"], parent: Root);
         SideSelect select = SideSelect.Instantiate(arg)!;
         arg.OnChanged.AddListener(i => m_told.Add(i.ToString()));
         select.OnClickedButtonArrowL();

@@ -25,7 +25,7 @@ public sealed class ListTests : WidgetTest
             Vector2.Zero
         );
         scroll.Content = content;
-        RectTransform row = Add<Image>(content, 100, 100).RectTransform!;
+        RectTransform row = Add<Image>(content, 100).RectTransform!;
         (row.AnchorMin, row.AnchorMax) = (new Vector2(0, 1), new Vector2(0, 1));
         ReuseScrollList list = scroll.AddComponent<ReuseScrollList>();
         (list.ItemPerLine, list.HeightOfLine) = (per_line, height_of_line);
@@ -104,11 +104,11 @@ public sealed class ListTests : WidgetTest
         ListKeeper keeper = EngineObject.Instantiate(screen.GetComponentInChildren<ListKeeper>(includeInactive: true)!, Root);
         keeper.RectTransform!.SetSize(new Vector2(400, 700));
         var list = new GameObject("content", typeof(RectTransform));
-        list.Transform.SetParent(Root, false);
+        list.Transform.SetParent(Root, keepWorldPlacement: false);
         RectTransform row = Add<Image>(list.Transform, 400, height).RectTransform!;
         row.AnchoredPosition = new Vector2(0, 350 - height / 2);
         var spare = new GameObject("spare", typeof(RectTransform)); // a recycled row without content
-        spare.Transform.SetParent(list.Transform, false);
+        spare.Transform.SetParent(list.Transform, keepWorldPlacement: false);
         ((RectTransform)spare.Transform).SetSize(new Vector2(400, 100));
         Frames(10);
         Assert.Equal(comes, keeper.Transform.FindDeep("m_obj_room")!.GameObject.ActiveSelf);

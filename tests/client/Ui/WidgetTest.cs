@@ -31,7 +31,7 @@ public abstract class WidgetTest : ClientTest
         where T : Component
     {
         var node = new GameObject(typeof(T).Name, typeof(RectTransform));
-        node.Transform.SetParent(parent ?? Root, false);
+        node.Transform.SetParent(parent ?? Root, keepWorldPlacement: false);
         node.RectTransform!.SetSize(new Vector2(width, height));
         return node.AddComponent<T>();
     }

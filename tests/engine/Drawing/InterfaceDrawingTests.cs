@@ -39,7 +39,7 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
         Draw(list =>
         {
             list.Add(Box(0, 0, 60, 60, Color.White), Matrix3x2.Identity, 1, late);
-            list.Add(Box(60, 0, 60, 60, Color.Blue), Matrix3x2.Identity, 1, null);
+            list.Add(Box(60, 0, 60, 60, Color.Blue), Matrix3x2.Identity);
         });
         Assert.Equal(Color.Blue, At(90, 30));
         Assert.Equal(0u, late.ReadPixels()[0]);
@@ -50,7 +50,7 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
     {
         var root = new GameObject("root", typeof(RectTransform), typeof(Canvas));
         Image image = new GameObject("mark", typeof(RectTransform)).AddComponent<Image>();
-        image.Transform.SetParent(root.Transform, false);
+        image.Transform.SetParent(root.Transform, keepWorldPlacement: false);
         image.RectTransform!.SetSize(new Vector2(50, 28));
         image.Surface = [new Shape { Round = 8 }];
         image.Transform.LocalScale = new Vector3(0.01f);
@@ -136,7 +136,7 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
         );
         Log.Written += Listen;
         for (int i = 0; i < 2; i++)
-            Draw(list => list.Add(Box(0, 0, 40, 40, Color.White), Matrix3x2.Identity, 1, null, new Material("Test/Broken")));
+            Draw(list => list.Add(Box(0, 0, 40, 40, Color.White), Matrix3x2.Identity, 1, texture: null, new Material("Test/Broken")));
         Log.Written -= Listen;
         Assert.Contains("shader 'Test/Broken' doesn't compile (fragment part)", Assert.Single(lines));
         Assert.Equal(new Color(1, 0, 1), At(20, 20));

@@ -152,7 +152,7 @@ public sealed class SceneDrawingTests : EngineTest
         after.TakeTemporary("half", -2, -2);
         after.Copy(DrawTarget.Camera, "half");
         after.SetTarget(DrawTarget.Camera);
-        after.ClearTarget(true, false, Color.Green);
+        after.ClearTarget(clearsColor: true, clearsDepth: false, Color.Green);
         var small = new RenderTexture(2, 2, hasDepth: false);
         after.Copy("half", small);
         m_camera.AddCommands(CameraMoment.AfterEverything, after);

@@ -14,7 +14,7 @@ public abstract class InterfaceTest : EngineTest
         where T : Component
     {
         var node = new GameObject(name, typeof(RectTransform));
-        node.Transform.SetParent(parent, false);
+        node.Transform.SetParent(parent, keepWorldPlacement: false);
         if (width < 0)
             node.RectTransform!.Fill();
         else

@@ -200,5 +200,5 @@ public class MachineValuesTests
         };
 
     private static Dictionary<string, MachineValue> Of(List<MachinePartsSetting> settings, List<int> items, params CustomizeSlot[] slots) =>
-        MachineValues.Of(Tables, settings, _ => slots, items, 0).ToDictionary(value => value.Unit.raceParam);
+        MachineValues.Of(Tables, settings, _ => slots, items).ToDictionary(value => value.Unit.raceParam);
 }

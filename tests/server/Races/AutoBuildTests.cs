@@ -20,7 +20,7 @@ public class AutoBuildTests
         using TestClient player = await RaceFlowTests.Racer(server);
         (long machine, List<MachinePartsSetting>? kit) = await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, player.UserId, "");
+            Request request = new(server.Server, store, player.UserId);
             foreach (CataloguePart part in RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Length > 0))
                 request.Service<PartBox>().Make(part.ItemId, 1);
             MachineDocument own = store.All<MachineDocument>(player.UserId).First();
@@ -70,7 +70,7 @@ public class AutoBuildTests
         using TestClient player = await RaceFlowTests.Racer(server);
         (long machine, List<MachinePartsSetting> kit, PartDocument twin) = await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, player.UserId, "");
+            Request request = new(server.Server, store, player.UserId);
             MachineDocument own = store.All<MachineDocument>(player.UserId).First();
             List<MachinePartsSetting> settings = request.Service<Machines>().Settings(own);
             return (own.Id, settings, request.Service<PartBox>().Make(BodyOf(settings).partsId, 1));
@@ -90,7 +90,7 @@ public class AutoBuildTests
     private static MachinePhysics Physics(List<MachinePartsSetting> build) =>
         MachineBuild.OfPlayer(
             RaceCatalogue.Default,
-            MachineValues.Of(RaceTables.Default, build, _ => null, [MachineBuild.StandardCells], 0),
+            MachineValues.Of(RaceTables.Default, build, _ => null, [MachineBuild.StandardCells]),
             build
         );
 }

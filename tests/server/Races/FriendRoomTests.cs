@@ -104,7 +104,7 @@ public class FriendRoomTests
             guest = await server.RacerAsync();
         RaceFriendRoom room = (await host.OpenRoomAsync(1))!;
         RaceEntry own = await host.EnterRoomAsync(room, 400);
-        await guest.EnterRoomAsync(room, null);
+        await guest.EnterRoomAsync(room, reaction: null);
         await host.CloseRoomAsync(room);
         RaceResultRecord race = (await host.WaitInRoomAsync(room)).raceResultDataList[0];
         Assert.Equal([400, 1000], race.raceRecordList.Take(2).Select(lane => lane.startMsec));

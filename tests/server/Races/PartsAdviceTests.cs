@@ -64,7 +64,7 @@ public class PartsAdviceTests
             Rows = [new() { startLane = 1, time = rival }, new() { startLane = 2, time = own }],
         };
         List<RaceResultAdviceHintsTipsUrl> advice = await server.Server.WithStoreAsync(store =>
-            RaceAdvice.For(new Request(server.Server, store, player.UserId, ""), entry)
+            RaceAdvice.For(new Request(server.Server, store, player.UserId), entry)
         );
         Assert.Equal(told, advice[0].startMsec);
     }
@@ -88,7 +88,7 @@ public class PartsAdviceTests
         TestClient player = await RaceFlowTests.Racer(server);
         await server.Server.WithStoreAsync(store =>
         {
-            Request request = new(server.Server, store, player.UserId, "");
+            Request request = new(server.Server, store, player.UserId);
             foreach (RaceWorldStageMaster stage in server.Server.World.Map(1030)!.Stages)
                 store.Save(
                     new StageDocument

@@ -124,7 +124,7 @@ public class RaceModelTests
             Catalogue.Constants
         );
         MachinePhysics fast = MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["D"]);
-        LaneRun[] runs = Race.Run(track, laps, Catalogue.Constants, 3, [new(slow, 1, 0), new(fast, 2, 0), new(fast, 3, 0)]);
+        LaneRun[] runs = Race.Run(track, laps, Catalogue.Constants, 3, [new(slow, 1), new(fast, 2), new(fast, 3)]);
 
         Passage last = runs[0].Passages[^1];
         Assert.Equal(RetireReason.Lapped, runs[0].Reason);
@@ -144,7 +144,7 @@ public class RaceModelTests
             laps,
             Catalogue.Constants,
             seed,
-            [.. Enumerable.Range(1, 5).Select(lane => new Racer(MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["B"]), lane, 0))]
+            [.. Enumerable.Range(1, 5).Select(lane => new Racer(MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["B"]), lane))]
         );
     }
 
@@ -162,6 +162,6 @@ public class RaceModelTests
     private static LaneRun Drive(MachineSheet machine, int courseId, int lane, Luck luck)
     {
         (Track? track, int laps) = Lay(courseId);
-        return MachineRun.Compute(track, laps, MachineBuild.OfRival(Catalogue, machine), Catalogue.Constants, lane, 0, luck);
+        return MachineRun.Compute(track, laps, MachineBuild.OfRival(Catalogue, machine), Catalogue.Constants, lane, startMsec: 0, luck);
     }
 }

@@ -97,10 +97,10 @@ public class RaceRecordTests
                 [
                     new Starter(
                         new Machine { machinePartsSettingList = settings },
-                        "",
+                        Name: "",
                         MachineBuild.OfPlayer(
                             Catalogue,
-                            MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+                            MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells]),
                             settings
                         )
                     ),
@@ -125,10 +125,10 @@ public class RaceRecordTests
             [
                 new Starter(
                     new Machine { machinePartsSettingList = settings },
-                    "",
+                    Name: "",
                     MachineBuild.OfPlayer(
                         Catalogue,
-                        MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+                        MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells]),
                         settings
                     )
                 ),
@@ -155,10 +155,10 @@ public class RaceRecordTests
             [
                 new Starter(
                     new Machine { machinePartsSettingList = settings },
-                    "",
+                    Name: "",
                     MachineBuild.OfPlayer(
                         Catalogue,
-                        MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+                        MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells]),
                         settings
                     )
                 ),
@@ -186,8 +186,7 @@ public class RaceRecordTests
                 RaceTables.Default,
                 MachineBuild.Settings(kit.Machine),
                 _ => null,
-                [MachineBuild.StandardCells],
-                0
+                [MachineBuild.StandardCells]
             );
             float shown = MachineValues
                 .CalcBasicParams(RaceTables.Default, values)

@@ -78,8 +78,8 @@ public sealed partial class IconParts : Component
         BanType ban,
         bool is_require,
         bool is_rental,
-        string style_point,
-        bool is_style_point_color
+        string style_point = "",
+        bool is_style_point_color = false
     )
     {
         if (Slave is { } old && IsBoxed(m_icon_id) != IsBoxed(icon_id))

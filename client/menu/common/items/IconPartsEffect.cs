@@ -52,7 +52,7 @@ public sealed class IconPartsEffect : Component
 
     private void Remove()
     {
-        m_icon_effect.OrNull()?.Transform.SetParent(null, false);
+        m_icon_effect.OrNull()?.Transform.SetParent(null, keepWorldPlacement: false);
         Destroy(m_icon_effect.OrNull());
         m_icon_effect = null;
     }

@@ -57,9 +57,9 @@ public sealed partial class IconPartsSlave
         }
         Load(
             type,
-            0,
+            value: 0,
             file_name,
-            (image, ended) => Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), ended),
+            (image, ended) => Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, flag_auto_apply: false), ended),
             on_finished
         );
     }
@@ -71,16 +71,18 @@ public sealed partial class IconPartsSlave
             SetActiveFalse(type);
             return;
         }
-        Load(
-            type,
-            item_id,
-            "",
-            (image, ended) => Guarded(image, take => MenuUtility.LoadIconSprite(image, item_id, m_sprite_type, take, false), ended),
-            null
+        Load(type, item_id, name: "", (image, ended) =>
+            Guarded(image, take => MenuUtility.LoadIconSprite(image, item_id, m_sprite_type, take, flag_auto_apply: false), ended)
         );
     }
 
-    private void Load(LoadIconType type, int value, string name, Func<Image, Action<bool>, Routine?> start, Action<bool>? on_finished)
+    private void Load(
+        LoadIconType type,
+        int value,
+        string name,
+        Func<Image, Action<bool>, Routine?> start,
+        Action<bool>? on_finished = null
+    )
     {
         if (GetImage(type) is not { } image)
             return;
@@ -125,7 +127,7 @@ public sealed partial class IconPartsSlave
         if (!image.IsAlive())
             return;
         if (shows && m_icon_id >= 0)
-            Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), static _ => { });
+            Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, flag_auto_apply: false), static _ => { });
         else
             image.GameObject.SetActive(false);
     }

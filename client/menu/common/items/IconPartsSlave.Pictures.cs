@@ -106,12 +106,8 @@ public sealed partial class IconPartsSlave
         if (attribute == 0)
             SetActiveFalse(LoadIconType.ImageAttribute);
         else
-            Load(
-                LoadIconType.ImageAttribute,
-                attribute,
-                "",
-                (image, ended) => MenuUtility.LoadAttributeIconSprite(image, attribute, false, _ => ended(true)),
-                null
+            Load(LoadIconType.ImageAttribute, attribute, name: "", (image, ended) =>
+                MenuUtility.LoadAttributeIconSprite(image, attribute, is_large_icon: false, _ => ended(true))
             );
     }
 

@@ -21,7 +21,7 @@ public sealed class ScrollList : Component
         AROUND = 24,
         LEAST_HEIGHT = 160;
 
-    public sealed class Arg(SizeType size_type, RectTransform? parent, bool flag_reuse_scroll = false, string text_no_data = "")
+    public sealed class Arg(SizeType size_type, RectTransform? parent = null, bool flag_reuse_scroll = false, string text_no_data = "")
     {
         public SizeType SizeType { get; set; } = size_type;
         public bool FlagReuseScroll { get; set; } = flag_reuse_scroll;
@@ -97,7 +97,7 @@ public sealed class ScrollList : Component
     {
         if (!IsPlain)
             return;
-        plate.Transform.SetParent(m_parent_obj_plate, false);
+        plate.Transform.SetParent(m_parent_obj_plate, keepWorldPlacement: false);
         (plate.Transform.LocalScale, plate.Transform.Position) = (Vector3.One, Vector3.Zero);
         RebuildLayout();
         UpdateView();
@@ -108,7 +108,7 @@ public sealed class ScrollList : Component
     {
         if (!IsPlain || GetPlateObj(index) is not { } plate)
             return;
-        plate.Transform.SetParent(null, false);
+        plate.Transform.SetParent(null, keepWorldPlacement: false);
         RebuildLayout();
         UpdateView();
     }
@@ -148,15 +148,14 @@ public sealed class ScrollList : Component
                 if (
                     TypePlate.Instantiate(
                         new TypePlate.Arg(
-                            -1,
+                            sort_key: -1,
                             TypePlate.SortKeyType.Invalid,
-                            false,
+                            flag_name: false,
                             MenuUtility.ItemIconType.Text,
                             [.. icons],
-                            "",
-                            false,
-                            null,
-                            null
+                            text_button: "",
+                            flag_center: false,
+                            parent: null
                         )
                     ) is
                     { } line
@@ -165,7 +164,7 @@ public sealed class ScrollList : Component
             return;
         }
         m_info_list = [.. icon_list];
-        SetupReuseScroll(null, (icon_list.Count + LineItemMaxItem - 1) / LineItemMaxItem, RefreshIconLine);
+        SetupReuseScroll(line: null, (icon_list.Count + LineItemMaxItem - 1) / LineItemMaxItem, RefreshIconLine);
     }
 
     public void SetupReuseScroll(RectTransform? line, int item_count, Action<int, GameObject> on_update_item)
@@ -199,19 +198,18 @@ public sealed class ScrollList : Component
         if (plate is null)
             TypePlate.Instantiate(
                 new TypePlate.Arg(
-                    -1,
+                    sort_key: -1,
                     TypePlate.SortKeyType.Invalid,
-                    false,
+                    flag_name: false,
                     MenuUtility.ItemIconType.Text,
                     icons,
-                    "",
-                    false,
-                    target.RectTransform,
-                    null
+                    text_button: "",
+                    flag_center: false,
+                    target.RectTransform
                 )
             );
         else if (!RefreshSuppressing)
-            plate.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false);
+            plate.ChangePlate(sort_key: -1, TypePlate.SortKeyType.Invalid, flag_name: false, MenuUtility.ItemIconType.Text, icons);
     }
 
     private void RebuildLayout()

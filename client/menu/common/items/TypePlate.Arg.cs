@@ -28,7 +28,7 @@ public sealed partial class TypePlate
         string text,
         int awakened_rank,
         IconParts.BanType ban,
-        bool is_require
+        bool is_require = false
     );
 
     public sealed class Arg(
@@ -40,7 +40,7 @@ public sealed partial class TypePlate
         string text_button,
         bool flag_center,
         RectTransform? parent,
-        Action<long, int, GameObject>? on_click_icon,
+        Action<long, int, GameObject>? on_click_icon = null,
         string title_text = "",
         int body_skill_id = -1,
         bool flag_parts_name = false,

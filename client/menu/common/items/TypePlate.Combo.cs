@@ -44,7 +44,7 @@ public sealed partial class TypePlate
             counted = arg.ComboMatchCount >= 0;
         m_combo_obj.SetActive(shows);
         m_combo_pt_obj.SetActive(shows);
-        Write(m_combo_num_text, combo is null ? "" : order.ToString(), null);
+        Write(m_combo_num_text, combo is null ? "" : order.ToString(), color: null);
         string points = achieved ? COLOR_WHITE : COLOR_GRAY,
             counter = achieved ? COLOR_YELLOW : COLOR_WHITE;
         Write(m_text_combo_pt, (combo?.AcquirePoint ?? 0).ToString(), points);

@@ -59,11 +59,11 @@ public sealed partial class TypePlate
             !info.flag_non_active,
             category is CATEGORY_PARTS or CATEGORY_UNOPENED or CATEGORY_KEY_ITEM ? null : arg.OnHoldIcon,
             arg.OnClickIcon is null,
-            false,
+            flag_no_frame: false,
             info.awakened_rank,
             category is CATEGORY_PARTS or CATEGORY_UNOPENED ? info.ban : IconParts.BanType.Invalid,
             is_part && info.is_require,
-            null,
+            customize_instance_list: null,
             is_synergy ? "TEXT_ID_SYNERGY_HALF_SIZE" : "",
             is_synergy
         );

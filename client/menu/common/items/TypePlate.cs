@@ -60,8 +60,8 @@ public sealed partial class TypePlate : Component
         bool flag_name,
         MenuUtility.ItemIconType icon_type,
         List<IconInfo>? info_list,
-        string text_button,
-        bool flag_center,
+        string text_button = "",
+        bool flag_center = false,
         string title_text = "",
         int body_skill_id = -1,
         bool flag_parts_name = false,
@@ -78,8 +78,7 @@ public sealed partial class TypePlate : Component
             info_list,
             text_button,
             flag_center,
-            Transform.Parent as RectTransform,
-            null
+            Transform.Parent as RectTransform
         );
         (m_arg.SortKey, m_arg.SortKeyType, m_arg.FlagName, m_arg.IconType, m_arg.InfoList) = (
             sort_key,
@@ -178,7 +177,7 @@ public sealed partial class TypePlate : Component
             m_image_icon_no_equip.GameObject.SetActive(false);
             return;
         }
-        MenuUtility.LoadCommonSprite(null, "CM_IcnPlate0", sprite =>
+        MenuUtility.LoadCommonSprite(image: null, "CM_IcnPlate0", sprite =>
         {
             if (!m_image_icon_no_equip.IsAlive() || sprite is null)
                 return;

@@ -60,7 +60,7 @@ public sealed class MenuPartsGetPlate : Component
                 _ => "",
             },
             "TEXT_ID_GO_TO_EXCHANGE_SHOP",
-            true,
+            is_open: true,
             PlateIndexType.ExchangeShop,
             clicked
         );

@@ -15,7 +15,7 @@ public sealed partial class MenuStatusDialog
     {
         BasicParameterInfo basic = arg.BasicParamInfo;
         var plate = MenuStatusParameterPlate.Instantiate(null);
-        plate?.ChangeValue(basic.Total, null, null, arg.ItemId);
+        plate?.ChangeValue(basic.Total, compared: null, clicked: null, arg.ItemId);
         m_dialog.AddPartsObj(plate);
         List<StatusViewInfo> rows =
         [
@@ -37,7 +37,7 @@ public sealed partial class MenuStatusDialog
     /// <summary>The body's skills, and each parameter they change.</summary>
     private void FillEffects(BodySkillEffectDetailArg arg)
     {
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list)
             return;
         m_dialog.AddPartsObj(list);
         for (int i = 0; i < arg.BodySkillList.Count; i++)
@@ -45,7 +45,7 @@ public sealed partial class MenuStatusDialog
             BodySkillSlot slot = arg.BodySkillList[i];
             var skill = new SkillLayout.Arg(
                 slot.bodySkillId,
-                null,
+                parent: null,
                 slot.status == 1,
                 plate_type: i == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill
             );
@@ -80,7 +80,7 @@ public sealed partial class MenuStatusDialog
         m_dialog.AddPartsObj(MenuStatusParameterCombo.Instantiate(new(arg.Index, arg.ComboCondition)));
         if (
             QivPlate.Instantiate(new QivPlate.Arg(0, 0, 0, 0)) is not { } model
-            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is not { } list
+            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, flag_reuse_scroll: true)) is not { } list
         )
             return;
         m_dialog.AddPartsObj(list);
@@ -108,9 +108,9 @@ public sealed partial class MenuStatusDialog
         bool can_equip = item.HasState == 2 && arg is { ComboCondition.IsCheckedEquip: true, OnSelectEquipParts: not null };
         plate.ChangeQiv(
             MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.Item?.itemId ?? 0),
-            0,
-            0,
-            0,
+            rarity: 0,
+            customize_level: 0,
+            position_id: 0,
             held => MenuUtility.OnHoldIconDefault(held),
             can_equip ? "TEXT_ID_STYLE_QIV_EQUIP" : "",
             state,

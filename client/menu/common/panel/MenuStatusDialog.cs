@@ -90,7 +90,7 @@ public sealed partial class MenuStatusDialog : Component
 
     public static MenuStatusDialog? Instantiate(BaseArg arg)
     {
-        if (MenuUtility.InstantiateSelectDialog(arg.Title, "TEXT_ID_CLOSE", arg.OnClickEvent, "", null) is not { } dialog)
+        if (MenuUtility.InstantiateSelectDialog(arg.Title, "TEXT_ID_CLOSE", arg.OnClickEvent, text_sub: "", on_sub: null) is not { } dialog)
             return null;
         MenuStatusDialog made = dialog.AddComponent<MenuStatusDialog>();
         made.m_dialog = dialog;
@@ -121,7 +121,7 @@ public sealed partial class MenuStatusDialog : Component
             case AttributeArg attribute:
                 m_dialog.AddPartsObj(
                     AttributeLayout.Instantiate(
-                        new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute.AttributeIndex, null)
+                        new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute.AttributeIndex, Parent: null)
                     )
                 );
                 AddText("TEXT_ID_ATTRIBUTE_DESCRIPTION_" + attribute.AttributeIndex);
@@ -130,10 +130,10 @@ public sealed partial class MenuStatusDialog : Component
                 AddText(text.Description);
                 break;
             case ParameterArg { StatusViewInfo: var info } parameter:
-                FillParameter(info, true)?.ShowChange(parameter.Change, parameter.IsBetter);
+                FillParameter(info, has_rank: true)?.ShowChange(parameter.Change, parameter.IsBetter);
                 break;
             case SkillArg { Skill.StatusViewInfo: var info }:
-                FillParameter(info, false);
+                FillParameter(info, has_rank: false);
                 break;
             case AwakeningSkillArg skill:
                 FillAwakening(skill);
@@ -155,7 +155,7 @@ public sealed partial class MenuStatusDialog : Component
 
     private MenuStatusDialogParameter? FillParameter(StatusViewInfo info, bool has_rank)
     {
-        var row = MenuStatusDialogParameter.Instantiate(info, null, has_rank);
+        var row = MenuStatusDialogParameter.Instantiate(info, clicked: null, has_rank);
         m_dialog.AddPartsObj(row);
         AddText("TEXT_ID_RACE_PARAM_DESCRIPTION_" + info.ItemRaceParamUnits.paramUnitsId);
         return row;
@@ -174,7 +174,15 @@ public sealed partial class MenuStatusDialog : Component
     {
         m_dialog.AddPartsObj(
             AwakeningSkillPlateS.Instantiate(
-                new AwakeningSkillPlateS.Arg(arg.SkillRank, arg.SkillId, arg.SkillLevel, 0, true, null, arg.IsBan)
+                new AwakeningSkillPlateS.Arg(
+                    arg.SkillRank,
+                    arg.SkillId,
+                    arg.SkillLevel,
+                    quantity: 0,
+                    flag_visible_level: true,
+                    parent: null,
+                    arg.IsBan
+                )
             )
         );
         string text = "";
@@ -196,12 +204,12 @@ public sealed partial class MenuStatusDialog : Component
     private void FillSides(SideSelectArg arg)
     {
         List<ScrollList?> lists = [];
-        var sides = new SideSelect.Arg("", arg.SelectIndex, [.. arg.Pages.Select(page => page.title)]);
+        var sides = new SideSelect.Arg(title: "", arg.SelectIndex, [.. arg.Pages.Select(page => page.title)]);
         sides.OnChanged.AddListener(Show);
         m_dialog.AddPartsObj(SideSelect.Instantiate(sides));
         foreach ((_, List<Component> rows) in arg.Pages)
         {
-            var list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null));
+            var list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large));
             foreach (Component row in rows)
                 list?.AddPlateObj(row.GameObject);
             m_dialog.AddPartsObj(list);

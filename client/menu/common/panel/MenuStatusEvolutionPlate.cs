@@ -43,13 +43,13 @@ public sealed class MenuStatusEvolutionPlate : Component
         MenuUtility.SetupIcon(
             m_icon_parts,
             MenuUtility.ItemIconType.Rarity,
-            0,
+            instance_id: 0,
             material.itemId,
-            0,
-            -1,
-            "",
-            false,
-            true,
+            rarity: 0,
+            pit: -1,
+            text: "",
+            is_checked: false,
+            is_active: true,
             flag_default_click_action: false
         );
         m_use_exp_text.Text = level.itemQuantity.ToCommaString();

@@ -21,7 +21,7 @@ public sealed partial class MenuStatusMain
                 InfoType.Parts or InfoType.UnopenedParts => MenuUtility.GetAwakenedSkillSlotList(
                     arg.ItemInfo!.InstanceId,
                     arg.ItemInfo.ItemId,
-                    true
+                    is_storage_list: true
                 ) ?? [],
                 InfoType.Other
                     when MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(arg.ItemInfo!.ItemId) is { skillId: > 0 } soul =>
@@ -51,7 +51,10 @@ public sealed partial class MenuStatusMain
         {
             if (i == m_awakening_plates.Count)
             {
-                if (AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(0, 0, 0, 1, is_part, null)) is not { } made)
+                if (
+                    AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(skill_rank: 0, skill_id: 0, skill_level: 0, 1, is_part))
+                    is not { } made
+                )
                     break;
                 m_awakening_plates.Add(made);
                 AddRow(made);
@@ -69,14 +72,14 @@ public sealed partial class MenuStatusMain
         PlaceRow(m_awakening_skill_button, ref row);
     }
 
-    private static AwakeningSkillPlateS.Arg EntryOf(Arg arg, AwakeningSkillSlot slot, int quantity, bool shows_level) =>
+    private static AwakeningSkillPlateS.Arg EntryOf(Arg arg, AwakeningSkillSlot slot, int quantity, bool shows_level = true) =>
         new(
             MasterDataHolder.MasterDataAwakeningSkill?.GetData(slot.skillId)?.skillRank ?? 0,
             slot.skillId,
             slot.skillLevel,
             quantity,
             shows_level,
-            null,
+            parent: null,
             MenuUtility.IsAwakeningSkillRegulationViolation(slot, arg.RegulationEffects)
         );
 
@@ -100,24 +103,26 @@ public sealed partial class MenuStatusMain
         List<AwakeningSkillMaster> group = MenuUtility.GetAwakeningSkillDataList(MenuUtility.GetAwakeningGroup(item.ItemId));
         List<GameObject?> awakened =
         [
-            .. skills
-                .Where(slot => group.RemoveAll(row => row.skillId == slot.skillId) > 0)
-                .Select(slot => PlateOf(EntryOf(arg, slot, 0, true))),
+            .. skills.Where(slot => group.RemoveAll(row => row.skillId == slot.skillId) > 0).Select(slot => PlateOf(EntryOf(arg, slot, 0))),
         ];
         List<GameObject?> rows = [.. awakened];
         if (rows.Count > 0)
             rows.Insert(0, MenuStatusIndex.Instantiate("TEXT_ID_AWAKENED")?.GameObject);
         rows.Add(MenuStatusIndex.Instantiate("TEXT_ID_UNAWAKED")?.GameObject);
-        rows.AddRange(group.Select(row => PlateOf(new AwakeningSkillPlateS.Arg(row.skillRank, row.skillId, 0, 0, true, null))));
+        rows.AddRange(
+            group.Select(row =>
+                PlateOf(new AwakeningSkillPlateS.Arg(row.skillRank, row.skillId, skill_level: 0, quantity: 0, flag_visible_level: true))
+            )
+        );
         if (group.Count == 0)
-            rows.Add(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_NO_AWAKENABLE_SKILL", true))?.GameObject);
+            rows.Add(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_NO_AWAKENABLE_SKILL", flag_center: true))?.GameObject);
         MenuUtility.InstantiateSelectPlateList(
             "TEXT_ID_AWAKENABLE_SKILL",
             rows,
             "TEXT_ID_OK",
-            null,
-            "",
-            null,
+            on_main: null,
+            text_sub: "",
+            on_sub: null,
             TextTable.GetText("TEXT_ID_AWAKENABLE_SKILL_DESTRACTION", skills.Count.ToString()),
             ScrollList.SizeType.Large
         );
@@ -133,17 +138,22 @@ public sealed partial class MenuStatusMain
             .. skills
                 .Where(slot => table.GetData(slot.skillId) is not null)
                 .GroupBy(slot => (slot.skillId, slot.skillLevel))
-                .Select(same => EntryOf(arg, same.First(), same.Count(), true)),
+                .Select(same => EntryOf(arg, same.First(), same.Count())),
         ];
-        if (AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(0, 0, 0, 0, true, null)) is not { } model)
+        if (
+            AwakeningSkillPlateS.Instantiate(
+                new AwakeningSkillPlateS.Arg(skill_rank: 0, skill_id: 0, skill_level: 0, quantity: 0, flag_visible_level: true)
+            )
+            is not { } model
+        )
             return;
         model.GameObject.SetActive(false);
         SelectDialog? dialog = MenuUtility.InstantiateSelectReuseScrollList(
             "TEXT_ID_AWAKENED_SKILL",
             "TEXT_ID_OK",
-            null,
-            "",
-            null,
+            on_main: null,
+            text_sub: "",
+            on_sub: null,
             model.RectTransform,
             entries.Count,
             (line, row) =>

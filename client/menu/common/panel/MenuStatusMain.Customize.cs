@@ -18,7 +18,8 @@ public sealed partial class MenuStatusMain
     private void FillCustomize(Arg arg, MenuUtility.ItemInfo item, MenuStatusScrollList list)
     {
         CustomizeInstance? customize = arg.CustomizeInstance?.Find(instance => instance.instanceId == item.InstanceId);
-        List<CustomizeSlot>? slots = customize?.customizeSlotList ?? MenuUtility.GetItemDataParts(item.InstanceId, true)?.customizeList;
+        List<CustomizeSlot>? slots = customize?.customizeSlotList
+            ?? MenuUtility.GetItemDataParts(item.InstanceId, is_storage_list: true)?.customizeList;
         int slot_max = customize?.slotMax ?? item.Rarity;
         if (m_transplant_plate is not null)
             m_transplant_plate.ChangeInfo(MenuStatusTransplantPlate.GropuType.Transplant, item.ItemId);
@@ -42,7 +43,8 @@ public sealed partial class MenuStatusMain
                 };
             if (
                 i == m_slot_plate_list.Count
-                && MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, null), true) is { } made
+                && MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, flag_slot_button: false, null), small_flag: true)
+                    is { } made
             )
             {
                 m_slot_plate_list.Add(made);
@@ -52,9 +54,9 @@ public sealed partial class MenuStatusMain
                 m_slot_plate_list[i]
                     .ChangeSlot(
                         slot,
-                        false,
+                        flag_slot_button: false,
                         i >= slot_max,
-                        false,
+                        flag_click_event: false,
                         _ => ShowCustomizeDetail(slot.customizeId),
                         arg.UsableUdemaeLevel(item.InstanceId)
                     );
@@ -97,9 +99,9 @@ public sealed partial class MenuStatusMain
                             )
                         );
                     last_slot = customize.limitedSlot;
-                    var plate = new MenuUpgradeCustomizePlate.Arg(customize, false, null, true, false);
+                    var plate = new MenuUpgradeCustomizePlate.Arg(customize, flag_selected: false, parent: null, flag_view_customize: true);
                     plate.OnDetailed.AddListener(shown => ShowCustomizeDetail(shown.customizeId));
-                    m_info_customize_list.AddPartsObj(MenuUpgradeCustomizePlate.Instantiate(plate, true));
+                    m_info_customize_list.AddPartsObj(MenuUpgradeCustomizePlate.Instantiate(plate, is_small: true));
                 }
             });
     }

@@ -25,7 +25,7 @@ public sealed partial class MenuStatusMain
             Fill();
         // the material's count
         else
-            MenuUtility.WaitSynchronizeItem(SceneStock.GetSceneObject(SceneID.Resident), CATEGORY_EVOLUTION, false, Fill);
+            MenuUtility.WaitSynchronizeItem(SceneStock.GetSceneObject(SceneID.Resident), CATEGORY_EVOLUTION, flag_set_dirty: false, Fill);
 
         void Fill()
         {
@@ -78,7 +78,9 @@ public sealed partial class MenuStatusMain
         if (is_part ? MenuUtility.CheckEnableAwakening(item.ItemId) : MenuUtility.CheckItemAwakeningSoul(item.ItemId))
             PlaceRow(GroupPlate(ref m_etc_group_plate_awakening, MenuStatusTransplantPlate.GropuType.Awakening, item.ItemId), ref row);
         List<BodySkillSlot>? skills =
-            item.InstanceId > 0 ? MenuUtility.GetPartsBodySkillSlotList(item.InstanceId, arg.BodySkillSlotList, true) : null;
+            item.InstanceId > 0
+                ? MenuUtility.GetPartsBodySkillSlotList(item.InstanceId, arg.BodySkillSlotList, is_storage_list: true)
+                : null;
         row = ShowBodySkills(arg, skills ?? MenuUtility.GetItemBodySkillSlotList(item.ItemId, arg.BodySkillSlotList) ?? [], row);
         ShowEvolution(arg, item, ref row);
         if (arg.IsAdvice)
@@ -103,7 +105,7 @@ public sealed partial class MenuStatusMain
     private MenuStatusDescription? Text(ref MenuStatusDescription? text, MenuStatusDescription.TextType type, int item_id)
     {
         if (text is null)
-            AddRow(text = MenuStatusDescription.Instantiate(new(type, item_id, null)));
+            AddRow(text = MenuStatusDescription.Instantiate(new(type, item_id, Parent: null)));
         else
             text.ChangeInfo(item_id);
         return text;
@@ -163,7 +165,19 @@ public sealed partial class MenuStatusMain
             button = ButtonLayout.Instantiate(new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, text));
             AddRow(button);
         }
-        button?.ChangeInfo(ButtonLayout.ButtonLayoutType.Normal, text, "", "", 1, 1, 1, null, clicked, null, null);
+        button?.ChangeInfo(
+            ButtonLayout.ButtonLayoutType.Normal,
+            text,
+            text_sub: "",
+            text_check: "",
+            1,
+            1,
+            1,
+            buff_list: null,
+            clicked,
+            on_sub: null,
+            on_check: null
+        );
         return button;
     }
 }

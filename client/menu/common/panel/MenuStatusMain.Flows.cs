@@ -56,7 +56,7 @@ public sealed partial class MenuStatusMain
 
         void ReturnToMachine()
         {
-            SetActiveAnimation(true, null);
+            SetActiveAnimation(true, on_finished: null);
             SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
             ChangeInfo(
                 arg.MachineSetting,
@@ -98,7 +98,7 @@ public sealed partial class MenuStatusMain
         MachineParts? compared = PartsAt(arg.MachineSettingCompare, position_id);
         SetActiveAnimation(false, () =>
         {
-            SetActiveAnimation(true, null);
+            SetActiveAnimation(true, on_finished: null);
             SelectTabIndex = 0;
             ChangeInfo(
                 ItemOf(parts),
@@ -122,5 +122,5 @@ public sealed partial class MenuStatusMain
         machine?.machinePartsSettingList?.Find(setting => setting.positionId == position_id && setting.parts is not null)?.parts;
 
     private static MenuUtility.ItemInfo ItemOf(MachineParts parts) =>
-        new(parts.instanceId, parts.partsId, parts.rarity, -1, MenuUtility.GetAwakenedSkillRank(parts), true);
+        new(parts.instanceId, parts.partsId, parts.rarity, pit: -1, MenuUtility.GetAwakenedSkillRank(parts), flag_check: true);
 }

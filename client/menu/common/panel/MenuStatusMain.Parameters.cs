@@ -49,12 +49,12 @@ public sealed partial class MenuStatusMain
             else
                 m_shown.SetMachine(
                     arg.MachineSetting,
-                    null,
+                    customize: null,
                     m_add_param_item_id_list ??= GetDefaultAccessory(
                         arg.MachineSetting?.machinePartsSettingList,
                         UserDataHolder.MachineList.Body?.defaultAccessoryList
                     ),
-                    -1
+                    style_over_limit: -1
                 );
         }
         if (arg.InfoType is not (InfoType.Parts or InfoType.UnopenedParts) || arg.ItemInfo is not { } item)
@@ -67,13 +67,13 @@ public sealed partial class MenuStatusMain
             if (FlagViewStyleLevelMax)
                 m_shown.SetPartsAtStyleLevelMax(row);
             else
-                m_shown.SetParts(row, null, null);
+                m_shown.SetParts(row, slots: null, dress_up: null);
         }
         else if (arg.CustomizeInstance is { } customize)
             m_shown.SetParts(row, SlotsOf(customize, item.InstanceId), arg.DressUpList);
         else
         {
-            Item? owned = MenuUtility.GetItemDataParts(item.InstanceId, true);
+            Item? owned = MenuUtility.GetItemDataParts(item.InstanceId, is_storage_list: true);
             m_shown.SetParts(row, owned?.customizeList, owned?.dressUpList);
         }
     }

@@ -57,7 +57,7 @@ public sealed partial class MenuStatusMain : Component
 
     protected override void OnFirstFrame()
     {
-        SetActiveAnimation(true, null);
+        SetActiveAnimation(true, on_finished: null);
         if (GetComponentInParent<SelectDialog>() is null)
             return;
         // A dialog is a plate itself.
@@ -197,7 +197,7 @@ public sealed partial class MenuStatusMain : Component
     )
     {
         if (m_arg is { } arg)
-            Change(arg, item, null, customize, body_skills, awakening_skills);
+            Change(arg, item, item_compare: null, customize, body_skills, awakening_skills);
     }
 
     private void Change(

@@ -120,7 +120,7 @@ public sealed class MenuStatusOther : Component
             "TEXT_ID_OK",
             () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current),
             "TEXT_ID_CANCEL",
-            null
+            on_sub: null
         );
         dialog?.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_LOCK")));
         dialog?.AddPartsObj(choice);

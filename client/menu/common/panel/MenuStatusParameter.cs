@@ -187,14 +187,14 @@ public sealed class MenuStatusParameter : Component
                 item.ItemId,
                 item.Rarity,
                 item.Pit,
-                "",
-                false,
-                true,
+                text: "",
+                is_checked: false,
+                is_active: true,
                 arg.Panel is { } panel
                     ? held =>
                         MenuUtility.OnHoldIcon(
                             held,
-                            null,
+                            on_finished_inventory_info: null,
                             panel.CustomizeInstance,
                             panel.BodySkillSlotList,
                             panel.DressUpList,
@@ -207,7 +207,7 @@ public sealed class MenuStatusParameter : Component
             );
         else
         {
-            MenuUtility.SetupIconPartsCategory(m_icon, POSITION_BODY, true);
+            MenuUtility.SetupIconPartsCategory(m_icon, POSITION_BODY);
             m_icon.GetComponent<ButtonEx>()?.Clicked.RemoveAllListeners();
         }
         List<bool> fits = StatusUtility.CheckChassisType(arg.ItemInfo?.ItemId ?? 0);

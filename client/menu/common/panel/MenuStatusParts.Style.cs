@@ -43,7 +43,7 @@ public sealed partial class MenuStatusParts
         if (style is null)
             return null;
         int attribute = MenuUtility.GetStyleMainAttribute(style.Style);
-        MenuUtility.LoadAttributeIconSprite(m_image_attribute, attribute, true);
+        MenuUtility.LoadAttributeIconSprite(m_image_attribute, attribute, is_large_icon: true);
         m_text_style_name.Text = style.Style?.styleName ?? "";
         m_text_style_level.Text = MenuUtility.GetStyleLevelByMachineSetting(style, arg.PartsSettingList).ToString();
         m_text_style_level_max.Text = style.MaxLv.ToString();

@@ -225,16 +225,16 @@ public sealed partial class MenuStatusParts : Component
             parts.instanceId,
             parts.partsId,
             parts.rarity,
-            -1,
-            "",
-            false,
-            true,
+            pit: -1,
+            text: "",
+            is_checked: false,
+            is_active: true,
             info => ShowMore(arg, info, parts),
-            false,
-            false,
+            flag_default_click_action: false,
+            flag_no_frame: false,
             MenuUtility.GetAwakenedSkillRank(parts),
             ban,
-            false,
+            is_require: false,
             arg.CustomizeInstance,
             combination + Math.Max(0, synergy) > 0 ? "TEXT_ID_STYLE_HALF_SIZE" : "",
             synergy > 0
@@ -246,7 +246,7 @@ public sealed partial class MenuStatusParts : Component
         if (arg.IsOpenInventory && info.InstanceId > 0)
             MenuUtility.OnHoldIcon(
                 info,
-                null,
+                on_finished_inventory_info: null,
                 arg.CustomizeInstance,
                 arg.BodySkillSlotList,
                 arg.DressUpList,
@@ -260,7 +260,8 @@ public sealed partial class MenuStatusParts : Component
 
     private bool IsBanned(Arg arg, int position) =>
         UserDataHolder.ItemListParts.GetItemDataByInstanceID(GetPartsSetting(position)?.parts?.instanceId ?? 0) is { } owned
-        && MenuUtility.GetIconPartsBanType(owned, arg.RegulationDetails, null, null) != IconParts.BanType.Invalid;
+        && MenuUtility.GetIconPartsBanType(owned, arg.RegulationDetails, regulation_effects: null, parts_use_counts: null)
+            != IconParts.BanType.Invalid;
 
     private void ShowButton(Arg arg)
     {

@@ -107,7 +107,7 @@ public sealed partial class MenuStatusSkill
         dialog = MenuUtility.InstantiatePartsList(
             parts,
             positions,
-            null,
+            pit_list: null,
             main_button_text: "",
             sub_button_text: "TEXT_ID_CANCEL",
             message: "TEXT_ID_COMBO_DETAIL_SELECT_POSITION",
@@ -132,7 +132,7 @@ public sealed partial class MenuStatusSkill
         MachineSetting? machine = m_arg?.MachineSetting;
         GetComponentInParent<MenuStatusMain>()
             ?.SetActiveAnimation(false, () =>
-                MenuTuneUpSettingList.ChangeScene(null, position, machine, selected_style_condition_index: number)
+                MenuTuneUpSettingList.ChangeScene(manager: null, position, machine, selected_style_condition_index: number)
             );
     }
 }

@@ -124,7 +124,7 @@ public sealed partial class MenuStatusSkill : Component
     private void ShowAttributes(MenuUtility.StyleInfo style)
     {
         int main = MenuUtility.GetStyleMainAttribute(style.Style);
-        MenuUtility.LoadAttributeIconSprite(m_image_attribute, main, true);
+        MenuUtility.LoadAttributeIconSprite(m_image_attribute, main, is_large_icon: true);
         bool has_sub =
             ShowSub(m_image_attribute_sub1, style.Style?.subAttributeId1 ?? 0)
             | ShowSub(m_image_attribute_sub2, style.Style?.subAttributeId2 ?? 0);

@@ -61,7 +61,7 @@ public sealed class SectionText : Component
     {
         if (m_base_item_id > 0)
             MenuInventoryInfo.Instantiate(
-                new(MenuInventoryInfo.InfoType.SectionAdvice, new MenuUtility.ItemInfo(m_base_item_id, 1, false))
+                new(MenuInventoryInfo.InfoType.SectionAdvice, new MenuUtility.ItemInfo(m_base_item_id, 1, flag_check: false))
             );
     }
 }

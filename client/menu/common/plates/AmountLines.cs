@@ -90,6 +90,6 @@ public sealed class GetCoin : AmountLine
     public void SetValue(int value)
     {
         if (m_arg is { } arg)
-            Show(arg.Title, arg.ItemId, value, null);
+            Show(arg.Title, arg.ItemId, value, max: null);
     }
 }

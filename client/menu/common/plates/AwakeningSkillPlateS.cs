@@ -16,7 +16,7 @@ public sealed class AwakeningSkillPlateS : Component
         int skill_level,
         int quantity,
         bool flag_visible_level,
-        RectTransform? parent,
+        RectTransform? parent = null,
         bool is_ban = false
     )
     {
@@ -61,9 +61,9 @@ public sealed class AwakeningSkillPlateS : Component
         LetTouch();
     }
 
-    public void ChangeInfo(int skill_rank, int skill_id, int skill_level, int quantity, bool flag_visible_level, bool is_ban)
+    public void ChangeInfo(int skill_rank, int skill_id, int skill_level, int quantity, bool flag_visible_level, bool is_ban = false)
     {
-        m_arg ??= new Arg(skill_rank, skill_id, skill_level, quantity, flag_visible_level, null);
+        m_arg ??= new Arg(skill_rank, skill_id, skill_level, quantity, flag_visible_level);
         (m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, m_arg.Quantity, m_arg.FlagVisibleLevel, m_arg.IsBan) = (
             skill_rank,
             skill_id,
@@ -102,7 +102,7 @@ public sealed class AwakeningSkillPlateS : Component
         if (arg is not { SkillId: > 0 })
             return;
         MenuStatusDialog.Instantiate(
-            new MenuStatusDialog.AwakeningSkillArg(arg.SkillId, 0, arg.SkillRank, arg.SkillLevel, arg.IsBan)
+            new MenuStatusDialog.AwakeningSkillArg(arg.SkillId, skill_group_id: 0, arg.SkillRank, arg.SkillLevel, arg.IsBan)
             {
                 OnClickHelp = () =>
                     SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.AwakeningCourseSection),

@@ -89,8 +89,8 @@ public sealed partial class CoursePlate
     public void SetupTestCourseButton(Action? on_delete, Action? on_course_preview, string description)
     {
         ShowKeys(true);
-        Bind(m_edit_button, null);
-        Bind(m_test_course_button, null);
+        Bind(m_edit_button, action: null);
+        Bind(m_test_course_button, action: null);
         m_delete_button.GameObject.SetActive(true);
         m_delete_button.Clicked.SetListener(on_delete);
         SetUpPreviewButton(on_course_preview ?? (static () => { }));

@@ -13,7 +13,7 @@ public sealed partial class CoursePlate : Component
         int condition_id,
         Sprite? image,
         RectTransform? parent,
-        Action? on_preview
+        Action? on_preview = null
     )
     {
         public string Name { get; set; } = name;

@@ -72,7 +72,7 @@ public sealed class GatsLayout : Component
     {
         if (m_arg is null)
             return;
-        int count = MenuUtility.GetConsumeItemCount(m_arg.ItemId, 0);
+        int count = MenuUtility.GetConsumeItemCount(m_arg.ItemId);
         if (!force && count == m_possession)
             return;
         m_text_consume_item_count_possession.Text =

@@ -22,7 +22,7 @@ public sealed class ItemPlate : Component
             : this(plate_type, Owned(instance_id, pit), button_text, parent) { }
 
         public Arg(PlateType plate_type, int item_id, int rarity, string button_text, RectTransform? parent)
-            : this(plate_type, new MenuUtility.ItemInfo(item_id, rarity, false), button_text, parent) { }
+            : this(plate_type, new MenuUtility.ItemInfo(item_id, rarity, flag_check: false), button_text, parent) { }
 
         public PlateType PlateType { get; set; } = plate_type;
         public MenuUtility.ItemInfo ItemInfo { get; set; } = item_info;
@@ -39,7 +39,7 @@ public sealed class ItemPlate : Component
                 parts?.rarity ?? 0,
                 pit,
                 MenuUtility.GetAwakenedSkillRank(parts),
-                false
+                flag_check: false
             );
         }
     }
@@ -81,14 +81,14 @@ public sealed class ItemPlate : Component
         this.PlaceBelow(arg.Parent);
         arg.ItemInfo.FlagCheck = false;
         if (MenuUtility.CheckDummyParts(arg.ItemInfo.ItemId))
-            arg.ItemInfo = new MenuUtility.ItemInfo(0, 0, false);
+            arg.ItemInfo = new MenuUtility.ItemInfo(0, 0, flag_check: false);
         arg.ItemInfo.Icon = m_icon;
         UpdateView(arg);
     }
 
     public void ChangeItem(long instance_id, int pit) => Change(Arg.Owned(instance_id, pit));
 
-    public void ChangeItem(int item_id, int rarity) => Change(new MenuUtility.ItemInfo(item_id, rarity, false));
+    public void ChangeItem(int item_id, int rarity) => Change(new MenuUtility.ItemInfo(item_id, rarity, flag_check: false));
 
     private void Change(MenuUtility.ItemInfo info)
     {
@@ -116,10 +116,10 @@ public sealed class ItemPlate : Component
             info.InstanceId,
             info.ItemId,
             info.Rarity,
-            -1,
-            "",
-            false,
-            true,
+            pit: -1,
+            text: "",
+            is_checked: false,
+            is_active: true,
             awakened_rank: info.Awakenedrank
         );
         m_text_button.text = arg.ButtonText;

@@ -40,7 +40,7 @@ public sealed class QivPlate : Component
             bool is_active_icon = true,
             bool flag_position_name_detail = false
         )
-            : this(0, -1, position_id, parent, text_button, text_status, is_active_icon, flag_position_name_detail)
+            : this(instance_id: 0, pit: -1, position_id, parent, text_button, text_status, is_active_icon, flag_position_name_detail)
         {
             (ItemId, Rarity, CustomizeLevel) = (item_id, rarity, customize_level);
             if (on_hold is not null)
@@ -173,7 +173,7 @@ public sealed class QivPlate : Component
         int position = arg.PositionId == 0 ? MenuUtility.ConvertPartsIDtoPositionID(item_id) : arg.PositionId;
         return MenuUtility.GetPositionCategoryName(
             (MenuUtility.PositionCategoryIndex)MenuUtility.ConvertPostionIdToPositionCategoryIndex(position),
-            false
+            flag_short: false
         );
     }
 
@@ -188,15 +188,15 @@ public sealed class QivPlate : Component
                 item_id,
                 owned?.rarity ?? arg.Rarity,
                 arg.Pit,
-                "",
-                false,
+                text: "",
+                is_checked: false,
                 arg.IsActiveIcon,
                 arg.OnHoldIcon is { } held ? held.Invoke : null,
                 awakened_rank: MenuUtility.GetAwakenedSkillRank(owned)
             );
             return;
         }
-        MenuUtility.SetupIconPartsCategory(m_icon, arg.PositionId, true);
+        MenuUtility.SetupIconPartsCategory(m_icon, arg.PositionId);
         m_icon.GetComponent<ButtonEx>()?.Clicked.SetListener(OnClickedButton);
     }
 }

@@ -78,7 +78,7 @@ public sealed class SpendLayout : Component
     public void ChangeInfo(int item_id, int rarity, string consume_title, int before, int after, bool flag_arrow)
     {
         m_spend_coin_text.Text = TextTable.GetText(consume_title);
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item_id, rarity, -1, "", false, true);
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, instance_id: 0, item_id, rarity, pit: -1, text: "");
         m_item_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
         m_spend_num_text.Text = before.ToCommaString();
         m_spend_bass_text.Text = after.ToCommaString();
@@ -117,7 +117,14 @@ public sealed class SpendLayout : Component
         m_obj_switch.SetActive(true);
         m_check_obj.SetActive(uses_rate_up);
         if (weight_up_items.FirstOrDefault()?.consumeItem is { } item)
-            ChangeInfo(item.itemId, item.rarity, "", item.quantity, MenuUtility.GetConsumeItemCount(item.itemId), false);
+            ChangeInfo(
+                item.itemId,
+                item.rarity,
+                consume_title: "",
+                item.quantity,
+                MenuUtility.GetConsumeItemCount(item.itemId),
+                flag_arrow: false
+            );
     }
 
     public void OnClickButtonEvent() => OnClickEvent?.Invoke();

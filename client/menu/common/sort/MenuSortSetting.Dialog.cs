@@ -61,8 +61,8 @@ public static partial class MenuSortSetting
             List<string?> labels = [.. group.Buttons.Select(button => button.label)];
             List<bool> checks = [.. group.Buttons.Select(button => info.Filter?.Contains(button.value) ?? true)];
             CheckBox.Arg buttons = group.IsPictures
-                ? PictureButtons(labels, checks, true)
-                : new(labels, checks, true, null, TEXT_CELL_WIDTH);
+                ? PictureButtons(labels, checks, flag_multi: true)
+                : new(labels, checks, flag_multi: true, parent: null, TEXT_CELL_WIDTH);
             buttons.OnSelected.AddListener(ShowAllState);
             if (CheckBox.Instantiate(buttons) is not { } box)
                 return;
@@ -85,7 +85,7 @@ public static partial class MenuSortSetting
                         if (key < all)
                             CheckStyle(group, box);
                         else
-                            box.SetCheckFlag(-1, !box.IsAllChecked());
+                            box.SetCheckFlag(index: -1, !box.IsAllChecked());
                         ShowAllState();
                     },
                     null
@@ -114,8 +114,8 @@ public static partial class MenuSortSetting
                 new CheckBox.Arg(
                     [.. buttons.Select(button => button.label)],
                     [.. buttons.Select(button => button.value == current)],
-                    false,
-                    null,
+                    flag_multi: false,
+                    parent: null,
                     TEXT_CELL_WIDTH
                 )
             );
@@ -134,7 +134,7 @@ public static partial class MenuSortSetting
         void SetAll(bool flag)
         {
             foreach ((_, CheckBox box) in filters)
-                box.SetCheckFlag(-1, flag);
+                box.SetCheckFlag(index: -1, flag);
             ShowAllState();
         }
 
@@ -163,13 +163,13 @@ public static partial class MenuSortSetting
     }
 
     private static CheckBox.Arg PictureButtons(List<string?> pictures, List<bool> checks, bool flag_multi) =>
-        new(BUNDLE, FOLDER, pictures, checks, flag_multi, null, PICTURE_CELL_WIDTH);
+        new(BUNDLE, FOLDER, pictures, checks, flag_multi, parent: null, PICTURE_CELL_WIDTH);
 
     /// <summary>One of the marks that parts can carry; the last button stands for none.</summary>
     internal static CheckBox? MarkButtons(int current)
     {
         List<bool> checks = [.. MenuUtility.FavoriteList.Skip(1).Append(0).Select(mark => mark == current)];
-        return CheckBox.Instantiate(PictureButtons([.. s_favorite.Buttons.Select(button => button.label)], checks, false));
+        return CheckBox.Instantiate(PictureButtons([.. s_favorite.Buttons.Select(button => button.label)], checks, flag_multi: false));
     }
 
     private static ResultType Chosen(CheckBox? box, (string label, ResultType value)[] buttons, ResultType none) =>

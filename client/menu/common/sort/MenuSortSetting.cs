@@ -77,13 +77,13 @@ public static partial class MenuSortSetting
 
     private static readonly FilterGroup s_rarity = new(
         "TEXT_ID_RARITY",
-        false,
+        IsPictures: false,
         [.. Enumerable.Range(1, 7).Select(rarity => ("TEXT_ID_FILTER_RARITY_" + rarity, ResultType.FilterRarity1 + rarity - 1))]
     );
 
     private static readonly FilterGroup s_favorite = new(
         "TEXT_ID_LOCK",
-        true,
+        IsPictures: true,
         [
             .. Enumerable.Range(1, 11).Select(mark => (MenuUtility.GetFavoriteSpriteName(mark), ResultType.FilterFavoriteNone + mark)),
             ("CM_IcnNone_Gtext", ResultType.FilterFavoriteNone),
@@ -92,7 +92,7 @@ public static partial class MenuSortSetting
 
     private static readonly FilterGroup s_color = new(
         "TEXT_ID_COLOR",
-        false,
+        IsPictures: false,
         ("TEXT_ID_FILTER_COLOR_MONO", ResultType.FilterColorMono),
         ("TEXT_ID_FILTER_COLOR_RED", ResultType.FilterColorRed),
         ("TEXT_ID_FILTER_COLOR_ORANGE", ResultType.FilterColorOrange),
@@ -104,14 +104,14 @@ public static partial class MenuSortSetting
 
     private static readonly FilterGroup s_combination = new(
         "TEXT_ID_FILTER_TITLE_STYLE_COMBO_TARGET",
-        false,
+        IsPictures: false,
         ("TEXT_ID_FILTER_STYLE_COMBO_TARGET", ResultType.FilterStyleComboTarget),
         ("TEXT_ID_FILTER_STYLE_COMBO_NOT_TARGET", ResultType.FilterStyleComboNotTarget)
     );
 
     private static readonly FilterGroup s_trophy = new(
         "TEXT_ID_CLASSIFICATION",
-        false,
+        IsPictures: false,
         ("TEXT_ID_OFFICIAL_GAMES", ResultType.FilterTrophyTypeOfficialGames),
         ("TEXT_ID_OFFICIAL_CUP", ResultType.FilterTrophyTypeSeasonCup),
         ("TEXT_ID_TIME_ATTACK", ResultType.FilterTrophyTypeTimeAttack),
@@ -126,14 +126,14 @@ public static partial class MenuSortSetting
 
     private static readonly FilterGroup s_acquired = new(
         "TEXT_ID_ACQUISITION_STATUS",
-        false,
+        IsPictures: false,
         ("TEXT_ID_ACQUIRED", ResultType.FilterAcquired),
         ("TEXT_ID_UNACQUIRED", ResultType.FilterUnacquired)
     );
 
     private static readonly FilterGroup s_plate = new(
         "TEXT_ID_CLASSIFICATION",
-        false,
+        IsPictures: false,
         ("TEXT_ID_NORMAL", ResultType.FilterMyPlateTypeNormal),
         ("TEXT_ID_CHARACTER", ResultType.FilterMyPlateTypeCharacter),
         ("TEXT_ID_MACHINE", ResultType.FilterMyPlateTypeMachine),
@@ -164,7 +164,7 @@ public static partial class MenuSortSetting
     private static FilterGroup Attributes =>
         new(
             "TEXT_ID_ATTRIBUTE",
-            true,
+            IsPictures: true,
             [
                 .. (MasterDataHolder.MasterDataAttribute?.Rows ?? []).Select(row =>
                     ("CM_AttributeIcn" + row.attributeId, ResultType.FilterAttribute0 + row.attributeId)

@@ -93,15 +93,15 @@ public sealed partial class SelectCategory
         arg.CategoryType switch
         {
             CategoryType.Position => value == CategoryObtain ? "TEXT_ID_UI_ALL"
-            : value == ItemTab.WILDCARDS ? MenuUtility.GetSubCategoryName(value, true)
-            : MenuUtility.GetPositionCategoryName((MenuUtility.PositionCategoryIndex)value, true),
-            CategoryType.ItemSubCategory => MenuUtility.GetSubCategoryName(value, true),
+            : value == ItemTab.WILDCARDS ? MenuUtility.GetSubCategoryName(value, flag_short: true)
+            : MenuUtility.GetPositionCategoryName((MenuUtility.PositionCategoryIndex)value, flag_short: true),
+            CategoryType.ItemSubCategory => MenuUtility.GetSubCategoryName(value, flag_short: true),
             CategoryType.Shop => index < arg.CategoryNameList.Count ? arg.CategoryNameList[index] : "",
             CategoryType.Skill => value switch
             {
-                SUB_CATEGORY_PARTS_BODY => MenuUtility.GetPositionCategoryName(MenuUtility.PositionCategoryIndex.Body, true),
+                SUB_CATEGORY_PARTS_BODY => MenuUtility.GetPositionCategoryName(MenuUtility.PositionCategoryIndex.Body, flag_short: true),
                 SUB_CATEGORY_UNOPENED_BODY => "TEXT_ID_CATEGORY_SHORT_" + CATEGORY_UNOPENED, // beside the bodies
-                _ => MenuUtility.GetSubCategoryName(value, true),
+                _ => MenuUtility.GetSubCategoryName(value, flag_short: true),
             },
             CategoryType.Awakening => value switch
             {

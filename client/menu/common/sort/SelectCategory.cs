@@ -137,7 +137,7 @@ public sealed partial class SelectCategory : Component
             ?.Clicked.SetListener(() =>
             {
                 int clicked = plate.Transform.SiblingIndex;
-                ChangeSelect(clicked, false);
+                ChangeSelect(clicked, flag_scroll: false);
                 arg.OnSelected.Invoke(arg.List![clicked]);
             });
     }

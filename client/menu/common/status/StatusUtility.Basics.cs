@@ -20,8 +20,8 @@ public static partial class StatusUtility
         if (status_view_info_list is null || Tables.Units.Count == 0)
             return [];
         // Body skills come last: the total without them shows what the parts alone give.
-        List<MachineValue> bare = [.. status_view_info_list.Select(info => AsValue(info, false))],
-            full = [.. status_view_info_list.Select(info => AsValue(info, true))];
+        List<MachineValue> bare = [.. status_view_info_list.Select(info => AsValue(info, with_body_skills: false))],
+            full = [.. status_view_info_list.Select(info => AsValue(info, with_body_skills: true))];
         return [.. Tables.Basics.Select(basic => Make(basic, status_view_info_list, bare, full))];
     }
 
@@ -38,7 +38,9 @@ public static partial class StatusUtility
             StatusViewInfo? source = values.Find(value => value.ItemRaceParamUnits.raceParam == share.raceParam);
             if ((source?.ItemRaceParamUnits ?? Tables.Units.FirstOrDefault(unit => unit.raceParam == share.raceParam)) is not { } unit)
                 continue;
-            made.Details.Add(new(CreateStatusViewInfo(unit, source?.BodySkillCorrectionNum ?? 0, 0, false, 0), share.evaluationAxisId));
+            made.Details.Add(
+                new(CreateStatusViewInfo(unit, source?.BodySkillCorrectionNum ?? 0, 0, is_roller_angle: false), share.evaluationAxisId)
+            );
         }
         float parts = MachineValues.Basic(Tables, basic, bare),
             all = MachineValues.Basic(Tables, basic, full);
@@ -75,5 +77,5 @@ public static partial class StatusUtility
 
     /// <summary>The one number that stands for a machine; the server compares machines by the same.</summary>
     public static StatusViewInfo GetStatuViewInfoScore(List<StatusViewInfo> status_view_info_list) =>
-        new() { Num = MachineValues.Score(Tables, [.. status_view_info_list.Select(info => AsValue(info, true))]) };
+        new() { Num = MachineValues.Score(Tables, [.. status_view_info_list.Select(info => AsValue(info, with_body_skills: true))]) };
 }

@@ -28,7 +28,7 @@ public static partial class StatusUtility
         float correction,
         float num,
         bool is_roller_angle,
-        int rank
+        int rank = 0
     ) =>
         new()
         {
@@ -87,8 +87,7 @@ public static partial class StatusUtility
             unit,
             correction,
             num,
-            unit.raceParam == MachineValues.RollerAngleParam && (num != 0 || correction != 0),
-            0
+            unit.raceParam == MachineValues.RollerAngleParam && (num != 0 || correction != 0)
         );
     }
 
@@ -106,13 +105,12 @@ public static partial class StatusUtility
             .. Tables.Units.Select(unit =>
             {
                 int num = ItemRaceParamMember.GetRaceParam(item_race_param, unit.raceParam);
-                float correction = RaceParamCorrection.OfStyleLevel(unit.raceParam, num, effects, -1);
+                float correction = RaceParamCorrection.OfStyleLevel(unit.raceParam, num, effects, level: -1);
                 return CreateStatusViewInfo(
                     unit,
                     correction,
                     num,
-                    unit.raceParam == MachineValues.RollerAngleParam && (num != 0 || correction != 0),
-                    0
+                    unit.raceParam == MachineValues.RollerAngleParam && (num != 0 || correction != 0)
                 );
             }),
         ];

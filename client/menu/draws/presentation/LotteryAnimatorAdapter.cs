@@ -127,7 +127,7 @@ public sealed class LotteryAnimatorAdapter : Component
         animator.Enabled = animator.HasState(state, 0);
         if (!animator.Enabled)
             return;
-        animator.Play(state, 0, 0);
+        animator.Play(state, 0);
         animator.Advance(0);
     }
 

@@ -81,12 +81,12 @@ public sealed class LotteryBloomComponent : Component
         commands.TakeTemporary(PICTURE_RT_ID, width, height);
         commands.Copy(DrawTarget.Camera, PICTURE_RT_ID);
         commands.SetGlobalFloat(INTENSITY_ID_1, m_parameter_1.Intensity);
-        renderBloomCommand(commands, BLOOM_SOURCE_RT_ID_1, m_parameter_1, width, height, true);
+        renderBloomCommand(commands, BLOOM_SOURCE_RT_ID_1, m_parameter_1, width, height, is_cross: true);
         commands.SetGlobalTexture(BLOOM_SOURCE_ID_1, BLOOM_SOURCE_RT_ID_1);
         if (m_use_two_buffer)
         {
             commands.SetGlobalFloat(INTENSITY_ID_2, m_parameter_2.Intensity);
-            renderBloomCommand(commands, BLOOM_SOURCE_RT_ID_2, m_parameter_2, width, height, false);
+            renderBloomCommand(commands, BLOOM_SOURCE_RT_ID_2, m_parameter_2, width, height, is_cross: false);
             commands.SetGlobalTexture(BLOOM_SOURCE_ID_2, BLOOM_SOURCE_RT_ID_2);
         }
         commands.Copy(PICTURE_RT_ID, DrawTarget.Camera, m_material, RENDER_PASS_ADD);

@@ -69,9 +69,9 @@ public sealed class LotteryCastListener : Component
     // Clips call these, too.
     public void SetActive(int is_active) => m_cast_data_list.ForEach(data => switchActive(data, is_active > 0));
 
-    public void ActivateCast(int node_id) => switchActive(m_cast_data_list.Find(data => data.ID == node_id), true);
+    public void ActivateCast(int node_id) => switchActive(m_cast_data_list.Find(data => data.ID == node_id), is_active: true);
 
-    public void DeactivateCast(int node_id) => switchActive(m_cast_data_list.Find(data => data.ID == node_id), false);
+    public void DeactivateCast(int node_id) => switchActive(m_cast_data_list.Find(data => data.ID == node_id), is_active: false);
 
     public void SetCastObjectPause(bool is_pause)
     {

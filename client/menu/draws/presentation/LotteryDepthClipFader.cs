@@ -26,9 +26,9 @@ public sealed class LotteryDepthClipFader : Component
 
     protected override void OnUpdate() => m_update?.Invoke();
 
-    public void StartClipFade(float duration) => Begin(duration, m_target_alpha, true);
+    public void StartClipFade(float duration) => Begin(duration, m_target_alpha, is_on: true);
 
-    public void StopClipFade(float duration) => Begin(duration, 0, false);
+    public void StopClipFade(float duration) => Begin(duration, 0, is_on: false);
 
     public void Clear()
     {

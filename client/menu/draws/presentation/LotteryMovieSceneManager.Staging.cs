@@ -31,10 +31,10 @@ public sealed partial class LotteryMovieSceneManager
         }
         m_load_watch_routine = StartRoutine(WatchLoading());
         (byte weight, byte pattern) = (getStoryWeight(), getRacerPattern());
-        if (!setupMovieStory(weight, pattern, true))
+        if (!setupMovieStory(weight, pattern, replace_shutter_only: true))
             yield break;
 
-        IHandle? cast = RaceAssetBundleAdapter.RequestLoad(BUNDLE_NAME, CAST_ROOT, null, null);
+        IHandle? cast = RaceAssetBundleAdapter.RequestLoad(BUNDLE_NAME, CAST_ROOT, on_load_finally: null, on_finished: null);
         if (cast is not null)
             m_request_handles.Add(cast);
         yield return WaitLoads();
@@ -46,14 +46,14 @@ public sealed partial class LotteryMovieSceneManager
         stage.Transform.SetParent(null, keepWorldPlacement: false); // the world of machines isn't that of the canvas
         stage.Transform.SetParent(Transform, keepWorldPlacement: true);
         m_animator_adapter = stage.GetComponent<LotteryAnimatorAdapter>();
-        setupMovieStory(weight, pattern, false);
+        setupMovieStory(weight, pattern, replace_shutter_only: false);
         setupInitialCast();
     }
 
     private IHandle? RequestData<T>(string path)
         where T : EngineObject
     {
-        IHandle? handle = RaceAssetBundleAdapter.RequestLoadAsset<T>(BUNDLE_NAME, path, null);
+        IHandle? handle = RaceAssetBundleAdapter.RequestLoadAsset<T>(BUNDLE_NAME, path);
         if (handle is not null)
             m_request_handles.Add(handle);
         return handle;
@@ -93,7 +93,16 @@ public sealed partial class LotteryMovieSceneManager
         {
             MachineBuilder builder = AddComponent<MachineBuilder>();
             (builder.WithCombined, builder.WithMachineSE) = (false, false);
-            if (!builder.Begin(cast.LaneNo, cast.Racer?.MachineData, true, 0, sounds.Get(cast.LaneNo == 1), onBuildMachine))
+            if (
+                !builder.Begin(
+                    cast.LaneNo,
+                    cast.Racer?.MachineData,
+                    for_race_build: true,
+                    short_cut_flag_status: 0,
+                    sounds.Get(cast.LaneNo == 1),
+                    onBuildMachine
+                )
+            )
             {
                 executeTransitError();
                 return false;
@@ -140,7 +149,7 @@ public sealed partial class LotteryMovieSceneManager
         foreach (Rigidbody body in built.GetComponentsInChildren<Rigidbody>(includeInactive: true))
             Destroy(body);
         var offset = new Vector3(0, cast.Racer is null ? 0 : cast.Racer.AdjustOffsetY + BASE_OFFSET_Y, cast.Racer?.AdjustOffsetZ ?? 0);
-        built.GetComponent<MachineObject>()?.SetOffset(offset, false);
+        built.GetComponent<MachineObject>()?.SetOffset(offset, is_content_of_machine_offset: false);
         if (built.GetComponentInChildren<MachineShadow>() is { } shadow)
             shadow.Offset = offset;
         if (--m_wait_count <= 0)

@@ -26,7 +26,7 @@ public sealed class LotteryMovieStartHUD : Component
     private void OnInitialized(SceneObject scene_object, object?[] args)
     {
         m_scene_object = scene_object;
-        SceneArgs given = args.FirstOrDefault() as SceneArgs ?? new SceneArgs(null, 0, null);
+        SceneArgs given = args.FirstOrDefault() as SceneArgs ?? new SceneArgs(HUDObject: null, 0, OnFinished: null);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Gasha_Start);
         if (given.HUDObject.IsAlive())
             m_animator = Instantiate(given.HUDObject, m_parent_transform).GetComponentInChildren<Animator>(includeInactive: true);
@@ -41,7 +41,7 @@ public sealed class LotteryMovieStartHUD : Component
     {
         if (!m_animator.IsAlive())
             return;
-        m_animator.Play(state, 0, 0);
+        m_animator.Play(state, 0);
         m_animator.Advance(0);
     }
 

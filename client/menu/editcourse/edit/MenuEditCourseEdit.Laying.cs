@@ -217,7 +217,7 @@ public sealed partial class MenuEditCourseEdit
         Bounds bounds =
             section.GetComponent<SectionGroupObject>() is null && section.GetComponentInChildren<Renderer>() is { } renderer
                 ? renderer.Bounds
-                : HierarchicalAABB.CalculateBoundVolume(section, true, "ExcludeHierarchicalAABB");
+                : HierarchicalAABB.CalculateBoundVolume(section, is_world: true, "ExcludeHierarchicalAABB");
         m_edit_camera.SetTargetPosition(bounds.Center);
     }
 

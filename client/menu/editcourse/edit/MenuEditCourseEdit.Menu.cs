@@ -88,13 +88,16 @@ public sealed partial class MenuEditCourseEdit
     public void OnClickedButtonTestRun()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        var arg = new SelectDialog.Arg("TEXT_ID_COURSE_EDIT_TEST_RUN", null, "TEXT_ID_CANCEL", flag_button_auto_close: true);
+        var arg = new SelectDialog.Arg("TEXT_ID_COURSE_EDIT_TEST_RUN", button_text: null, "TEXT_ID_CANCEL", flag_button_auto_close: true);
         if (SelectDialog.Instantiate(arg) is not { } dialog)
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog.AddPartsObj(
             TextLayout.Instantiate(
-                new TextLayout.Arg(Lines("TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_1", "TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_2"), true)
+                new TextLayout.Arg(
+                    Lines("TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_1", "TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_2"),
+                    flag_center: true
+                )
             )
         );
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
@@ -108,7 +111,12 @@ public sealed partial class MenuEditCourseEdit
                 dialog.Close(() =>
                 {
                     SetBackgroundDraw(true);
-                    MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.CourseEditTestRun, null, m_manager);
+                    MenuRaceSelectManageScene.ChangeScene(
+                        manager: null,
+                        MenuRaceSelectManager.RaceType.CourseEditTestRun,
+                        entry_info: null,
+                        m_manager
+                    );
                 });
             });
             dialog.AddPartsObj(ButtonLayout.Instantiate(row));
@@ -133,7 +141,7 @@ public sealed partial class MenuEditCourseEdit
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         int used = m_use_section_info.use;
-        if (MenuUtility.InstantiateMessageBoxOk("", null, "TEXT_ID_COURSE_EDIT_COURSE_INFO") is not { } box)
+        if (MenuUtility.InstantiateMessageBoxOk(message: "", on_finished: null, "TEXT_ID_COURSE_EDIT_COURSE_INFO") is not { } box)
             return;
         Add($"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_COURSE_NAME")}</b>");
         Add(Edited.name, is_plain: true);

@@ -110,7 +110,7 @@ public sealed partial class MenuEditCourseEdit
 
     private void AddSceneryPlate(SimpleItem item, RectTransform parent, List<MenuEditCourseEditPlateSection> list)
     {
-        var arg = new MenuEditCourseEditPlateSection.Arg(parent, item.itemId, 0, (int)SectinCategory.Background, item.rarity)
+        var arg = new MenuEditCourseEditPlateSection.Arg(parent, item.itemId, direction_id: 0, (int)SectinCategory.Background, item.rarity)
         {
             ShopPrice = -1,
             OnClickedExecute = onClickButtonChangeBackGround,
@@ -196,7 +196,7 @@ public sealed partial class MenuEditCourseEdit
     private void onHoldButtonSectionPlate(MenuEditCourseEditPlateSection plate)
     {
         m_edit_camera.IsCourseEditInputDisable = true;
-        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(plate.SectionId, plate.Rarity, false), () =>
+        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(plate.SectionId, plate.Rarity, flag_check: false), () =>
             m_edit_camera.IsCourseEditInputDisable = false
         );
     }

@@ -130,7 +130,7 @@ public sealed partial class MenuEditCourseEdit
         }
         if (input.IsMultiInput || !input.IsMove)
             return;
-        Vector2 way = input.MoveDiff * DRAG * m_edit_camera.getZoomRateFromNowLength(true, DRAG_NEAR);
+        Vector2 way = input.MoveDiff * DRAG * m_edit_camera.getZoomRateFromNowLength(is_topview: true, DRAG_NEAR);
         m_course_pos_offset += new Vector3(way.X, 0, way.Y);
         updateChangeSection();
     }
@@ -148,7 +148,7 @@ public sealed partial class MenuEditCourseEdit
     {
         updateCourseOffset(m_old_pos_offset);
         m_builder.AllActiveSection(false);
-        if (!setCoursePositionAndRotation(m_course_pos_offset, null, setBackupCourse))
+        if (!setCoursePositionAndRotation(m_course_pos_offset, heading: null, setBackupCourse))
             return;
         m_course_pos_offset = m_old_pos_offset;
         updateChangeSection();

@@ -52,7 +52,14 @@ public sealed partial class MenuEditCourseEdit
             "TEXT_ID_CANCEL",
             flag_button_auto_close: true
         );
-        arg.OnMainButton.AddListener(() => saveMyCourse(true, TextTable.GetText("TEXT_ID_COURSE_EDIT_TEMP_SAVE_DONE"), null, null));
+        arg.OnMainButton.AddListener(() =>
+            saveMyCourse(
+                is_temporary: true,
+                TextTable.GetText("TEXT_ID_COURSE_EDIT_TEMP_SAVE_DONE"),
+                callback_save_finish: null,
+                callback_box_ok_finish: null
+            )
+        );
         if (SelectDialog.Instantiate(arg) is not { } dialog)
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
@@ -79,7 +86,7 @@ public sealed partial class MenuEditCourseEdit
             if (status == CheckStatus.VALID)
             {
                 saveMyCourse(
-                    false,
+                    is_temporary: false,
                     TextTable.GetText("TEXT_ID_COURSE_EDIT_NORMAL_SAVE_DONE"),
                     _ =>
                     {
@@ -89,7 +96,7 @@ public sealed partial class MenuEditCourseEdit
                         WhenBuilt(checkCourseEditExit);
                         GameData.UserDataHolder.UserInfo.SetDirty();
                     },
-                    null
+                    callback_box_ok_finish: null
                 );
                 return;
             }
@@ -100,7 +107,7 @@ public sealed partial class MenuEditCourseEdit
                 TextTable.GetText("TEXT_ID_COURSE_EDIT_SAVE_CAUTION_2")
             );
             m_builder.RollbackTestTransaction();
-            WhenBuilt(() => saveMyCourse(true, text, null, m_is_tutorial ? closeEdit : null));
+            WhenBuilt(() => saveMyCourse(is_temporary: true, text, callback_save_finish: null, m_is_tutorial ? closeEdit : null));
         });
 
     private void saveMyCourse(bool is_temporary, string text, Action<bool>? callback_save_finish, Action? callback_box_ok_finish) =>
@@ -108,7 +115,7 @@ public sealed partial class MenuEditCourseEdit
         {
             if (is_saved)
             {
-                m_manager.SetEndBackupCourseData(Edited, is_temporary, false);
+                m_manager.SetEndBackupCourseData(Edited, is_temporary, is_restart: false);
                 MenuEditCourseManager.ClearBackupCourse();
                 if (m_is_tutorial)
                     callback_box_ok_finish?.Invoke();
@@ -158,7 +165,7 @@ public sealed partial class MenuEditCourseEdit
         MenuUtility.InstantiateMessageBox(
             "TEXT_ID_COURSE_EDIT_QUIT",
             is_temporary ? "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_TEMP" : "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_STD",
-            true,
+            flag_message_center: true,
             is_temporary ? "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_2" : "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_1",
             () =>
                 saveMyCourse(

@@ -64,9 +64,9 @@ public sealed partial class MenuEditCourseEdit
         });
         if (SelectDialog.Instantiate(arg) is not { } dialog)
             return;
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BGM_CHANGE_MESSAGE", true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BGM_CHANGE_MESSAGE", flag_center: true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list)
             return;
         dialog.AddPartsObj(list);
         GameObject? checked_mark = null;

@@ -131,7 +131,7 @@ public sealed partial class MenuEditCourseEdit
         var arg = new SelectDialog.Arg(
             "TEXT_ID_UI_TITLE_TRACK_GIFT",
             "TEXT_ID_OK",
-            "",
+            sub_button_text: "",
             flag_button_se: false,
             flag_button_auto_close: true
         );
@@ -150,34 +150,34 @@ public sealed partial class MenuEditCourseEdit
         });
         if (SelectDialog.Instantiate(arg) is not { } dialog)
             return;
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_TUTORIAL_DIALOG", true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_TUTORIAL_DIALOG", flag_center: true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(
             TypePlate.Instantiate(
                 new TypePlate.Arg(
-                    -1,
+                    sort_key: -1,
                     TypePlate.SortKeyType.Invalid,
-                    false,
+                    flag_name: false,
                     MenuUtility.ItemIconType.Text,
                     [
                         .. s_gifts.Select(static gift => new TypePlate.IconInfo(
-                            0,
+                            instance_id: 0,
                             gift.Key,
                             1,
-                            -1,
-                            0,
-                            false,
-                            false,
+                            pit: -1,
+                            upgrade: 0,
+                            flag_check: false,
+                            flag_non_active: false,
                             "x" + gift.Value,
-                            0,
-                            IconParts.BanType.Invalid,
-                            false
+                            awakened_rank: 0,
+                            IconParts.BanType.Invalid
                         )),
                     ],
-                    "",
-                    true,
-                    null,
-                    static (item_id, rarity, _) => MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)item_id, rarity, false))
+                    text_button: "",
+                    flag_center: true,
+                    parent: null,
+                    static (item_id, rarity, _) =>
+                        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)item_id, rarity, flag_check: false))
                 )
             )
         );
@@ -220,7 +220,7 @@ public sealed partial class MenuEditCourseEdit
     private void updateTutorialAddCornerSection()
     {
         adjustPlateSectionListHolizontalNormalizePosition(CORNER, 1);
-        Talk(TutorialTalkPosition.BetweenCenterAndBottom, 0, 6, 8, () =>
+        Talk(TutorialTalkPosition.BetweenCenterAndBottom, speaker: 0, 6, 8, () =>
             LetLay(CORNER, 1, () =>
                 Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 9, 9, () =>
                     LetOpenTab(TAB_CHANGER, SectinCategory.Changer, updateTutorialAddChangerSection)
@@ -304,7 +304,7 @@ public sealed partial class MenuEditCourseEdit
         if (input is { IsMove: true, IsMultiInput: true })
             Count(ref m_value_move, input.MoveDiff.Length(), MOVE_THRESHOLD, TutorialCameraOperationStatus.MoveFinish, 1);
         else if (input.IsMove)
-            Count(ref m_value_rotation, input.MoveDiff.Length(), ROTATION_THRESHOLD, TutorialCameraOperationStatus.RotationFinish, 0);
+            Count(ref m_value_rotation, input.MoveDiff.Length(), ROTATION_THRESHOLD, TutorialCameraOperationStatus.RotationFinish, mark: 0);
         if (input.IsZoom)
             Count(ref m_value_zoom, Math.Abs(input.ZoomDiff), ZOOM_THRESHOLD, TutorialCameraOperationStatus.ZoomFinish, 2);
     }
@@ -323,7 +323,7 @@ public sealed partial class MenuEditCourseEdit
         m_obj_manual.SetActive(m_is_active_before_change_camera_manual = false);
         m_edit_camera.IsCourseEditInputDisable = true;
         m_change_view_mode_button.IsInteractable = m_front_save_button.IsInteractable = m_front_end_edit_button.IsInteractable = true;
-        Talk(TutorialTalkPosition.Center, 0, 17, 18, () =>
+        Talk(TutorialTalkPosition.Center, speaker: 0, 17, 18, () =>
         {
             PointAt(m_change_view_mode_button.GameObject, ARROW_TO_KEY);
             m_update_action_tutorial = updateTutorialCameraOperationTopView;
@@ -341,7 +341,7 @@ public sealed partial class MenuEditCourseEdit
             SoundUtility.PlayMenuSE_NORMALDECIDE();
             updateTutorialSave();
         });
-        Talk(TutorialTalkPosition.Bottom, 0, 19, 24, () => PointAt(m_front_save_button.GameObject, ARROW_TO_KEY));
+        Talk(TutorialTalkPosition.Bottom, speaker: 0, 19, 24, () => PointAt(m_front_save_button.GameObject, ARROW_TO_KEY));
     }
 
     private void updateTutorialSave()
@@ -367,6 +367,6 @@ public sealed partial class MenuEditCourseEdit
             Edited.name = TextTable.GetText("TEXT_ID_UI_FIRST_COURSE");
             checkBeforeSaving();
         });
-        Talk(TutorialTalkPosition.Center, 0, 25, 26, () => PointAt(m_front_end_edit_button.GameObject, ARROW_TO_KEY));
+        Talk(TutorialTalkPosition.Center, speaker: 0, 25, 26, () => PointAt(m_front_end_edit_button.GameObject, ARROW_TO_KEY));
     }
 }

@@ -72,9 +72,8 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
                         course.comment,
                         MenuUtility.GetCourseAttribute(course.attributeList),
                         course.effect,
-                        null,
-                        m_parent_obj,
-                        null
+                        image: null,
+                        m_parent_obj
                     )
                 )
                 is not { } plate
@@ -143,7 +142,7 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
         {
             m_is_creating = false;
             if (is_made)
-                MenuEditCourseEdit.ChangeScene(m_manager, false);
+                MenuEditCourseEdit.ChangeScene(m_manager, is_prev_manager: false);
         });
     }
 

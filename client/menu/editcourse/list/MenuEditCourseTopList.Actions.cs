@@ -30,7 +30,7 @@ public sealed partial class MenuEditCourseTopList
                 if (is_preset)
                     MenuEditCoursePresetCourseSelect.ChangeScene(m_manager);
                 else
-                    MenuEditCourseEdit.ChangeScene(m_manager, false);
+                    MenuEditCourseEdit.ChangeScene(m_manager, is_prev_manager: false);
             }));
         if (!opening.IsOver)
             m_corutine_course_edit = opening;
@@ -109,7 +109,7 @@ public sealed partial class MenuEditCourseTopList
     {
         var arg = new SelectDialog.Arg(
             TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"),
-            null,
+            button_text: null,
             TextTable.GetText("TEXT_ID_CANCEL"),
             parent: parent,
             flag_button_auto_close: true
@@ -119,7 +119,7 @@ public sealed partial class MenuEditCourseTopList
             return null;
         string body = TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_BODY");
         if (body.Length > 0)
-            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(body, true)));
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(body, flag_center: true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         foreach (int lane in Enumerable.Range(1, TEST_LANES).Append(RANDOM_LANE))
         {
@@ -300,7 +300,7 @@ public sealed partial class MenuEditCourseTopList
         )
         {
             plate.SetupSprite(null);
-            Rewrite(plate, info.Course, null);
+            Rewrite(plate, info.Course, picture: null);
             SetupMyCourse(plate, info);
         }
         MenuUtility.InstantiateMessageBoxOk(done);

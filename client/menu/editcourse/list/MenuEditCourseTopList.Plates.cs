@@ -48,12 +48,11 @@ public sealed partial class MenuEditCourseTopList
             CoursePlate.Instantiate(
                 new CoursePlate.Arg(
                     course.name,
-                    "",
+                    comment: "",
                     MenuUtility.GetCourseAttribute(course.attributeList),
                     course.effect,
-                    null,
-                    holder,
-                    null
+                    image: null,
+                    holder
                 )
             )
             is not { } plate
@@ -108,7 +107,15 @@ public sealed partial class MenuEditCourseTopList
     }
 
     private static void Rewrite(CoursePlate plate, CourseRecord course, Sprite? picture) =>
-        plate.ChangeCourse(course.name, "", MenuUtility.GetCourseAttribute(course.attributeList), course.effect, picture, null, null);
+        plate.ChangeCourse(
+            course.name,
+            comment: "",
+            MenuUtility.GetCourseAttribute(course.attributeList),
+            course.effect,
+            picture,
+            on_selected: null,
+            on_preview: null
+        );
 
     // Pictures
 

@@ -77,7 +77,7 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
             StartRoutine(waitCourseEdit(Manager.CourseList[0], (is_ready, _) =>
                 {
                     if (is_ready)
-                        MenuEditCourseEdit.ChangeScene(m_manager, false);
+                        MenuEditCourseEdit.ChangeScene(m_manager, is_prev_manager: false);
                 }));
             return;
         }
@@ -116,7 +116,7 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
                 }
                 Manager.SetupCourseEditInfo(MenuEditCourseManager.GetBackupCourseData());
                 Manager.IsRestartBackupData = true;
-                MenuEditCourseEdit.ChangeScene(m_manager, false);
+                MenuEditCourseEdit.ChangeScene(m_manager, is_prev_manager: false);
             },
             "TEXT_ID_MY_COURSE_RESUME_CONFIRM_TITLE"
         );

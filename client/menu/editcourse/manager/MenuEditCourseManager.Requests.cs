@@ -139,11 +139,11 @@ public sealed partial class MenuEditCourseManager
     {
         var slots = new SlotTable();
         course.editedAt = (int)TimeUtility.GetNowUnixTime();
-        Add(1, false);
+        Add(1, is_test_course: false);
         foreach (int free in (int[])[2, 3])
             slots.Add(free, new CourseInfo(new CourseRecord { courseId = free }));
-        Add(TUTORIAL_TEST_ID, true);
-        Add(SHARE_COURSE_ID, false);
+        Add(TUTORIAL_TEST_ID, is_test_course: true);
+        Add(SHARE_COURSE_ID, is_test_course: false);
         return slots;
 
         void Add(int id, bool is_test_course)

@@ -47,7 +47,7 @@ public sealed partial class CourseSettingBuilder
         );
 
     private static IHandle? createPropBride(int prop_id, int sub_id, Action<IHandle>? on_finished, bool is_direct) =>
-        BGObjectFactory.CreatePropASync(prop_id, sub_id, null);
+        BGObjectFactory.CreatePropASync(prop_id, sub_id, on_finished: null);
 
     internal void executeBuildCourse()
     {
@@ -105,7 +105,7 @@ public sealed partial class CourseSettingBuilder
                 return;
             CourseBuilder.ConnectSection(made, previous);
             made.GetComponent<ISection>()!.SwitchColliderForEdit();
-            course.AddSection(made, -1);
+            course.AddSection(made, sibling: -1);
             if (previous == null)
                 ApplyPlace();
             previous = made;

@@ -72,7 +72,7 @@ public sealed partial class CourseSettingBuilder
         && BGObjectFactory.IsPropGroupObjectID(prop_group_id)
         && storeCommand(new Command_SetPropGroup(prop_group_id, PropGroup));
 
-    public bool DetachPropGroup() => PropGroup >= 0 && storeCommand(new Command_SetPropGroup(-1, PropGroup));
+    public bool DetachPropGroup() => PropGroup >= 0 && storeCommand(new Command_SetPropGroup(new_object_id: -1, PropGroup));
 
     // Place on the board, in metres and degrees; the record counts in centimetres and tenths of a degree
 

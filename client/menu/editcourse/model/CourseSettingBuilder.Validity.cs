@@ -108,7 +108,7 @@ public sealed partial class CourseSettingBuilder
     /// <summary>Machines are set down from above.</summary>
     private static bool IsStartFree(Course course, Section start)
     {
-        Bounds box = HierarchicalAABB.CalculateBoundVolume(start.GameObject, true, NOT_MEASURED);
+        Bounds box = HierarchicalAABB.CalculateBoundVolume(start.GameObject, is_world: true, NOT_MEASURED);
         bool closed = course.IsAdjustToClosedCourse();
         var hits = new RayHit[MOST_HITS];
         int count = App.Current.Physics.BoxCastAll(

@@ -44,12 +44,12 @@ public sealed partial class CourseItemShopTop
         count * CourseItemShopManager.GetPrice(contents.consumeItem!.quantity, m_manager.GetPopData(contents.contentsId));
 
     private void OnClickedButtonItem(int contents_id) =>
-        requestBuycontents(getCourseShopContents(m_select_tab_category, contents_id), false);
+        requestBuycontents(getCourseShopContents(m_select_tab_category, contents_id), is_shortage: false);
 
     public void OnClickedButtonShortagePurchase()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        requestBuycontents(null, true);
+        requestBuycontents(contents: null, is_shortage: true);
     }
 
     private void requestBuycontents(CourseShopContents? contents, bool is_shortage)
@@ -65,7 +65,11 @@ public sealed partial class CourseItemShopTop
         if (contents is not { itemList: [{ } item, ..] })
             return;
         if (contents.itemList.Count == 1 && item.quantity == 1 && Owned(item.itemId) >= MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY)
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_BUY_OVER_LIMIT_QUANTITY", null, "TEXT_ID_COURSE_EDIT_BUY");
+            MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_COURSE_EDIT_BUY_OVER_LIMIT_QUANTITY",
+                on_finished: null,
+                "TEXT_ID_COURSE_EDIT_BUY"
+            );
         else
             createConfirmDialogBuy(contents, is_shortage);
     }

@@ -15,7 +15,7 @@ public sealed partial class CourseItemShopTop
     private void onClickedButtonDetail(int contents_id)
     {
         if (getCourseShopContents(m_select_tab_category, contents_id) is { } contents)
-            createShopDialog(contents, NameOf(contents), "", "", "TEXT_ID_OK", "", null);
+            createShopDialog(contents, NameOf(contents), message: "", name: "", "TEXT_ID_OK", text_sub: "", on_main: null);
     }
 
     private static SelectDialog? createShopDialog(
@@ -28,45 +28,44 @@ public sealed partial class CourseItemShopTop
         Action? on_main
     )
     {
-        if (MenuUtility.InstantiateSelectDialog(title, text_main, on_main, text_sub, null, flag_button_se: false) is not { } dialog)
+        if (MenuUtility.InstantiateSelectDialog(title, text_main, on_main, text_sub, on_sub: null, flag_button_se: false) is not { } dialog)
             return null;
         if (message.Length > 0)
-            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, true)));
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, flag_center: true)));
         if (name.Length > 0)
-            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(name, true, flag_name_animation: true)));
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(name, flag_center: true, flag_name_animation: true)));
         List<TypePlate.IconInfo> icons =
         [
             .. contents.itemList.Select(static item => new TypePlate.IconInfo(
-                0,
+                instance_id: 0,
                 item.itemId,
                 item.rarity,
-                -1,
-                0,
-                false,
-                false,
+                pit: -1,
+                upgrade: 0,
+                flag_check: false,
+                flag_non_active: false,
                 ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_TOOL ? "" : "x" + item.quantity.ToCommaString(),
-                -1,
-                IconParts.BanType.Invalid,
-                false
+                awakened_rank: -1,
+                IconParts.BanType.Invalid
             )),
         ];
         var row = TypePlate.Instantiate(
             new TypePlate.Arg(
-                -1,
+                sort_key: -1,
                 TypePlate.SortKeyType.Invalid,
-                false,
+                flag_name: false,
                 MenuUtility.ItemIconType.Text,
                 icons,
-                "",
-                true,
-                null,
+                text_button: "",
+                flag_center: true,
+                parent: null,
                 static (item_id, rarity, icon) =>
                     MenuUtility.OnHoldIconDefault(
-                        new MenuUtility.ItemInfo((int)item_id, rarity, false) { Icon = icon.GetComponent<IconParts>() }
+                        new MenuUtility.ItemInfo((int)item_id, rarity, flag_check: false) { Icon = icon.GetComponent<IconParts>() }
                     )
             )
         );
-        if (icons.Count > 1 && row.IsAlive() && ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null)) is { } list)
+        if (icons.Count > 1 && row.IsAlive() && ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small)) is { } list)
         {
             list.AddPlateObj(row.GameObject);
             dialog.AddPartsObj(list);
@@ -100,7 +99,7 @@ public sealed partial class CourseItemShopTop
         )
             return;
         SimpleItem? only = contents.itemList.Count == 1 ? contents.itemList[0] : null;
-        var caution = TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BUY_CAUTION", true));
+        var caution = TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BUY_CAUTION", flag_center: true));
         dialog.AddPartsObj(caution);
         Warn();
 

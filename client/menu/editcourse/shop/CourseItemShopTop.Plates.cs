@@ -62,7 +62,7 @@ public sealed partial class CourseItemShopTop
                 ? 1
                 : MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY - Owned(first?.itemId ?? 0);
         return new MenuShopPlate.Arg(
-            "",
+            creative: "",
             first is null ? "" : MenuUtility.GetItemName(first.itemId) ?? "",
             contents.itemList.DeepClone(),
             price.itemId,
@@ -73,7 +73,7 @@ public sealed partial class CourseItemShopTop
             pop?.popType ?? 0,
             pop?.endTime ?? 0,
             m_parent_plate,
-            false,
+            is_course_item: false,
             contents.contentsId,
             contents.category
         );
@@ -153,7 +153,7 @@ public sealed partial class CourseItemShopTop
             [.. categories.Select(static one => one.category)],
             [.. categories.Select(static one => one.categoryName)],
             [.. categories.Select(static one => one.categoryIconImage)],
-            0,
+            select_index: 0,
             m_parent_obj_select_category
         );
         arg.OnSelected.AddListener(OnClickedButtonChangeCourseItemCategory);
@@ -163,7 +163,9 @@ public sealed partial class CourseItemShopTop
 
     private void SelectTab(TabCategory category)
     {
-        m_tabs.OrNull()?.ChangeSelect(m_manager.CourseItemShopCategoryList.FindIndex(one => one.category == (int)category), true);
+        m_tabs
+            .OrNull()
+            ?.ChangeSelect(m_manager.CourseItemShopCategoryList.FindIndex(one => one.category == (int)category), flag_scroll: true);
         OnClickedButtonChangeCourseItemCategory((int)category);
     }
 

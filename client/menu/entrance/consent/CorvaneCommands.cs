@@ -26,11 +26,11 @@ public sealed class CorvaneCommand_TermURLGet : ICorvaneCommand
 
     private int m_error_code;
 
-    public WebRequest? Request(CorvaneCore core) => core.CreateRequest(kAPIName, null, is_get_request: true);
+    public WebRequest? Request(CorvaneCore core) => core.CreateRequest(kAPIName, request_body: null, is_get_request: true);
 
     public bool ResponseCheck(CorvaneCore core, WebRequest request)
     {
-        if (!GetResponse(request, false, out ResponseBody? body, out m_error_code))
+        if (!GetResponse(request, is_ignore_notfound: false, out ResponseBody? body, out m_error_code))
             return false;
         foreach (ResponseData data in body!.results ?? [])
         {
@@ -72,11 +72,12 @@ public sealed class CorvaneCommand_ConsentInfosGet : ICorvaneCommand
 
     private int m_error_code;
 
-    public WebRequest? Request(CorvaneCore core) => core.CreateRequest(kAPIName + core.GetRequestUserID(), null, is_get_request: true);
+    public WebRequest? Request(CorvaneCore core) =>
+        core.CreateRequest(kAPIName + core.GetRequestUserID(), request_body: null, is_get_request: true);
 
     public bool ResponseCheck(CorvaneCore core, WebRequest request)
     {
-        if (!GetResponse(request, true, out ResponseBody? body, out m_error_code))
+        if (!GetResponse(request, is_ignore_notfound: true, out ResponseBody? body, out m_error_code))
             return false;
         if (body!.results is { user_id.Length: > 0, details: { Count: > 0 } details })
             foreach (ConsentDetail detail in details)
@@ -120,7 +121,8 @@ public sealed class CorvaneCommand_ConsentInfosUpload : ICorvaneCommand
             is_get_request: false
         );
 
-    public bool ResponseCheck(CorvaneCore core, WebRequest request) => GetResponse(request, false, out ResponseBody? _, out m_error_code);
+    public bool ResponseCheck(CorvaneCore core, WebRequest request) =>
+        GetResponse(request, is_ignore_notfound: false, out ResponseBody? _, out m_error_code);
 
     public int GetErrorCode() => m_error_code;
 }

@@ -30,8 +30,8 @@ public sealed class CorvaneDialogController
                 "TEXT_ID_CORVANE_TITLE",
                 "TEXT_ID_CORVANE_UPDATE_CONSENT",
                 Update,
-                "",
-                null,
+                text_sub: "",
+                on_sub: null,
                 flag_button_auto_close: false
             );
         if (dialog is null)
@@ -41,7 +41,7 @@ public sealed class CorvaneDialogController
         }
         dialog.AddPartsObj(parts);
         if (!is_new_register)
-            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CORVANE_PRECAUTIONS", true)));
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CORVANE_PRECAUTIONS", flag_center: true)));
         (m_dialog, m_dialog_parts, m_core_module, IsEnd) = (dialog, parts, core, false);
     }
 

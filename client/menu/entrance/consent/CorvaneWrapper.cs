@@ -56,7 +56,7 @@ public static class CorvaneWrapper
 
     /// <summary>From the options.</summary>
     public static IHandle RequestOpenConsentDialog(Action<int>? on_finished) =>
-        RequestOpenConsentDialog(CheckStatus.InGame, OwnContactId, null, on_finished);
+        RequestOpenConsentDialog(CheckStatus.InGame, OwnContactId, on_interrupt: null, on_finished);
 
     public static IHandle RequestOpenConsentDialog(
         CheckStatus check_status,

@@ -48,7 +48,7 @@ public sealed class OptionAccount : Component
         {
             TakeoverUtility.SignInGoogle(
                 code => Save(Api.AuthGoogleSave, new() { authCode = code }, () => m_is_platform_registered = true),
-                null
+                on_failure: null
             );
         }
     }
@@ -65,7 +65,7 @@ public sealed class OptionAccount : Component
                     Save(Api.AuthTwitterSave, new() { oauthToken = token, oauthTokenSecret = secret }, () =>
                         m_is_twitter_registered = true
                     ),
-                null
+                on_failure: null
             );
         }
     }

@@ -33,7 +33,7 @@ public sealed class OptionProfile : Component
     public void OnFavoriteProfile()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuProfileFavoriteList.OpenScene(null, m_team_manager);
+        MenuProfileFavoriteList.OpenScene(manager: null, m_team_manager);
     }
 
     public void OnProfileSearch()
@@ -42,7 +42,7 @@ public sealed class OptionProfile : Component
         MenuNaming.OpenScene(
             "TEXT_ID_PLOFILE_MAINE_TEXT_3",
             PROFILE_ID_COUNT_MAX,
-            "",
+            default_name: "",
             Search,
             add_limit_text: "TEXT_ID_PLOFILE_SEARCH_DESCRIPTION",
             is_direct_title: true,

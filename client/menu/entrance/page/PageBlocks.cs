@@ -63,7 +63,7 @@ public static class PageBlocks
                 case "tr":
                     string[] cells = [.. element.Children.Select(static cell => Clean(cell.TextContent))];
                     if (cells.Length > 0)
-                        blocks.Add(new PageBlock(PageBlock.BlockKind.Cells, "", "", cells));
+                        blocks.Add(new PageBlock(PageBlock.BlockKind.Cells, Text: "", Target: "", cells));
                     break;
                 default:
                     ReadInside(element, blocks);

@@ -187,7 +187,7 @@ public sealed class PageView : Component
         {
             if (block == null)
                 continue;
-            block.Transform.SetParent(null, false);
+            block.Transform.SetParent(null, keepWorldPlacement: false);
             Destroy(block);
         }
         m_shown.Clear();

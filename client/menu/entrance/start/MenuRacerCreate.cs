@@ -54,7 +54,7 @@ public sealed class MenuRacerCreate : Component
     private void setup()
     {
         if (MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME))
-            MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Boot);
+            MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
         else if (MenuUtility.GetMachineCount() > 0)
             startRenameMachine();
         else if (
@@ -122,7 +122,7 @@ public sealed class MenuRacerCreate : Component
         const string PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk",
             FILE = "CM_Talk_Bg1.png";
         if (m_scene_object.AssetBundleStock?.GetAssetBundleAddress(PLACES, FILE) is { } address)
-            m_place.SetBundleAndFileName(address.BundleName, FILE, null);
+            m_place.SetBundleAndFileName(address.BundleName, FILE, on_end: null);
     }
 
     private void startRenameRacer()
@@ -165,7 +165,7 @@ public sealed class MenuRacerCreate : Component
     /// <summary>Nobody goes on without a name.</summary>
     private void openNamingForMachine() =>
         MenuUtility.OpenSceneNamingForMachine(
-            0,
+            slot_index: 0,
             is_named =>
             {
                 if (is_named)
@@ -173,9 +173,9 @@ public sealed class MenuRacerCreate : Component
                 else
                     openNamingForMachine();
             },
-            false,
-            false,
-            null,
+            flag_finish_dialog: false,
+            flag_cancel: false,
+            setting_builder: null,
             NamingHint
         );
 
@@ -188,8 +188,8 @@ public sealed class MenuRacerCreate : Component
                 else
                     openNamingForRacer();
             },
-            false,
-            false,
+            flag_finish_dialog: false,
+            flag_cancel: false,
             NamingHint
         );
 

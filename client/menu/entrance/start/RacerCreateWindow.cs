@@ -69,7 +69,7 @@ public sealed class RacerCreateWindow : Component
 
     private void MoveIn(AccountRecord record, string name, CorvaneWrapper.IHandle? handle)
     {
-        handle?.Submit(record.ContactID.ToString(), null);
+        handle?.Submit(record.ContactID.ToString(), on_finished: null);
         HTTPQueue.SetAccountRecord(record);
         CacheDataHolder.Stock.Discard(); // another racer's, if there was one
         m_notification.DiscardLocalNotification();
@@ -120,7 +120,7 @@ public sealed class RacerCreateWindow : Component
     private static void StartTutorialBattle()
     {
         StandingPicture.Instance?.TakeAgain();
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.TutorialBattle);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.TutorialBattle);
     }
 
     /// <summary>Also before anything is known of the player.</summary>

@@ -17,7 +17,7 @@ internal static class DialogClosing
 
         IEnumerator Leave()
         {
-            animator.Play(CM_DIALOG_OUT, 0, 0);
+            animator.Play(CM_DIALOG_OUT, 0);
             animator.Advance(0);
             if (dialog.GetComponentInChildren<CanvasGroup>(includeInactive: true) is { } group)
                 group.TakesTouches = false;

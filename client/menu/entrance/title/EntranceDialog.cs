@@ -18,7 +18,7 @@ public static class EntranceDialog
         arg.OnSubButton.AddListener(on_sub);
         if (SelectDialog.Instantiate(arg) is not { } dialog)
             return null;
-        AddMessage(dialog, TextTable.GetText("TEXT_ID_TERMS_OF_SERCIVE_DIALOG_MESSAGE"), false);
+        AddMessage(dialog, TextTable.GetText("TEXT_ID_TERMS_OF_SERCIVE_DIALOG_MESSAGE"), is_centred: false);
         AddPage("TEXT_ID_TERMS_OF_SERCIVE_DIALOG_TERMS", URLList.Destination.TermsOfService);
         AddPage("TEXT_ID_PRIVACY_POLICY_DIALOG_TITLE", URLList.Destination.PrivacyPolicy);
         AddPage("TEXT_ID_GLOBAL_CONSENT_DIALOG_TITLE", URLList.Destination.GlobalConsent);
@@ -35,7 +35,7 @@ public static class EntranceDialog
         MenuUtility.InstantiateMessageBox(
             "TEXT_ID_GAME_BALANCE_DIALOG_TITLE",
             "TEXT_ID_GAME_BALANCE_DIALOG_MESSAGE",
-            false,
+            flag_message_center: false,
             "TEXT_ID_GAME_BALANCE_DIALOG_YES",
             on_execute,
             "TEXT_ID_GAME_BALANCE_DIALOG_NO",
@@ -55,7 +55,7 @@ public static class EntranceDialog
         return MenuUtility.InstantiateMessageBox(
             "TEXT_ID_DOWNLOAD_ASSET_BUNDLE_DIALOG_TITLE",
             TextTable.GetText("TEXT_ID_DOWNLOAD_ASSET_BUNDLE_DIALOG_MESSAGE", megabytes),
-            true,
+            flag_message_center: true,
             "TEXT_ID_DOWNLOAD_ASSET_BUNDLE_DIALOG_YES",
             on_execute,
             "TEXT_ID_CANCEL",
@@ -78,7 +78,7 @@ public static class EntranceDialog
     {
         if (SelectDialog.Instantiate(new SelectDialog.Arg("TEXT_ID_MAINTENANCE_DIALOG_TITLE", parent: parent)) is not { } dialog)
             return null;
-        AddMessage(dialog, message, true);
+        AddMessage(dialog, message, is_centred: true);
         AddButton(dialog, ButtonLayout.ButtonLayoutType.Normal, "TEXT_ID_MAINTENANCE_DIALOG_APPLICATION_QUIT", onQuit);
         AddButton(dialog, ButtonLayout.ButtonLayoutType.Normal, "TEXT_ID_MAINTENANCE_DIALOG_INFO", onInformation);
         AddButton(

@@ -49,10 +49,10 @@ public sealed class SupportDialog : Component
             "TEXT_ID_OK",
             () => StartRoutine(ClearCache((ClearType)clear_type)),
             "TEXT_ID_CANCEL",
-            null,
+            on_sub: null,
             parent: RectTransform
         );
-        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SUPPORT_CACHE_CLEAR_CONFIRM", true)));
+        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SUPPORT_CACHE_CLEAR_CONFIRM", flag_center: true)));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
     }
 
@@ -116,7 +116,7 @@ public sealed class SupportDialog : Component
         else if (m_asset_cache.GenerateDownloadAllProcedure() is { } procedure)
             EntranceDialog.InstantiateDownloadAssetBundleDialog(
                 () => Download(procedure),
-                null,
+                on_sub: null,
                 procedure.TotalCompressedSize,
                 RectTransform
             );

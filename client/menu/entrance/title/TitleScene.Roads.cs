@@ -16,7 +16,7 @@ public sealed partial class TitleScene
     private void BackToWait()
     {
         m_state = State.Wait;
-        m_animator.Play(ANIM_TITLE_IN, 0, 0);
+        m_animator.Play(ANIM_TITLE_IN, 0);
     }
 
     private void requestCorvaneAuthorization(Action on_completed) =>
@@ -36,7 +36,7 @@ public sealed partial class TitleScene
                 {
                     m_state = State.Wait;
                     if (!ExceptionBoardHolder.IsNetworkServiceError)
-                        m_animator.Play(ANIM_TITLE_IN, 0, 0);
+                        m_animator.Play(ANIM_TITLE_IN, 0);
                 }
                 else if (Corvane.ErrorCode.IsGameError(code))
                     MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", BackToWait, flag_error_se: true);
@@ -55,8 +55,8 @@ public sealed partial class TitleScene
 
     private void LogIn()
     {
-        m_corvane_handle?.Submit(CorvaneWrapper.OwnContactId, null);
-        m_animator.Play(ANIM_TITLE_OUT, 0, 0);
+        m_corvane_handle?.Submit(CorvaneWrapper.OwnContactId, on_finished: null);
+        m_animator.Play(ANIM_TITLE_OUT, 0);
         HTTPConnection login = HTTPQueue.LogIn(is_enable_change_icon: true);
         m_scene_object.OpenScene(SceneID.EntranceScene, m_scene_object, SceneID.RaceManageScene, m_corvane_handle).SetHTTPRequest(login);
         m_state = State.Fin;
@@ -104,7 +104,7 @@ public sealed partial class TitleScene
     private void onBalanceAgree()
     {
         s_is_agreed_balance = true;
-        m_animator.Play(ANIM_TITLE_OUT, 0, 0);
+        m_animator.Play(ANIM_TITLE_OUT, 0);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         AskConsent();
     }

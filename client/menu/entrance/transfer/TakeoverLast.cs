@@ -149,6 +149,6 @@ public sealed class TakeoverLast : Component
             parent: Transform.Parent as RectTransform,
             flag_button_auto_close: true
         );
-        SelectDialog.Instantiate(done)?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TAKEOVER_OK", true)));
+        SelectDialog.Instantiate(done)?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TAKEOVER_OK", flag_center: true)));
     }
 }

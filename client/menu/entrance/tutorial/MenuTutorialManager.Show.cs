@@ -66,7 +66,7 @@ public sealed partial class MenuTutorialManager
             (button_id, arrow_position, arrow_type, _) =>
             {
                 InstantiateViewArrowObject(getButtonObject?.Invoke(button_id), arrow_position, arrow_type, () =>
-                    executeTutorial(null, Footer.SceneNameParam.Invalid, on_finished)
+                    executeTutorial(getButtonObject: null, Footer.SceneNameParam.Invalid, on_finished)
                 );
                 ClearTutorial(on_finished);
             },

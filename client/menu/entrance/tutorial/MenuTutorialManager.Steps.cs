@@ -25,11 +25,14 @@ public sealed partial class MenuTutorialManager
         return group.Count > 0 ? group : null;
     }
 
-    public static List<TutorialMaster>? GetActiveMasterData(string scene_name) => GetInstance().getActiveMasterData(scene_name, 0, null);
+    public static List<TutorialMaster>? GetActiveMasterData(string scene_name) =>
+        GetInstance().getActiveMasterData(scene_name, 0, ignore_tutorial_id_list: null);
 
     /// <summary>Where a beginner goes next.</summary>
     public static TutorialMaster? GetNextStartScene() =>
-        CheckBeginner() && GetActiveTutorialId() < 1 ? GetInstance().getActiveMasterData(null, 0, null)?[0] : null;
+        CheckBeginner() && GetActiveTutorialId() < 1
+            ? GetInstance().getActiveMasterData(scene_name: null, 0, ignore_tutorial_id_list: null)?[0]
+            : null;
 
     /// <summary>What the home screen reminds a beginner of.</summary>
     public static string GetReminderTextId()
@@ -38,7 +41,7 @@ public sealed partial class MenuTutorialManager
             return "";
         int id = GetActiveTutorialId();
         if (id < 1)
-            id = GetInstance().getActiveMasterData("", 0, null)?[0].tutorialId ?? id;
+            id = GetInstance().getActiveMasterData(scene_name: "", 0, ignore_tutorial_id_list: null)?[0].tutorialId ?? id;
         return "TEXT_ID_TUTORIAL_" + id;
     }
 

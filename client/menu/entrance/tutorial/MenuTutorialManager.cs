@@ -94,11 +94,11 @@ public sealed partial class MenuTutorialManager
                         ResetTutorial();
                     on_finished.SafeInvoke(is_cleared);
                 },
-                false
+                is_forced: false
             );
 
     /// <summary>Whatever steps are left.</summary>
-    public static void ForciblyClearTutorial() => GetInstance().clearTutorial(null, true);
+    public static void ForciblyClearTutorial() => GetInstance().clearTutorial(on_finished: null, is_forced: true);
 
     /// <summary>For screens that go on by themselves: neither ids nor rewards are touched.</summary>
     public static void RequestClear(Action<bool, List<SimpleItem>?>? on_recieved) =>
@@ -130,8 +130,8 @@ public sealed partial class MenuTutorialManager
                         [.. rewards],
                         "TEXT_ID_OK",
                         () => on_finished?.Invoke(true),
-                        "",
-                        null,
+                        text_close: "",
+                        on_close: null,
                         SelectDialog.DialogType.Reward
                     );
             }

@@ -154,7 +154,8 @@ public sealed partial class MenuPitboxSelectItem
             SelectType.AwakeningBase => parts.Where(item => IsOfCategory(item) && CheckEnableAwakening(item.itemId)),
             SelectType.AwakeningConsume => AwakeningMaterial(parts, unopened, basis),
             SelectType.PairParts => parts.Where(item =>
-                IsOfCategory(item) && MenuPitboxManager.CheckEquipParts((int)Param(0), item.instanceItemId, (int)Param(1), -1)
+                IsOfCategory(item)
+                && MenuPitboxManager.CheckEquipParts((int)Param(0), item.instanceItemId, (int)Param(1), laser_parts_count_limit: -1)
             ),
             SelectType.StyleAttribute => GetStyleAttributeList(m_style) is not { } attributes
                 ? []

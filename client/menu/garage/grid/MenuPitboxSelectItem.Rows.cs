@@ -90,12 +90,12 @@ public sealed partial class MenuPitboxSelectItem
             ResultType.SortRarity => m_style is null ? ItemIconType.Rarity : ItemIconType.StylePoint,
             ResultType.SortCustomizeLevel => ItemIconType.CustomizeLevel,
             ResultType.SortDiameter => ItemIconType.Diameter,
-            _ => GetEnableDispType(m_select_disp_type, false),
+            _ => GetEnableDispType(m_select_disp_type, next: false),
         };
 
     public void OnClickedButtonChangeDisp()
     {
-        m_select_disp_type = GetEnableDispType(m_select_disp_type, true);
+        m_select_disp_type = GetEnableDispType(m_select_disp_type, next: true);
         UpdateView();
     }
 
@@ -170,9 +170,12 @@ public sealed partial class MenuPitboxSelectItem
             SelectType.InventoryTool when m_select_category == ItemTab.SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
             SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp => GetSubCategoryName(
                 (int)m_select_category,
-                false
+                flag_short: false
             ),
-            SelectType.InventoryEvolution when m_select_category >= ItemTab.WILDCARDS => GetSubCategoryName((int)m_select_category, false),
+            SelectType.InventoryEvolution when m_select_category >= ItemTab.WILDCARDS => GetSubCategoryName(
+                (int)m_select_category,
+                flag_short: false
+            ),
             SelectType.VisualBody or SelectType.VisualChassis => "", // the screen says it
             SelectType.TraditionBase => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_BASE"),
             SelectType.TraditionConsume => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_CONSUME"),
@@ -184,7 +187,7 @@ public sealed partial class MenuPitboxSelectItem
                 _ => "",
             },
             _ => m_select_category is >= 0 and < (int)PositionCategoryIndex.Num
-                ? GetPositionCategoryName((PositionCategoryIndex)m_select_category, false)
+                ? GetPositionCategoryName((PositionCategoryIndex)m_select_category, flag_short: false)
                 : "",
         };
 
@@ -193,7 +196,7 @@ public sealed partial class MenuPitboxSelectItem
         m_line_info_list.Clear();
         MenuType kind = SortSettingType;
         SortInfo? info = m_given.Sorting?.GetSortInfo(kind);
-        ItemIconType icon_type = GetEnableDispType(m_select_disp_type, false);
+        ItemIconType icon_type = GetEnableDispType(m_select_disp_type, next: false);
         bool is_reversed =
             info is { Sort: ResultType.SortDiameter, Order: ResultType.OrderDescending } && m_select_type != SelectType.Transplant;
         bool is_of_one_kind =
@@ -225,7 +228,7 @@ public sealed partial class MenuPitboxSelectItem
             if (key != -1 && !is_of_one_kind)
                 m_line_info_list.Add(new(key, icon_type, [])); // the screen says it already
             foreach (ItemInfo[] five in shown.Chunk(LineItemMaxItem))
-                m_line_info_list.Add(new(-1, icon_type, [.. five]));
+                m_line_info_list.Add(new(SortKey: -1, icon_type, [.. five]));
         }
         if (m_scroll_rect.GetComponent<ReuseScrollList>() is not { } list)
             return;
@@ -261,7 +264,7 @@ public sealed partial class MenuPitboxSelectItem
                 item.ItemId,
                 item.Rarity,
                 item.Pit,
-                -1,
+                upgrade: -1,
                 item.FlagCheck,
                 !is_active,
                 ScoreOf(item),
@@ -279,8 +282,8 @@ public sealed partial class MenuPitboxSelectItem
                     info.IconType == ItemIconType.Name,
                     icon_type,
                     icons,
-                    "",
-                    false,
+                    text_button: "",
+                    flag_center: false,
                     row.Transform as RectTransform,
                     OnClickedIcon,
                     style: m_style,
@@ -295,8 +298,8 @@ public sealed partial class MenuPitboxSelectItem
                 info.IconType == ItemIconType.Name,
                 icon_type,
                 icons,
-                "",
-                false,
+                text_button: "",
+                flag_center: false,
                 style: m_style,
                 combo_match_count: MatchCount(info)
             );
@@ -314,7 +317,8 @@ public sealed partial class MenuPitboxSelectItem
             info.ItemList[i].Icon = i < shown.Count ? shown[i] : null;
     }
 
-    private bool ShowsScores => IsOfParts && GetEnableDispType(m_select_disp_type, false) is ItemIconType.Rarity or ItemIconType.StylePoint;
+    private bool ShowsScores =>
+        IsOfParts && GetEnableDispType(m_select_disp_type, next: false) is ItemIconType.Rarity or ItemIconType.StylePoint;
 
     /// <summary>What the player's machine would score with the part. It stands below the picture while nothing else is to be seen
     /// there.</summary>
@@ -339,12 +343,20 @@ public sealed partial class MenuPitboxSelectItem
     private bool IsLineActive(ItemInfo first) =>
         m_select_type switch
         {
-            SelectType.VisualBody => MenuPitboxManager.CheckEquipParts(Definitions.PositionId.BODY, first.InstanceId, -1),
-            SelectType.VisualChassis => MenuPitboxManager.CheckEquipParts(Definitions.PositionId.CHASSIS, first.InstanceId, -1),
+            SelectType.VisualBody => MenuPitboxManager.CheckEquipParts(
+                Definitions.PositionId.BODY,
+                first.InstanceId,
+                laser_parts_count_limit: -1
+            ),
+            SelectType.VisualChassis => MenuPitboxManager.CheckEquipParts(
+                Definitions.PositionId.CHASSIS,
+                first.InstanceId,
+                laser_parts_count_limit: -1
+            ),
             SelectType.TuneupQiv => MenuPitboxManager.CheckEquipParts(
                 (int)(m_check_active_param?.FirstOrDefault() ?? 0),
                 first.InstanceId,
-                -1
+                laser_parts_count_limit: -1
             ),
             SelectType.Transplant => m_check_active_param is not null
                 || m_item_info_dic.GetValueOrDefault(GetPartsTransplantGroup(first.ItemId))?.Count > 1,

@@ -241,7 +241,7 @@ public sealed partial class MenuPitboxSelectItem : Component
         List<long>? check_list,
         List<int>? check_list_param,
         List<long>? check_active_param,
-        List<long>? ignore_id_list,
+        List<long>? ignore_id_list = null,
         SelectType select_type = SelectType.Invalid,
         string text_no_item = "TEXT_ID_NO_ITEM"
     )

@@ -53,7 +53,7 @@ public sealed class HomeBanner : Component
         ];
         m_select_index_banner_prev = m_select_index_banner_next = 0;
         foreach (BannerInfo info in shown.ToArray())
-            MenuUtility.LoadHomeBannerCreativeSprite(null, info.BannerData.image, sprite =>
+            MenuUtility.LoadHomeBannerCreativeSprite(image: null, info.BannerData.image, sprite =>
             {
                 if (IsDestroyed)
                     return;
@@ -108,7 +108,7 @@ public sealed class HomeBanner : Component
     {
         if (m_sprite_list_banner is not { Count: > 1 } list)
             return;
-        m_animator.Play(way > 0 ? "Banner_R" : "Banner_L", TURN_LAYER, 0);
+        m_animator.Play(way > 0 ? "Banner_R" : "Banner_L", TURN_LAYER);
         m_select_index_banner_prev = m_select_index_banner_next;
         int next = m_select_index_banner_next + way;
         m_select_index_banner_next =

@@ -120,7 +120,7 @@ public sealed class MenuPitboxNotificationDemo : Component
                 m_chara_name,
                 m_pickup_item_list,
                 m_sprite_logo,
-                null,
+                sprite_chara: null,
                 m_sprite_parts_list,
                 () =>
                 {

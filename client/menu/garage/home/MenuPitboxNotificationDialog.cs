@@ -27,12 +27,21 @@ public static class MenuPitboxNotificationDialog
             return null;
         }
         arg.OnChooseDontShowToday?.Invoke();
-        var dialog_arg = new SelectDialog.Arg("", "TEXT_ID_OK", "", true, true, SelectDialog.DialogType.Normal, "", arg.Parent, true);
+        var dialog_arg = new SelectDialog.Arg(
+            title: "",
+            "TEXT_ID_OK",
+            sub_button_text: "",
+            flag_button_se: true,
+            flag_sub_button_se: true,
+            SelectDialog.DialogType.Normal,
+            check_button_text: "",
+            arg.Parent
+        );
         if (arg.OnFinished is not null)
             dialog_arg.OnClosed.AddListener(arg.OnFinished);
         if (SelectDialog.Instantiate(dialog_arg) is not { } dialog)
             return null;
-        dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, arg.Picture!, () =>
+        dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(Parent: null, arg.Picture!, () =>
                 {
                     if (arg.Banner.changeScene.Length == 0)
                         return;

@@ -54,12 +54,14 @@ public sealed partial class PitBoxScene
     public void OnClickButtonTeam()
     {
         if (Decide(HOME_TEAM, OutGame_SE.Menu_General_Normal_Decide))
-            MenuTeamTop.ChangeScene(null, false);
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
     }
 
-    public void OnClickButtonMissionBeginner() => MenuMissionTop.OpenScene(OnCloseMission, 0, null, true, false, true);
+    public void OnClickButtonMissionBeginner() =>
+        MenuMissionTop.OpenScene(OnCloseMission, 0, menu_mission_manager: null, flag_beginner: true);
 
-    public void OnClickButtonMissionComeback() => MenuMissionTop.OpenScene(OnCloseMission, 0, null, false, true, true);
+    public void OnClickButtonMissionComeback() =>
+        MenuMissionTop.OpenScene(OnCloseMission, select_index: 0, menu_mission_manager: null, flag_beginner: false, flag_comeback: true);
 
     public void OnClickButtonFriendInvite() => m_scene_object.OpenScene(SceneID.OptionInviteTop);
 
@@ -88,12 +90,20 @@ public sealed partial class PitBoxScene
         OpenTuneUp();
     }
 
-    private void OpenTuneUp() => MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, (int)SceneID.Pitbox, null);
+    private void OpenTuneUp() =>
+        MenuTuneUpSetting.ChangeScene(
+            m_manager,
+            flag_preview: false,
+            prev_manager: null,
+            flag_open_status: false,
+            selected_style_condition_index: 0,
+            (int)SceneID.Pitbox
+        );
 
     public void OnClickButtonWorld()
     {
         if (Decide(HOME_WORLD, OutGame_SE.Menu_General_Final_Decide))
-            MenuWorldSelectMap.ChangeScene(null, null, NORMAL_WORLD);
+            MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, NORMAL_WORLD);
     }
 
     public void OnClickButtonWorldNextStage()
@@ -104,7 +114,7 @@ public sealed partial class PitBoxScene
         if (map_id < 1)
             return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        MenuWorldSelectMap.ChangeSceneWithProgressNo(null, progress_no, map_id, stage_id);
+        MenuWorldSelectMap.ChangeSceneWithProgressNo(manager: null, progress_no, map_id, stage_id);
     }
 
     public void OnClickButtonUgc()
@@ -116,7 +126,7 @@ public sealed partial class PitBoxScene
     public void OnClickButtonSeasonCup()
     {
         if (Decide(HOME_GREAT_PRIZE, OutGame_SE.Menu_General_Final_Decide))
-            MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+            MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
     }
 
     public void OnClickedButtonTopBanner()
@@ -129,7 +139,7 @@ public sealed partial class PitBoxScene
     {
         Decide(0, OutGame_SE.Menu_General_Normal_Decide);
         MenuProfileCard
-            .OpenSceneMyProfile(null, null)
+            .OpenSceneMyProfile(null)
             ?.AddFinishedEvent(_ =>
             {
                 UpdateMyPlate();
@@ -157,7 +167,7 @@ public sealed partial class PitBoxScene
             slot < 0 ? count - 1
                 : slot >= count ? 0
                 : slot,
-            false
+            force: false
         );
         UpdateViewFront();
         UpdateViewBack();
@@ -167,7 +177,7 @@ public sealed partial class PitBoxScene
     {
         // how full the part box is, home doesn't need to know otherwise
         if (KitOf(MenuUtility.SelectMachineSlotIndex) is { } kit)
-            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_PARTS, false, () => OpenKit(kit));
+            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_PARTS, flag_set_dirty: false, () => OpenKit(kit));
     }
 
     private void OpenKit(Item kit)
@@ -201,7 +211,7 @@ public sealed partial class PitBoxScene
                 MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxBuildKit, slot - MenuUtility.GetMachineCount());
             },
             "TEXT_ID_CANCEL",
-            null,
+            on_close: null,
             title: "TEXT_ID_OPEN"
         );
     }

@@ -170,9 +170,9 @@ public sealed partial class PitBoxScene
             return;
         }
         if (MenuTutorialManager.CheckClear(TUTORIAL_STRENGTHEN_BEGIN) && !MenuTutorialManager.CheckClear(TUTORIAL_STRENGTHEN))
-            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_PARTS, false, () => Then(() =>
+            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_PARTS, flag_set_dirty: false, () => Then(() =>
                 {
-                    if (MenuUpgradeList.CheckTutorialBeginnerStrengthen(true, out int slot))
+                    if (MenuUpgradeList.CheckTutorialBeginnerStrengthen(flag_check_other_slot: true, out int slot))
                     {
                         MenuUtility.SelectMachineSlotIndex = slot;
                         Footer.ChangeScene(Footer.SceneNameType.UpgradeSlot, param1: Definitions.PositionId.MOTOR);
@@ -221,7 +221,7 @@ public sealed partial class PitBoxScene
     private void SetupFriendMatch()
     {
         if (!MenuTutorialManager.CheckBeginner() && UserDataHolder.UserInfo.GetInvitedRoomNo() is not null)
-            MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch);
+            MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
         else
             SetupNotice();
     }
@@ -242,7 +242,7 @@ public sealed partial class PitBoxScene
         }
         m_shown_notices.Add(banner);
         Sprite? picture = null;
-        Fetch(needs => needs.Answer((Action done) => MenuUtility.LoadHomeBannerCreativeSprite(null, banner.image, loaded =>
+        Fetch(needs => needs.Answer((Action done) => MenuUtility.LoadHomeBannerCreativeSprite(image: null, banner.image, loaded =>
                         {
                             picture = loaded;
                             done();
@@ -310,10 +310,8 @@ public sealed partial class PitBoxScene
                         SetupPromotionRaceVoiceDialog();
                     }),
                 0,
-                null,
-                true,
-                false,
-                true
+                menu_mission_manager: null,
+                flag_beginner: true
             );
     }
 
@@ -324,7 +322,7 @@ public sealed partial class PitBoxScene
             return;
         settings.IsPromotionRaceVoice = true;
         LocalData.Save();
-        MenuUtility.LoadHomeBannerCreativeSprite(null, "info_top_300034", sprite =>
+        MenuUtility.LoadHomeBannerCreativeSprite(image: null, "info_top_300034", sprite =>
         {
             SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
                 "TEXT_ID_RACE_VOICE_PROMOTION_TITLE",
@@ -335,7 +333,7 @@ public sealed partial class PitBoxScene
             );
             dialog.OrNull()?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_RACE_VOICE_PROMOTION"));
             if (sprite != null)
-                dialog.OrNull()?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)));
+                dialog.OrNull()?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(Parent: null, sprite, OnClicked: null)));
         });
 
         void Choose(VoiceType voice)

@@ -212,7 +212,7 @@ public sealed partial class PitBoxScene
         m_obj_button_comeback.SetActive(MenuMissionManager.CheckFlagMissionComeback());
         ShowBadge(HOME_MENU_PRESENT, m_text_badge_present.Transform.Parent?.GameObject, m_text_badge_present);
         ShowBadge(HOME_MISSION, m_text_badge_mission.Transform.Parent?.GameObject, m_text_badge_mission);
-        ShowBadge(HOME_TEAM, m_obj_badge_team, null);
+        ShowBadge(HOME_TEAM, m_obj_badge_team, count: null);
         UpdateBadgeEventList();
         UpdateSeasonCup();
         m_obj_badge_reminder.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());
@@ -229,7 +229,7 @@ public sealed partial class PitBoxScene
             );
         m_text_season_cup.Text = cup is null
             ? "TEXT_ID_UI_SEASON_CUP"
-            : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
+            : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, flag_second: false));
     }
 
     /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>

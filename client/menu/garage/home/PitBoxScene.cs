@@ -103,7 +103,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         needs.Scene(ModelCourse.AddScene());
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
         SetupLocalBadge();
-        needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => done()));
+        needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, rule_id_list: null, _ => done()));
         bool is_old = opening.ForcesBanners || UserDataHolder.UserInfo.IsDayChanged;
         if (m_banner_list.IsAlive() && (is_old || !m_banner_list.FlagRequested))
             AskForBanners(m_banner_list);
@@ -203,8 +203,8 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
                 UpdateViewFront();
                 UpdateViewBack();
             },
-            true,
-            true,
+            flag_finish_dialog: true,
+            flag_cancel: true,
             m_manager!.MachineSettingBuilder
         );
     }
@@ -224,10 +224,10 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
                 m_is_machine_shown = true;
                 if (m_manager.MachineSettingBuilder is not { } builder)
                     return;
-                builder.SetVisibleShadowForPreview(true, true);
+                builder.SetVisibleShadowForPreview(is_visible: true, with_adjust_position: true);
                 SoundUtility.PlayMenuSE(OutGame_SE.Home_Machine_Stands);
             },
-            false
+            with_machine_shadow: false
         );
         ModelMachine.OrNull()?.SetRotateYSettingBuilder(0, MachineDefaultRotateEulerY, 0);
     }
@@ -257,7 +257,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
 
     /// <summary>The next screen works on the real parts.</summary>
     [CalledOnSceneFinished]
-    private void OnFinished(object? _) => m_manager?.EnterVisualBody(false, null);
+    private void OnFinished(object? _) => m_manager?.EnterVisualBody(flg: false, on_finished: null);
 
     protected override void OnDestroyed()
     {

@@ -47,9 +47,9 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
         m_name_text.Text = $"TEXT_ID_SELECT_MACHINE_NAME_{item_id}";
         m_description_text.Text = $"TEXT_ID_SELECT_MACHINE_DESICRIPTION_{item_id}";
         m_words_text.Text = $"TEXT_ID_SELECT_MACHINE_WORDS_{item_id}";
-        MenuUtility.LoadSprite(m_kit_image, "Assets/Data/Bundle/xxxxx/Menu/Icon", "Texture/Large/", item_id.ToString(), null);
+        MenuUtility.LoadSprite(m_kit_image, "Assets/Data/Bundle/xxxxx/Menu/Icon", "Texture/Large/", item_id.ToString());
         (string logo, string character) fan = s_fans.GetValueOrDefault(item_id, ("", ""));
-        MenuUtility.LoadSprite(m_logo_image, "Assets/Data/Bundle/xxxxx/Menu/Logo", "", fan.logo, null);
+        MenuUtility.LoadSprite(m_logo_image, "Assets/Data/Bundle/xxxxx/Menu/Logo", file_path: "", fan.logo);
         MenuUtility.LoadCharacterSprite(m_chara_image, fan.character);
     }
 

@@ -65,8 +65,8 @@ public sealed class OpenKitDemoScene : Component
         IHandle? load = RaceAssetBundleAdapter.RequestLoad(
             KitBundleName,
             string.Create(CultureInfo.InvariantCulture, $"{model:D3}/{variation:D2}{RaceAssetBundleAdapter.TemplateEnding}"),
-            null,
-            null
+            on_load_finally: null,
+            on_finished: null
         );
         while (load is { HasDone: false })
             yield return null;
@@ -97,9 +97,9 @@ public sealed class OpenKitDemoScene : Component
         model.OnEndAnimation = () =>
         {
             SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Complete);
-            executeScreenFade(true, FADE_TIME);
+            executeScreenFade(is_final: true, FADE_TIME);
         };
-        model.OnStartScreenFade = () => executeScreenFade(false, FADE_TIME);
+        model.OnStartScreenFade = () => executeScreenFade(is_final: false, FADE_TIME);
         model.Transform.SetParent(Transform, keepWorldPlacement: true);
     }
 

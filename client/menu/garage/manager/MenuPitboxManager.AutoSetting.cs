@@ -58,7 +58,9 @@ public sealed partial class MenuPitboxManager
         if (item is null || UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.instanceItemId) is not { } owned)
             return new(item, 0, 0);
         float basics = MasterDataHolder.ItemRaceParam?.GetItemRaceParam(item.itemId) is { } row
-            ? StatusUtility.GetCorrectionBasicParams(row, null, null).Sum(static info => info.ShapeCorrectionNum)
+            ? StatusUtility
+                .GetCorrectionBasicParams(row, customize_slot_list: null, machine_dressup_list: null)
+                .Sum(static info => info.ShapeCorrectionNum)
             : 0;
         return new(item, basics, GetUpgradeLevel(owned.customizeList));
     }
@@ -112,7 +114,7 @@ public sealed partial class MenuPitboxManager
                 && current.Exists(setting => !IsVisualPartsPosition(setting.positionId) && setting.parts?.instanceId == part.instanceId)
             )
                 continue;
-            if (!builder.TestSetParts(position_id, part, out List<MachinePartsSetting>? removed, false))
+            if (!builder.TestSetParts(position_id, part, out List<MachinePartsSetting>? removed, identity_parts_is: false))
                 continue;
             if (
                 laser_parts_count_limit >= 0
@@ -142,7 +144,7 @@ public sealed partial class MenuPitboxManager
 
     private MachineSetting? Backup() => MachineSettingBuilder?.GetSettingsResult().DeepClone();
 
-    private void Restore(MachineSetting? backup) => MachineSettingBuilder?.Setup(backup.DeepClone(), true);
+    private void Restore(MachineSetting? backup) => MachineSettingBuilder?.Setup(backup.DeepClone(), is_setting_only: true);
 
     /// <summary>Fills a place, and one that hangs on it: a wheel with its tyre. Without a child that fits, the first parent
     /// stays.</summary>
@@ -290,7 +292,16 @@ public sealed partial class MenuPitboxManager
                 equiped_count += worth;
                 continue;
             }
-            if (SetAutoPart(candidates, position, null, INVALID, laser_parts_count_limit, out List<MachinePartsSetting>? removed))
+            if (
+                SetAutoPart(
+                    candidates,
+                    position,
+                    item_list_child: null,
+                    INVALID,
+                    laser_parts_count_limit,
+                    out List<MachinePartsSetting>? removed
+                )
+            )
                 equiped_count += worth;
             else if (position is CHASSIS or BODY)
             {

@@ -57,7 +57,7 @@ public sealed partial class MenuPitboxManager
             on_finished(true);
             return;
         }
-        if (MenuUtility.GetItemDataParts(instance_id, true) is not { } part)
+        if (MenuUtility.GetItemDataParts(instance_id, is_storage_list: true) is not { } part)
         {
             on_finished(false);
             return;
@@ -89,8 +89,8 @@ public sealed partial class MenuPitboxManager
         {
             var plate = new SkillLayout.Arg(
                 skill.bodySkillId,
-                null,
-                true,
+                parent: null,
+                is_done: true,
                 plate_type: skill.slot == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill
             );
             plate.OnClickPlate.AddListener(() => MenuStatusDialog.Instantiate(new MenuStatusDialog.BodySkillArg(skill)));
@@ -112,7 +112,7 @@ public sealed partial class MenuPitboxManager
         Action<bool> on_finished
     )
     {
-        int count = setting_list is null ? 0 : RaceUtility.CalcLaserPartsCount(setting_list, INVALID, null, null);
+        int count = setting_list is null ? 0 : RaceUtility.CalcLaserPartsCount(setting_list, INVALID, added: null, removed: null);
         if (count <= MAX_LASERS)
         {
             on_finished(true);
@@ -131,7 +131,7 @@ public sealed partial class MenuPitboxManager
         dialog = MenuUtility.InstantiatePartsList(
             [.. lasers.Select(static laser => laser.parts!.instanceId)],
             [.. lasers.Select(static laser => laser.positionId)],
-            null,
+            pit_list: null,
             main_button_text: "",
             sub_button_text: "TEXT_ID_OK",
             on_sub_button: () => on_finished(false),
@@ -153,7 +153,7 @@ public sealed partial class MenuPitboxManager
             return false;
         if (MenuUtility.GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)) is not { } part)
             return false;
-        if (!builder.TestSetParts(position_id, part, out List<MachinePartsSetting>? removed, true))
+        if (!builder.TestSetParts(position_id, part, out List<MachinePartsSetting>? removed, identity_parts_is: true))
             return false;
         if (
             laser_parts_count_limit >= 0

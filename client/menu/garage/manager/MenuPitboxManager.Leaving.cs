@@ -45,8 +45,11 @@ public sealed partial class MenuPitboxManager
                 may_keep =>
                 {
                     if (may_keep)
-                        RequestMachineUpdateSetting(slot, machine_setting_new.machinePartsSettingList, true, answer =>
-                            on_finished(answer.is_saved, answer.is_saved)
+                        RequestMachineUpdateSetting(
+                            slot,
+                            machine_setting_new.machinePartsSettingList,
+                            flag_synchronize_machine: true,
+                            answer => on_finished(answer.is_saved, answer.is_saved)
                         );
                     else
                         on_finished(false, false);
@@ -97,7 +100,7 @@ public sealed partial class MenuPitboxManager
                     on_finished(change_scene);
                     return;
                 }
-                ChangeMachineSlot(null, MachineSlot.OrNull()?.DefaultFlagWithMachineShadow ?? true);
+                ChangeMachineSlot(on_finished: null, MachineSlot.OrNull()?.DefaultFlagWithMachineShadow ?? true);
                 MenuUtility.WaitCount(1, () => on_finished(true));
             },
             dialog_text

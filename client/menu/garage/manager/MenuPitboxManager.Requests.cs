@@ -68,7 +68,7 @@ public sealed partial class MenuPitboxManager
             if (!flag_synchronize_machine || SceneObject == null)
                 on_finished?.Invoke((is_saved, false));
             else
-                MenuUtility.WaitSynchronizeMachine(SceneObject, true, () =>
+                MenuUtility.WaitSynchronizeMachine(SceneObject, flag_set_dirty: true, () =>
                 {
                     QivInfoManager?.SetupQivInfo();
                     on_finished?.Invoke((is_saved, !UserDataHolder.MachineList.IsSynchronizeError()));

@@ -55,7 +55,7 @@ public sealed partial class MenuPitboxManager
         MachineSetting? machine_setting,
         Action<GameObject?>? on_finished,
         bool with_machine_shadow,
-        bool flag_setting_only
+        bool flag_setting_only = false
     )
     {
         if (!ModelMachine.IsAlive())
@@ -90,7 +90,7 @@ public sealed partial class MenuPitboxManager
     }
 
     public void ChangeMachineSlot(Action<GameObject?>? on_finished, bool with_machine_shadow) =>
-        ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex), on_finished, with_machine_shadow, false);
+        ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex), on_finished, with_machine_shadow);
 
     // The body that only looks
 

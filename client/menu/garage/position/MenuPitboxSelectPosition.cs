@@ -115,7 +115,7 @@ public sealed class MenuPitboxSelectPosition : Component
                 Builder?.GetSettingsResult()?.machinePartsSettingList,
                 Builder?.GetAttachableRollerPosition(),
                 Builder?.GetMaxAccessoryCount() ?? -1,
-                null
+                customize: null
             );
     }
 

@@ -94,7 +94,7 @@ public sealed partial class MenuPitboxPreview
         m_screen_adapter.SwitchScreenOrientation();
     }
 
-    public void OnCapturePressed() => StartRoutine(ScreenCaptureUtil.CaptureScreenWithMark(m_obj_base, false));
+    public void OnCapturePressed() => StartRoutine(ScreenCaptureUtil.CaptureScreenWithMark(m_obj_base, is_play_camera_se: false));
 
     public void OnClickedButtonAR()
     {
@@ -105,7 +105,7 @@ public sealed partial class MenuPitboxPreview
             if (m_on_ar_button is not null)
                 m_on_ar_button(this, setting);
             else
-                OnClickedButtonArDefault(this, setting, ARScene.OpenType.Invalid, null);
+                OnClickedButtonArDefault(this, setting, ARScene.OpenType.Invalid, param: null);
         });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

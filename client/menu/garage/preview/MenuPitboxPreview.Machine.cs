@@ -57,7 +57,7 @@ public sealed partial class MenuPitboxPreview
         MachineSetting shown = wears_second
             ? WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting!)
             : m_visual_body_setting?.CreateMachineSettingContainingVisualInfo(m_machine_setting!) ?? m_machine_setting!;
-        ModelMachine!.ChangeMachineSetting(shown, false, onFinishBuild, false);
+        ModelMachine!.ChangeMachineSetting(shown, flag_setting_only: false, onFinishBuild, with_machine_shadow: false);
     }
 
     private void onFinishBuild(GameObject? built)
@@ -68,7 +68,7 @@ public sealed partial class MenuPitboxPreview
         {
             builder.Transform.LocalPosition = Vector3.Zero;
             builder.SetVisibleBatteryForPreview(true);
-            builder.SetVisibleShadowForPreview(false, false);
+            builder.SetVisibleShadowForPreview(is_visible: false, with_adjust_position: false);
             SetUseLightening(true);
         }
         m_image_obj.SetActive(true);
@@ -103,9 +103,9 @@ public sealed partial class MenuPitboxPreview
             was_on
                 ? WornBody.CreateMachineSettingContainingVisualInfo(m_machine_setting)
                 : WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting),
-            false,
+            flag_setting_only: false,
             onFinishBuild,
-            false
+            with_machine_shadow: false
         );
     }
 

@@ -157,7 +157,7 @@ public sealed partial class MenuPitboxPreview : Component
         if (ModelMachine.SettingBuilder.OrNull() is not { } builder)
             return;
         builder.SetVisibleBatteryForPreview(false);
-        builder.SetVisibleShadowForPreview(true, true);
+        builder.SetVisibleShadowForPreview(is_visible: true, with_adjust_position: true);
     }
 
     /// <summary>The end of the closing motion.</summary>
@@ -167,7 +167,9 @@ public sealed partial class MenuPitboxPreview : Component
             return;
         m_flag_enable_change_machine = false;
         SetUseLightening(false);
-        ModelMachine.OrNull()?.ChangeMachineSetting(m_machine_setting, false, _ => SetUseLightening(true), true);
+        ModelMachine
+            .OrNull()
+            ?.ChangeMachineSetting(m_machine_setting, flag_setting_only: false, _ => SetUseLightening(true), with_machine_shadow: true);
         GiveBack();
     }
 

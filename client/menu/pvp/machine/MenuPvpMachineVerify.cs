@@ -20,13 +20,13 @@ public sealed class MenuPvpMachineVerify : Component
         if (setting is null || body?.registedBodyItem is null)
             return true;
         if (!builder.IsAlive())
-            builder = MachineSettingBuilder.CreateBuilder(true, null, null);
-        builder.Setup(setting.DeepClone(), true);
+            builder = MachineSettingBuilder.CreateBuilder(is_setting_only: true, on_begin_build: null, on_finish_build: null);
+        builder.Setup(setting.DeepClone(), is_setting_only: true);
         bool fits = builder.TestSetParts(
             PositionId.BODY,
             MenuPvpRaceSelectMachineManager.GetMachinePartsFromUserRegistedBody(body),
             out List<MachinePartsSetting>? gone,
-            true
+            identity_parts_is: true
         );
         removed = gone ?? removed;
         return fits;

@@ -25,7 +25,15 @@ public sealed partial class MenuPvpRaceSelectMachine
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Fetch(
             needs => needs.Answer((Action done) => m_machine_image_creator.PauseBuild(done)),
-            () => MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null)
+            () =>
+                MenuTuneUpSetting.ChangeScene(
+                    manager: null,
+                    flag_preview: false,
+                    m_pvp_manager,
+                    flag_open_status: false,
+                    selected_style_condition_index: 0,
+                    (int)SceneID.PvpRaceSelectMachine
+                )
         );
     }
 
@@ -37,14 +45,14 @@ public sealed partial class MenuPvpRaceSelectMachine
         m_machine_image_creator.PauseBuild(() => MenuRaceSelectPreview.OpenScene(course));
     }
 
-    public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, false, null);
+    public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager);
 
     public void OnClickedButtonBestMachine()
     {
         if (!m_pvp_manager.raceSelectManager.CheckBestMachine() || pvpRaceSelectMachineManager.GetMachineSetting() is not { } current)
             return;
         int course = m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.courseId ?? 0;
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () =>
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, flag_set_dirty: false, () =>
             MenuRaceSelectMachine.RequestBestMachineCashe(course, 0, m_best_machine_preset, best =>
             {
                 m_best_machine_preset = best;
@@ -59,7 +67,7 @@ public sealed partial class MenuPvpRaceSelectMachine
                     {
                         if (lost is not null)
                             MenuInventoryGarageTop.ChangeScene(
-                                null,
+                                manager: null,
                                 new() { EntranceType = MenuInventoryGarageTop.EntranceType.RacePvpEntry, PrevManager = m_pvp_manager },
                                 lost
                             );
@@ -70,9 +78,9 @@ public sealed partial class MenuPvpRaceSelectMachine
                         MenuPresetQiv.InstantiatePresetDialog(
                             "TEXT_ID_BEST_MACHINE_EQUIP",
                             "TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP",
-                            "",
+                            nodata: "",
                             best,
-                            null,
+                            qiv_info_manager: null,
                             yes =>
                             {
                                 if (yes)
@@ -93,12 +101,17 @@ public sealed partial class MenuPvpRaceSelectMachine
         ModelMachine.CheckTestParts(setting);
         var garage = MenuPitboxManager.Instantiate();
         garage.SceneObject = m_scene_object;
-        garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, setting.machinePartsSettingList, true, answer =>
-        {
-            if (!answer.is_saved || IsDestroyed)
-                return;
-            SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
-            UpdateSelfBodyAndRentalBodyButton();
-        });
+        garage.RequestMachineUpdateSetting(
+            MenuUtility.SelectMachineSlotIndex,
+            setting.machinePartsSettingList,
+            flag_synchronize_machine: true,
+            answer =>
+            {
+                if (!answer.is_saved || IsDestroyed)
+                    return;
+                SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
+                UpdateSelfBodyAndRentalBodyButton();
+            }
+        );
     }
 }

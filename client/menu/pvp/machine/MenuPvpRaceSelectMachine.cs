@@ -66,7 +66,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         SceneRequest? studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
         needs.Scene(studio);
         needs.Table(UserDataHolder.MachineList);
-        needs.Answer((Action done) => pvpRaceSelectMachineManager.RequestTeamRentalList(false, done));
+        needs.Answer((Action done) => pvpRaceSelectMachineManager.RequestTeamRentalList(update: false, done));
         needs.Answer((Action done) => m_use_race_entry_ticket.Initialize(m_pvp_manager, done));
         needs.Then(() => m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>()));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true });
@@ -96,7 +96,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
                 if (!IsDestroyed)
                     UpdateView();
             });
-        m_vs.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, null);
+        m_vs.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, end: null);
         m_button_entry.onClicked += OnClickedButtonEntry;
         m_button_entry.UpdateView(Rivals.freeEntryCount, Standing?.remainPlayMax ?? 0, Standing?.revengeCount ?? 0);
         UpdateSelfBodyAndRentalBodyButton();

@@ -48,7 +48,7 @@ public sealed class MenuPvpRentalBody : MenuScreen
         SceneRequest? studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
         needs.Scene(studio);
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
-        needs.Answer((Action done) => Machines.RequestTeamRentalList(false, done));
+        needs.Answer((Action done) => Machines.RequestTeamRentalList(update: false, done));
         needs.Then(() => m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>()));
         needs.Footer(
             new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
@@ -57,7 +57,7 @@ public sealed class MenuPvpRentalBody : MenuScreen
                 text_execute = "TEXT_ID_TEAMREPAIR_RENTAL_BUTTON_02",
                 on_execute = OnFooterExecute,
                 text_sub = "TEXT_ID_REMOVE_PARTS",
-                on_sub = () => Choose(null, false),
+                on_sub = () => Choose(body: null, removes_driver: false),
             }
         );
     }
@@ -110,7 +110,7 @@ public sealed class MenuPvpRentalBody : MenuScreen
                     customizeSlotList = lent.customizeList,
                 },
             ];
-        MenuUtility.ItemInfo body = new(parts.instanceId, parts.partsId, parts.rarity, -1, 0, false);
+        MenuUtility.ItemInfo body = new(parts.instanceId, parts.partsId, parts.rarity, pit: -1, awaked_rank: 0, flag_check: false);
         m_worn ??= body;
         if (m_status == null)
             m_status = MenuStatusMain.Instantiate(
@@ -131,7 +131,7 @@ public sealed class MenuPvpRentalBody : MenuScreen
                 customized,
                 parts.dressUpList,
                 parts.bodySkillList,
-                null,
+                awakening_skills: null,
                 lent?.styleLevelOverLimitCount ?? -1
             );
     }
@@ -140,14 +140,14 @@ public sealed class MenuPvpRentalBody : MenuScreen
     public void OnClickMachineDetail()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateRaceMachineDetail(AsItRaces(), null);
+        MenuUtility.InstantiateRaceMachineDetail(AsItRaces(), on_finished: null);
     }
 
     /// <summary>The panel can be closed, for more bodies in sight, and comes back.</summary>
     public void OnClickPartsDetail()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_status.OrNull()?.SetActiveAnimation(!m_status!.GameObject.ActiveInHierarchy, null);
+        m_status.OrNull()?.SetActiveAnimation(!m_status!.GameObject.ActiveInHierarchy, on_finished: null);
     }
 
     private void OnUpdateItemAction(int line, GameObject row)
@@ -178,7 +178,7 @@ public sealed class MenuPvpRentalBody : MenuScreen
         else if (MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) > LASERS)
             MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_LASER_CAUTION_01", LASERS, LASERS));
         else if (!removed.Exists(static one => one.positionId == PositionId.BODY_OPTION_DRIVER))
-            Choose(body, false);
+            Choose(body, removes_driver: false);
         else
         {
             List<Item> gone =
@@ -189,15 +189,15 @@ public sealed class MenuPvpRentalBody : MenuScreen
                     .OfType<Item>(),
             ];
             if (gone.Count == 0)
-                Choose(body, true);
+                Choose(body, removes_driver: true);
             else
                 MenuUtility.InstantiateConfirmItemList(
                     "TEXT_ID_CONFIRM_EQUIP_PARTS",
                     gone,
                     "TEXT_ID_OK",
-                    () => Choose(body, true),
+                    () => Choose(body, removes_driver: true),
                     "TEXT_ID_CANCEL",
-                    null
+                    on_close: null
                 );
         }
     }
@@ -275,11 +275,11 @@ public sealed class MenuPvpRentalBodyPlate : Component
         MenuUtility.SetupIcon(
             m_icon,
             MenuUtility.ItemIconType.Rarity,
-            0,
+            instance_id: 0,
             item.itemId,
             item.rarity,
-            -1,
-            "",
+            pit: -1,
+            text: "",
             is_selected,
             fits,
             flag_default_click_action: false

@@ -76,7 +76,9 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
         CountLasers(WithBody(GetNoRentalBodyMachineSetting(), body));
 
     internal static int CountLasers(MachineSetting? setting) =>
-        setting is null ? 0 : RaceUtility.CalcLaserPartsCount(setting.machinePartsSettingList, -1, null, null);
+        setting is null
+            ? 0
+            : RaceUtility.CalcLaserPartsCount(setting.machinePartsSettingList, added_position: -1, added: null, removed: null);
 
     // Bodies that the team lends
 
@@ -119,7 +121,7 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     }
 
     public void RequestSelfTeamId(Action<TeamEnterState, int> end) =>
-        MenuUtility.WaitSynchronizeUserInfo(pvp_manager.sceneObject, false, () =>
+        MenuUtility.WaitSynchronizeUserInfo(pvp_manager.sceneObject, flag_set_dirty: false, () =>
         {
             int team = UserDataHolder.UserInfo.Body?.myTeamId ?? 0;
             end(team != 0 ? TeamEnterState.Entered : TeamEnterState.NotEntered, team != 0 ? team : -1);
@@ -150,7 +152,7 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
                 {
                     case ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY:
                         selectedRentalBody = null;
-                        RequestTeamRentalList(true, () => onresult(code));
+                        RequestTeamRentalList(update: true, () => onresult(code));
                         break;
                     case ErrorCode.GAME_RACE_VIOLATE_REGULATION:
                         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_REGULATION_VIOLATION_DESCRIPTION", () => onresult(code));

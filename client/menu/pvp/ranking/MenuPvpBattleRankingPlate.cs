@@ -34,13 +34,13 @@ public sealed class MenuPvpBattleRankingPlate : Component
     public static MenuPvpBattleRankingPlate? Instantiate(PvpRank rank)
     {
         MenuPvpBattleRankingPlate? made = Widget.Make<MenuPvpBattleRankingPlate>(TEMPLATE_PATH);
-        made?.ChangeInfo(rank, false, null);
+        made?.ChangeInfo(rank, is_own: false);
         return made;
     }
 
     /// <param name="on_invite">With it the row has a key to invite in place of the one for details.</param>
     /// <param name="is_dark">This racer can't be invited.</param>
-    public void ChangeInfo(PvpRank rank, bool is_own, Action<string>? on_detail, Action? on_invite = null, bool is_dark = false)
+    public void ChangeInfo(PvpRank rank, bool is_own, Action<string>? on_detail = null, Action? on_invite = null, bool is_dark = false)
     {
         m_obj_own.SetActive(is_own);
         m_image_rank.Index = rank.rank is >= 1 and <= 3 ? rank.rank - 1 : OTHERS;

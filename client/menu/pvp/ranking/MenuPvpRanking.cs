@@ -73,7 +73,7 @@ public sealed class MenuPvpRanking : MenuScreen
             OnClickedButtonClose,
             "TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE",
             OnClickedButtonReward,
-            null
+            OnPrevClickedChangeSceneButton: null
         );
         needs.Then(() => needs.Answer((Action done) => m_invite.Initialize(m_scene_object, Footer.GetFacade()!, keys, m_reuse_list, done)));
     }
@@ -127,21 +127,21 @@ public sealed class MenuPvpRanking : MenuScreen
             m_image_tab[i].Index = i == (int)m_pages.Tab ? 0 : 1;
         m_text_title.Text = SeasonName;
         m_text_info.Text =
-            $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt, false)}";
+            $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt, is_period_text: false)}";
         m_reuse_list.ItemCount = m_pages.Rows?.Count ?? 0;
         m_invite.SetUserProfileIdListFromAttackRankList(m_pages.Rows?.GetProfileIdList() ?? []);
         m_obj_no_data.SetActive(answer.isAggregating || m_pages.Rows is not { Count: > 0 });
         m_text_no_data.text = answer.isAggregating ? "TEXT_ID_AGGREGATING" : "TEXT_ID_UI_NO_RANKING";
         m_obj_own_plate.GameObject.SetActive(answer.ownRanking is not null);
         if (answer.ownRanking is { } own)
-            m_obj_own_plate.ChangeInfo(own, true, null);
+            m_obj_own_plate.ChangeInfo(own, is_own: true);
     }
 
     private void refreshLine(int line, GameObject row)
     {
         if (m_pages.Rows?.ElementAtOrDefault(line)?.Ranking is not PvpRank rank)
             return;
-        Action? invite = m_invite.inviteModeFlg ? () => m_invite.ShowInviteFromMenuPvpBattleRankingPlate(rank, null) : null;
+        Action? invite = m_invite.inviteModeFlg ? () => m_invite.ShowInviteFromMenuPvpBattleRankingPlate(rank, end: null) : null;
         row.GetComponentInChildren<MenuPvpBattleRankingPlate>()
             ?.ChangeInfo(rank, IsOwn(rank), onClickedRacerDetail, invite, !m_invite.IsInvitable(rank.profileId));
     }
@@ -167,7 +167,7 @@ public sealed class MenuPvpRanking : MenuScreen
                     SeasonName,
                     MenuUtility.GetTextPeriod(rewards.firstAt, rewards.lastAt),
                     TextTable.GetText("TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE"),
-                    ""
+                    info: ""
                 )
             )
             is not { } dialog

@@ -149,13 +149,11 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         MenuUtility.SetupIcon(
             m_icon_parts,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             reward.itemId,
             reward.rarity,
-            -1,
-            "x" + reward.quantity.ToCommaString(),
-            false,
-            true
+            pit: -1,
+            "x" + reward.quantity.ToCommaString()
         );
         ChainSet steps = new ChainSequence()
             .Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso))

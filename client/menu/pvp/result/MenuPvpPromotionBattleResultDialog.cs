@@ -20,8 +20,8 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
         for (int i = 0; i < m_plate_list.Length; i++)
             m_plate_list[i].Initialize(i == now, i < now ? log[i] != 0 : null);
         Play(
-            null,
-            false,
+            end: null,
+            goes_then: false,
             new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimation"),
             now >= 0 && now < m_plate_list.Length ? m_plate_list[now].CreateChainWinLose(log[now] != 0) : null,
             MenuPvpUtility.CreateChainOnTouch(),
@@ -29,7 +29,8 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
         );
     }
 
-    public void Hide(Action end) => Play(end, true, new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimationHide"));
+    public void Hide(Action end) =>
+        Play(end, goes_then: true, new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimationHide"));
 }
 
 /// <summary>One race of a promotion series.</summary>

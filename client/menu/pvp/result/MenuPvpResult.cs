@@ -76,7 +76,7 @@ public sealed class MenuPvpResult : Component
     /// <summary>A lesson tells of the first series; later ones are only announced.</summary>
     private void ShowSeriesStart(Action end)
     {
-        MenuTutorialManager.executeTutorial(null, on_finished: is_over =>
+        MenuTutorialManager.executeTutorial(getButtonObject: null, on_finished: is_over =>
         {
             if (is_over)
                 end();

@@ -70,7 +70,7 @@ public sealed class MenuPvpRival : MenuScreen
         m_header.SetPvpInfo(Rivals.responseRivalList?.pvpInfo);
         m_button_ok.onClick = OnClickOk;
         m_rival_change_button.onClick = OnClickChange;
-        m_main_layout.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, null);
+        m_main_layout.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, end: null);
         m_main_layout.onClickRivalDetailTicketButton += () =>
             m_pvp_use_rival_detail_ticket.UseTicketAboutRivals(Rivals.selectedRivalInfo, _ =>
             {
@@ -167,5 +167,5 @@ public sealed class MenuPvpRival : MenuScreen
             });
     }
 
-    public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, false, null);
+    public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager);
 }

@@ -22,10 +22,9 @@ public sealed class MenuPvpRivalShowDetail(MenuPvpManager pvp_manager, MachineIm
                 else
                     ShowRivalMachineDetail(rival, end);
             },
-            "",
-            null,
-            "TEXT_ID_CANCEL",
-            null
+            text_main: "",
+            on_main: null,
+            "TEXT_ID_CANCEL"
         );
     }
 
@@ -39,7 +38,7 @@ public sealed class MenuPvpRivalShowDetail(MenuPvpManager pvp_manager, MachineIm
 
         void Open() =>
             MenuProfileCard
-                .OpenSceneAnotherProfile(null, rival.profileId, invisible_user_cup_entry_button: true)
+                .OpenSceneAnotherProfile(manager: null, rival.profileId, invisible_user_cup_entry_button: true)
                 ?.AddFinishedEvent(_ =>
                 {
                     image_creator.OrNull()?.ResumeBuild();

@@ -38,7 +38,7 @@ public sealed class MenuPvpDetailDialog : Component
     private Action? endAction;
 
     /// <param name="backDialog">Of the season that has ended.</param>
-    public static void OpenDetailDialog(SceneObject scene, MenuPvpManager manager, bool backDialog, Action? endAction)
+    public static void OpenDetailDialog(SceneObject scene, MenuPvpManager manager, bool backDialog = false, Action? endAction = null)
     {
         MenuPvpInfoManager info = manager.pvpInfoManager;
         if (backDialog)

@@ -47,15 +47,14 @@ public static class MenuPvpRewardDialogs
                         TypePlate
                             .Instantiate(
                                 new TypePlate.Arg(
-                                    -1,
+                                    sort_key: -1,
                                     TypePlate.SortKeyType.Invalid,
-                                    false,
+                                    flag_name: false,
                                     MenuUtility.ItemIconType.Text,
                                     [.. line],
-                                    "",
-                                    false,
-                                    null,
-                                    null
+                                    text_button: "",
+                                    flag_center: false,
+                                    parent: null
                                 )
                             )
                             ?.GameObject
@@ -67,7 +66,7 @@ public static class MenuPvpRewardDialogs
         MenuRaceSelectDialog.Instantiate(
             new MenuRaceSelectDialog.Arg(
                 TextTable.GetText(season),
-                $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(first_at, last_at, false)}",
+                $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(first_at, last_at, is_period_text: false)}",
                 TextTable.GetText(title),
                 info
             )
@@ -108,19 +107,24 @@ public sealed class MenuPvpGradeRewardPlate : Component
         MenuUtility.SetupIcon(
             m_icon,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             first.itemId,
             first.rarity,
-            -1,
-            "x" + first.quantity.ToCommaString(),
-            false,
-            true
+            pit: -1,
+            "x" + first.quantity.ToCommaString()
         );
         if (grade.rewardList.Count > 1)
             m_icon
                 .GetComponent<ButtonEx>()
                 ?.Clicked.SetListener(() =>
-                    MenuUtility.InstantiateConfirmItemList("TEXT_ID_REWARD_DETAIL", [.. grade.rewardList], "TEXT_ID_OK", null, "", null)
+                    MenuUtility.InstantiateConfirmItemList(
+                        "TEXT_ID_REWARD_DETAIL",
+                        [.. grade.rewardList],
+                        "TEXT_ID_OK",
+                        on_main: null,
+                        text_close: "",
+                        on_close: null
+                    )
                 );
     }
 }

@@ -55,11 +55,13 @@ public sealed class MenuPvpSeason : Component
             if (returns || ended.gekisouPoint >= 1)
             {
                 season.SetBackFromBattleRecordFlg(true); // the record leads to other screens, and they come back to it
-                yield return MenuUtility.Until(end => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, true, end));
+                yield return MenuUtility.Until(end =>
+                    MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, backDialog: true, end)
+                );
             }
         }
         if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next)
-            yield return Tell("TEXT_ID_UI_PVP_SEASON_START", next.pvpDisplayNumber, next.name, "");
+            yield return Tell("TEXT_ID_UI_PVP_SEASON_START", next.pvpDisplayNumber, next.name, fact: "");
         m_pvp_manager.EnterHub(keeps_context: false);
     }
 

@@ -34,7 +34,7 @@ public sealed class MenuPvpUseRaceEntryTicket
                 {
                     on_answered(buys ? UseTicketResult.MoveShop : UseTicketResult.Cancel);
                     if (buys)
-                        MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Pvp, null);
+                        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, prev_manager: null);
                 },
                 TextTable.GetText("TEXT_ID_PVP_RUNFAST_TICKET")
             );

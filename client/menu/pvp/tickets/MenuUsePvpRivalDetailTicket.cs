@@ -54,12 +54,12 @@ public sealed class MenuUsePvpRivalDetailTicket(MenuPvpManager pvp_manager, Menu
             TextTable.GetText("TEXT_ID_PVP_SCOUT_DIALOG_TITLE"),
             ["TEXT_ID_PVP_SCOUT_ONE_DIALOG_TITLE", "TEXT_ID_PVP_SCOUT_ALL_DIALOG_TITLE"],
             index => on_selected((Target)index),
-            "",
-            null,
+            text_main: "",
+            on_main: null,
             "TEXT_ID_CANCEL",
             () => on_selected(Target.Cancel)
         );
-        if (TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_PVP_SCOUT_DIALOG_DESCRIPTION", true)) is not { } question)
+        if (TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_PVP_SCOUT_DIALOG_DESCRIPTION", flag_center: true)) is not { } question)
             return;
         dialog?.AddPartsObj(question);
         question.Transform.SetAsFirstSibling(); // asked before the answers
@@ -102,7 +102,7 @@ public sealed class MenuUsePvpRivalDetailTicket(MenuPvpManager pvp_manager, Menu
             {
                 on_answered(yes ? UseTicketResult.MoveShop : UseTicketResult.Cancel);
                 if (yes)
-                    MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Pvp, null);
+                    MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, prev_manager: null);
             },
             TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_TITLE")
         );

@@ -195,5 +195,5 @@ public sealed class MenuPvpTop : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, false, null);
+    public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager);
 }

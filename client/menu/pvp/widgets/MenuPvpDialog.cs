@@ -13,7 +13,7 @@ public abstract class MenuPvpDialog : Component
         where T : MenuPvpDialog => OwnDialog.Open<T>("Menu/Pvp/" + name);
 
     /// <summary>Calls back only when it was seen to its end.</summary>
-    protected void Play(Action? end, params Chain?[] steps) => Play(end, true, steps);
+    protected void Play(Action? end, params Chain?[] steps) => Play(end, goes_then: true, steps);
 
     protected void Play(Action? end, bool goes_then, params Chain?[] steps)
     {

@@ -34,18 +34,11 @@ public sealed class MenuPvpHeaderController
         if (detail is null)
             return null;
         string period =
-            TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02") + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt, false);
+            TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02")
+            + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt, is_period_text: false);
         if (
             MenuRaceSelectSideSelectDialog.Instantiate(
-                new MenuRaceSelectSideSelectDialog.Arg(
-                    0,
-                    ["TEXT_ID_PVP_REGULATION"],
-                    TextTable.GetText(detail.seasonName),
-                    period,
-                    null,
-                    null,
-                    null
-                )
+                new MenuRaceSelectSideSelectDialog.Arg(0, ["TEXT_ID_PVP_REGULATION"], TextTable.GetText(detail.seasonName), period)
             )
             is not { } dialog
         )
@@ -55,21 +48,31 @@ public sealed class MenuPvpHeaderController
         if (TextTable.GetText(description) == description)
             description = "TEXT_ID_PVP_REGULATION_DESCRIPTION_1";
         dialog.AddPartsObj(
-            MenuRaceSelectCourseInfoLayout.Instantiate(new MenuRaceSelectCourseInfoLayout.Arg("", "", "", description, null))?.GameObject
+            MenuRaceSelectCourseInfoLayout
+                .Instantiate(
+                    new MenuRaceSelectCourseInfoLayout.Arg(
+                        course_type: "",
+                        course_condition: "",
+                        course_info: "",
+                        description,
+                        parent: null
+                    )
+                )
+                ?.GameObject
         );
         Title("TEXT_ID_EFFECT_REGULATION");
         foreach (RaceRegulationEffect? effect in detail.effectRegulationList is { Count: > 0 } effects ? effects : [null!])
-            Rule(null, effect);
+            Rule(parts: null, effect);
         Title("TEXT_ID_PARTS_REGULATION");
         foreach (RaceRegulationDetail? parts in detail.partsRegulationList is { Count: > 0 } rules ? rules : [null!])
-            Rule(parts, null);
+            Rule(parts, effect: null);
         return dialog;
 
         void Title(string text) =>
             dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, text))?.GameObject);
         void Rule(RaceRegulationDetail? parts, RaceRegulationEffect? effect) =>
             dialog.AddPartsObj(
-                MenuRaceSelectRegulationLayout.Instantiate(new MenuRaceSelectRegulationLayout.Arg(parts, effect, null))?.GameObject
+                MenuRaceSelectRegulationLayout.Instantiate(new MenuRaceSelectRegulationLayout.Arg(parts, effect, Parent: null))?.GameObject
             );
     }
 }

@@ -32,12 +32,12 @@ public sealed class MenuPvpSeasonImage : Component
         if (GetComponent<Image>() is not { } image)
             return;
         image.Enabled = false;
-        m_load = MenuUtility.LoadPvpSeasonSprite(null, prefix, season, sprite =>
+        m_load = MenuUtility.LoadPvpSeasonSprite(image: null, prefix, season, sprite =>
         {
             if (sprite is not null)
                 Show(sprite);
             else
-                m_load = MenuUtility.LoadPvpSeasonSprite(null, prefix, 0, Show);
+                m_load = MenuUtility.LoadPvpSeasonSprite(image: null, prefix, 0, Show);
         });
 
         void Show(Sprite? sprite)

@@ -80,8 +80,8 @@ public sealed partial class MenuRaceSelectAutoPlay
             UserDataHolder.UserInfo.SetDirty();
         else
             MenuUtility.SetDirty(item);
-        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, false, () =>
-            MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(item), false, () =>
+        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: false, () =>
+            MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(item), flag_set_dirty: false, () =>
             {
                 int stage = world.PrevRaceStageId;
                 int cost = MenuWorldManager.CalcConsumeCost(
@@ -97,7 +97,7 @@ public sealed partial class MenuRaceSelectAutoPlay
                 );
                 decided(
                     cost < 0 ? FinishType.Invalid
-                    : MenuUtility.GetConsumeItemCount(item, 0) >= cost ? FinishType.Active
+                    : MenuUtility.GetConsumeItemCount(item) >= cost ? FinishType.Active
                     : is_stamina ? FinishType.EmptyStamina
                     : FinishType.EmptyCost
                 );

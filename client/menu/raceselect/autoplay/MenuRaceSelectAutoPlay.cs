@@ -214,9 +214,9 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
             m_scene_object.IsFrontOf = scene;
     }
 
-    private void ShowNothing() => Show(false, false);
+    private void ShowNothing() => Show(has_mode_button: false, has_close_button: false);
 
-    private void ShowClose() => Show(false, Mode != AutoModeType.None);
+    private void ShowClose() => Show(has_mode_button: false, Mode != AutoModeType.None);
 
     private void Show(bool has_mode_button, bool has_close_button)
     {
@@ -230,7 +230,7 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
 
     private void ShowInRace()
     {
-        Show(true, false);
+        Show(has_mode_button: true, has_close_button: false);
         m_text_select_level.Text = LevelText;
         for (int i = 0; i < m_obj_button_change_mode_image.Length; i++)
             m_obj_button_change_mode_image[i].SetActive(i == (Mode == AutoModeType.None ? 0 : 1));

@@ -10,7 +10,7 @@ public sealed class MenuRaceSelectCourseInfoLayout : Component
     {
         /// <summary>A text as it is.</summary>
         public Arg(string text, RectTransform? parent)
-            : this("", "", "", "", parent) => InfomationRawText = text;
+            : this(course_type: "", course_condition: "", course_info: "", regulation_info: "", parent) => InfomationRawText = text;
 
         public string CourseType { get; set; } = course_type;
         public string CourseCondition { get; set; } = course_condition;

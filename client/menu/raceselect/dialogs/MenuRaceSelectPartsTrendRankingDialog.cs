@@ -109,7 +109,7 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
         MenuUtility.WaitAnimation(
             m_animator,
             "CM_Dialog_Out",
-            0,
+            layer_index: 0,
             () =>
             {
                 m_animator.Play("CM_Dialog_In");
@@ -117,7 +117,7 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
                 if (type == DisplayType.Ranking)
                     GetViewRankingList(position);
             },
-            true
+            flag_start: true
         );
     }
 
@@ -137,8 +137,22 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
                     one.rank,
                     one.partsId < 1
                         ? []
-                        : [new TypePlate.IconInfo(0, one.partsId, 0, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false)],
-                    -1
+                        :
+                        [
+                            new TypePlate.IconInfo(
+                                instance_id: 0,
+                                one.partsId,
+                                rarity: 0,
+                                pit: -1,
+                                upgrade: 0,
+                                flag_check: false,
+                                flag_non_active: false,
+                                text: "",
+                                awakened_rank: -1,
+                                IconParts.BanType.Invalid
+                            ),
+                        ],
+                    body_skill: -1
                 );
         else
             foreach (SeasonPartsTrendBodySkillRanking one in m_arg.BodySkillRankingList)
@@ -148,18 +162,18 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
         void Add(int rank, List<TypePlate.IconInfo> icons, int body_skill) =>
             TypePlate.Instantiate(
                 new TypePlate.Arg(
-                    -1,
+                    sort_key: -1,
                     TypePlate.SortKeyType.Invalid,
-                    false,
+                    flag_name: false,
                     MenuUtility.ItemIconType.Rarity,
                     icons,
-                    "",
-                    false,
+                    text_button: "",
+                    flag_center: false,
                     content,
-                    null,
+                    on_click_icon: null,
                     rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : "",
                     body_skill,
-                    true,
+                    flag_parts_name: true,
                     icons.Count == 0 && body_skill < 1
                 )
             );
@@ -170,8 +184,8 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_display_type == DisplayType.Ranking)
-            Turn(DisplayType.PartsTrend, -1);
+            Turn(DisplayType.PartsTrend, position: -1);
         else
-            MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () => Destroy(GameObject), true);
+            MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", layer_index: 0, () => Destroy(GameObject), flag_start: true);
     }
 }

@@ -10,9 +10,9 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
         List<string> select_list,
         string race_name,
         string season_info,
-        RectTransform? parent,
-        Action? on_main,
-        Action? on_sub
+        RectTransform? parent = null,
+        Action? on_main = null,
+        Action? on_sub = null
     )
     {
         public int SelectIndex { get; set; } = select_index;
@@ -60,7 +60,14 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
     {
         m_arg = arg;
         RectTransform!.Fill();
-        var pages = new SideSelect.Arg("", arg.SelectIndex, arg.SelectList, null, true, m_parent_obj_title);
+        var pages = new SideSelect.Arg(
+            title: "",
+            arg.SelectIndex,
+            arg.SelectList,
+            new_list: null,
+            flag_auto_change_index: true,
+            m_parent_obj_title
+        );
         pages.OnChanged.AddListener(arg.OnChanged.Invoke);
         SideSelect.Instantiate(pages);
         var keys = new ButtonLayout.Arg(

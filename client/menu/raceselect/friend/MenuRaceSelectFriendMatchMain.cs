@@ -248,7 +248,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         {
             if (detail is not null || error is not (ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID))
             {
-                InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, "");
+                InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo);
                 return;
             }
             UgcStationDataStockHolder.SetDirtyRaces();

@@ -57,7 +57,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             else if (error == ErrorCode.SUCCESS_RESULT && manager.FriendRoomList?.FirstOrDefault() is { } room)
             {
                 (race.raceUniqueId, race.raceCategory) = (room.raceUniqueId, room.raceCategory);
-                ConfirmEntry(manager, room, true, SceneID.RaceSelect, null, course_image_creator);
+                ConfirmEntry(manager, room, is_host: true, SceneID.RaceSelect, on_preview: null, course_image_creator);
             }
             else
                 OpenSceneRoomCodeNaming(manager, room_code.ToString(), course_image_creator); // the refusal has been told
@@ -107,7 +107,9 @@ public sealed partial class MenuRaceSelectFriendMatchTop
         if (dialog is null)
             return null;
         dialog.AddPartsObj(
-            TextLayout.Instantiate(new TextLayout.Arg(is_host ? "TEXT_ID_RESULT_CREATE_ROOM" : "TEXT_ID_RESULT_SEARCH_ROOM", true))
+            TextLayout.Instantiate(
+                new TextLayout.Arg(is_host ? "TEXT_ID_RESULT_CREATE_ROOM" : "TEXT_ID_RESULT_SEARCH_ROOM", flag_center: true)
+            )
         );
         var plate = CoursePlate.Instantiate(
             new CoursePlate.Arg(
@@ -115,15 +117,17 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 course.comment,
                 MenuUtility.GetCourseAttribute(course.attributeList),
                 course.effect,
-                null,
-                null,
+                image: null,
+                parent: null,
                 on_preview
             )
         );
         dialog.AddPartsObj(plate);
-        dialog.AddPartsObj(MenuRaceSelectMatchId.Instantiate(new MenuRaceSelectMatchId.Arg(room.ownerName, room.roomCode, null)));
+        dialog.AddPartsObj(MenuRaceSelectMatchId.Instantiate(new MenuRaceSelectMatchId.Arg(room.ownerName, room.roomCode, Parent: null)));
         dialog.AddPartsObj(
-            TextLayout.Instantiate(new TextLayout.Arg(is_host ? "TEXT_ID_CONFIRM_ENTRY_HOST" : "TEXT_ID_CONFIRM_ENTRY_GUEST", true))
+            TextLayout.Instantiate(
+                new TextLayout.Arg(is_host ? "TEXT_ID_CONFIRM_ENTRY_HOST" : "TEXT_ID_CONFIRM_ENTRY_GUEST", flag_center: true)
+            )
         );
         ModelCourse
             .GetFacade()

@@ -182,7 +182,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
             dialog = ConfirmEntry(
                 m_manager,
                 room,
-                false,
+                is_host: false,
                 SceneID.FriendMatchTop,
                 () =>
                 {

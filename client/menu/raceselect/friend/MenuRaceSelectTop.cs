@@ -75,8 +75,8 @@ public sealed class MenuRaceSelectTop : MenuScreen
             "TEXT_ID_CREATE_RACE_TITLE",
             (int)m_select_course_type,
             ["TEXT_ID_OFFICIAL_COURSE", IsForStation ? "TEXT_ID_UI_MY_COURSES" : "TEXT_ID_FAVORITE_COURSE"],
-            null,
-            true,
+            new_list: null,
+            flag_auto_change_index: true,
             m_obj_side_select
         );
         pages.OnChanged.AddListener(ChangeCourseType);
@@ -176,9 +176,8 @@ public sealed class MenuRaceSelectTop : MenuScreen
                         course?.comment ?? "",
                         MenuUtility.GetCourseAttribute(course?.attributeList),
                         course?.effect ?? 0,
-                        null,
-                        m_parent_obj,
-                        null
+                        image: null,
+                        m_parent_obj
                     )
                 )
                 is not { } plate
@@ -187,7 +186,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
             plate.OnSelected.AddListener(() => OnClickedButtonDecide(index));
             // The newest favourite is also where test runs go.
             if (m_select_course_type == CourseType.Official && !IsForStation && Fixed is null)
-                plate.OfferFavorite(() => MenuUtility.InstantiateConfirmFavoriteCourse(Races[index].raceUniqueId, null));
+                plate.OfferFavorite(() => MenuUtility.InstantiateConfirmFavoriteCourse(Races[index].raceUniqueId, on_finished: null));
             if (course is not null)
                 wanted.Add((plate, course));
         }
@@ -238,7 +237,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
         if (m_manager.SelectRaceInfo is not { } race)
             return;
         if (m_manager.SelectRaceType == RaceType.FriendMatch)
-            MenuRaceSelectFriendMatchTop.OpenSceneRoomCodeNaming(m_manager, null, m_course_image_creator);
+            MenuRaceSelectFriendMatchTop.OpenSceneRoomCodeNaming(m_manager, default_text: null, m_course_image_creator);
         else if (IsForStation && m_manager.PrevManager is UgcCreateRace.CreateRaceInfo create)
         {
             create.Course = race.course;
@@ -264,7 +263,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (IsForStation)
-            UgcStationMain.ChangeScene(null, true, false);
+            UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
         else if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start)
             UgcStationMain.ChangeScene(start.StationId);
         else
@@ -279,7 +278,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
                 {
                     GameObject? target =
                         button_id == 120006 ? m_parent_obj.GetComponentInChildren<CoursePlate>()?.GetButtonObject(button_id) : null;
-                    MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type, null);
+                    MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type);
                     MenuTutorialManager.ClearTutorial(null);
                 }
             );

@@ -30,7 +30,7 @@ internal sealed class EditorTestRace(MenuRaceSelectManager road) : RaceKind<Menu
     public override bool GoBack()
     {
         if (!SceneStock.IsActiveScene(SceneID.CourseEditMain))
-            MenuEditCourseEdit.ChangeScene(Start, true);
+            MenuEditCourseEdit.ChangeScene(Start, is_prev_manager: true);
         return true;
     }
 }

@@ -12,7 +12,14 @@ internal sealed class PracticeRace(MenuRaceSelectManager road) : RaceKind<MenuPi
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
-        MenuTuneUpSetting.ChangeScene(null, false, Start?.PrevManager, false, 0, Start?.PrevSceneId ?? -1, null);
+        MenuTuneUpSetting.ChangeScene(
+            manager: null,
+            flag_preview: false,
+            Start?.PrevManager,
+            flag_open_status: false,
+            selected_style_condition_index: 0,
+            Start?.PrevSceneId ?? -1
+        );
         return true;
     }
 

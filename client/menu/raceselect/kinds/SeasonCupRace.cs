@@ -31,7 +31,7 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
         if (had_won_before)
             hub.openSceneResultRace();
         else
-            MenuUtility.WaitSynchronizeUserInfo(Road.SceneObject, true, hub.openSceneResultRace);
+            MenuUtility.WaitSynchronizeUserInfo(Road.SceneObject, flag_set_dirty: true, hub.openSceneResultRace);
     }
 
     public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) => hub.OpenSeasonResult(result);
@@ -55,7 +55,7 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
 
     public override bool GoBack()
     {
-        MenuRaceSelectSeasonCupTop.ChangeScene(Road, false, false);
+        MenuRaceSelectSeasonCupTop.ChangeScene(Road, flag_course_info: false, flag_history: false);
         return true;
     }
 
@@ -73,7 +73,7 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
             Road.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => Show(detail));
 
         void Show(Protocol.Commands.ApiTavrinResponseRaceDetailInfo? detail) =>
-            InstatiateRaceInfoDialog(RaceType.SeasonCup, race, detail, Road.SeasonInfo, "");
+            InstatiateRaceInfoDialog(RaceType.SeasonCup, race, detail, Road.SeasonInfo);
     }
 
     public override List<RaceInfo>? RacesOf(int category) => Road.OfficialRaceInfoList;
@@ -101,7 +101,7 @@ internal sealed class SeasonHistoryRace(MenuRaceSelectManager road) : RaceKind(r
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
         Road.SelectRaceType = RaceType.SeasonCup;
-        MenuRaceSelectSeasonCupTop.ChangeScene(Road, false, true);
+        MenuRaceSelectSeasonCupTop.ChangeScene(Road, flag_course_info: false, flag_history: true);
         return true;
     }
 }

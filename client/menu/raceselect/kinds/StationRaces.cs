@@ -88,7 +88,7 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
-        UgcStationMain.ChangeScene(Start, false, !is_free_battle);
+        UgcStationMain.ChangeScene(Start, flag_open_race_list: false, !is_free_battle);
         return true;
     }
 
@@ -120,11 +120,11 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
 
     /// <summary>While an event runs at a station, its own item is the fee.</summary>
     public static SimpleItem? EventCost(UgcRaceInfo? race) =>
-        UgcUtility.HasVaildTimeAttack(race, false) ? race!.timeAttack[0].costItem.FirstOrDefault() : null;
+        UgcUtility.HasVaildTimeAttack(race, is_ignore_time: false) ? race!.timeAttack[0].costItem.FirstOrDefault() : null;
 
     public override bool GoBack()
     {
-        UgcStationMain.ChangeScene(Start, false, false);
+        UgcStationMain.ChangeScene(Start, flag_open_race_list: false, flag_race_result_owner_battle: false);
         return true;
     }
 
@@ -132,7 +132,7 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
     public static void LeaveGoneRace()
     {
         UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
-        UgcStationMain.ChangeScene(null, false, false);
+        UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: false, flag_race_result_owner_battle: false);
     }
 
     // Rules
@@ -144,7 +144,7 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
         if (Start is not { } station_race)
             on_known();
         else
-            UgcUtility.RequstUgcDetailInfo(station_race.ugcId, null, null, (code, parts, effects) =>
+            UgcUtility.RequstUgcDetailInfo(station_race.ugcId, regulation_details: null, regulation_effects: null, (code, parts, effects) =>
             {
                 if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
                 {
@@ -165,7 +165,7 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
             PartsRules,
             EffectRules,
             m_ranking_reward,
-            false,
+            is_ignore_time: false,
             (code, parts, effects, reward) =>
             {
                 if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)

@@ -19,7 +19,7 @@ internal sealed class TeamCourseRace(MenuRaceSelectManager road) : RaceKind<Menu
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
-        MenuTeamTop.ChangeScene(Start, true);
+        MenuTeamTop.ChangeScene(Start, flag_auto_home: true);
         return true;
     }
 
@@ -36,7 +36,7 @@ internal sealed class TeamCourseRace(MenuRaceSelectManager road) : RaceKind<Menu
 
     public override bool GoBack()
     {
-        MenuTeamTop.ChangeScene(null, true);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: true);
         return true;
     }
 }
@@ -88,7 +88,11 @@ internal sealed class TeamBattleRace(MenuRaceSelectManager road, bool is_attack)
                 or MenuTeamManager.TeamBattlePhaseType.Entry
             ? TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_" + team.CurrentTeamBattlePhaseType.ToString().ToUpperInvariant())
             : "";
-        return TextTable.GetText("TEXT_ID_TEAM_BATTLE_LIMIT", MenuUtility.GetTimeLimitText(race.entryDeadlineTimestamp, true, ""), phase);
+        return TextTable.GetText(
+            "TEXT_ID_TEAM_BATTLE_LIMIT",
+            MenuUtility.GetTimeLimitText(race.entryDeadlineTimestamp, flag_second: true, color: ""),
+            phase
+        );
     }
 
     public override bool CanChooseBattery => is_attack;
@@ -100,7 +104,7 @@ internal sealed class TeamBattleRace(MenuRaceSelectManager road, bool is_attack)
     {
         if (Start is { } team && team.CheckTeamBattlePhaseCloseat(team.CurrentTeamBattlePhaseType))
         {
-            MenuTeamBattlePhaseInfo.ChangeScene(team, false);
+            MenuTeamBattlePhaseInfo.ChangeScene(team, flag_entry_effect: false);
             return false;
         }
         MenuTeamBattleTeamInfo.ChangeScene(Start, 0);

@@ -23,7 +23,9 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
             : "";
 
     public override string TimeLeft(RaceInfo race) =>
-        race.entryDeadlineTimestamp > 0 ? MenuUserCupManager.GetTimeLimitText(race.entryDeadlineTimestamp, true, false) : "";
+        race.entryDeadlineTimestamp > 0
+            ? MenuUserCupManager.GetTimeLimitText(race.entryDeadlineTimestamp, flag_zero: true, flag_race: false)
+            : "";
 
     /// <summary>The machine on the table.</summary>
     public override EntryInfo? Entered => Road.GetEntryInfo(MenuUtility.SelectMachineSlotIndex);

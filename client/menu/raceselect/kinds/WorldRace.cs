@@ -72,13 +72,21 @@ internal class WorldRace(MenuRaceSelectManager road) : RaceKind<MenuWorldManager
         if (Start?.SelectMapData is null or { worldType: World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED })
             MenuWorldSelectMap.ChangeScene(
                 Start,
-                null,
+                unlock_map_id_list: null,
                 Start?.SelectMapData?.worldType ?? World.WORLD_TYPE_NORMAL,
                 why,
                 prev_scene_info: Start?.SelectPrevSceneInfo
             );
         else
-            MenuWorldSelectStage.ChangeScene(Start, 0, 0, 0, null, why, Start.SelectPrevSceneInfo);
+            MenuWorldSelectStage.ChangeScene(
+                Start,
+                select_map_id: 0,
+                select_stage_id: 0,
+                select_level: 0,
+                badge_manager: null,
+                why,
+                Start.SelectPrevSceneInfo
+            );
     }
 
     public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace =>

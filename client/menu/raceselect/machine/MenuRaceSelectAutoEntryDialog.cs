@@ -72,7 +72,12 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
             m_obj_base.SetActive(true);
             m_animator.OrNull()?.Play("CM_Dialog_In");
         });
-        var for_new = new MenuStatusMain.Arg(MenuStatusMain.SceneType.EntryMachineNew, arg.NewMachineSetting, null, m_obj_status_new);
+        var for_new = new MenuStatusMain.Arg(
+            MenuStatusMain.SceneType.EntryMachineNew,
+            arg.NewMachineSetting,
+            machine_setting_compare: null,
+            m_obj_status_new
+        );
         m_new_panel = MenuStatusMain.Instantiate(for_new);
         for_new.OnChangedInfoType.AddListener(updateMachineStatus);
         if (m_new_panel is not null)
@@ -82,7 +87,12 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
         m_obj_old_arrow.SetActive(arg.OldMachineSetting is not null);
         if (arg.OldMachineSetting is null)
             return;
-        var for_old = new MenuStatusMain.Arg(MenuStatusMain.SceneType.EntryMachineOld, arg.OldMachineSetting, null, m_obj_status_old)
+        var for_old = new MenuStatusMain.Arg(
+            MenuStatusMain.SceneType.EntryMachineOld,
+            arg.OldMachineSetting,
+            machine_setting_compare: null,
+            m_obj_status_old
+        )
         {
             CustomizeInstance = arg.OldMachineCustomizeList,
             AddParamItemIdList = arg.OldAddParamItemIdList,

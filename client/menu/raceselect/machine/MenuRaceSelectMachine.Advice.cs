@@ -53,7 +53,7 @@ public sealed partial class MenuRaceSelectMachine
                         MenuPresetQiv.InstantiatePresetDialog(
                             "TEXT_ID_BEST_MACHINE_EQUIP",
                             "TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP",
-                            "",
+                            nodata: "",
                             best,
                             garage.QivInfoManager,
                             yes =>
@@ -78,13 +78,18 @@ public sealed partial class MenuRaceSelectMachine
         m_machine_slot
             .OrNull()
             ?.ChangeMachineSetting(copy, _ =>
-                garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, copy.machinePartsSettingList, true, answer =>
-                {
-                    if (!answer.is_saved)
-                        return;
-                    SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
-                    updateView();
-                })
+                garage.RequestMachineUpdateSetting(
+                    MenuUtility.SelectMachineSlotIndex,
+                    copy.machinePartsSettingList,
+                    flag_synchronize_machine: true,
+                    answer =>
+                    {
+                        if (!answer.is_saved)
+                            return;
+                        SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
+                        updateView();
+                    }
+                )
             );
     }
 
@@ -167,14 +172,14 @@ public sealed partial class MenuRaceSelectMachine
     private void ShowAdvice(List<RaceResultAdviceHintsTipsUrl> advice)
     {
         if (advice is [{ partsAdvice: null } word])
-            RaceAdvideDialog.DisplayAdviceTalk(m_scene_object, word, null);
+            RaceAdvideDialog.DisplayAdviceTalk(m_scene_object, word, on_finished: null);
         else
             m_scene_object
                 .OpenScene(SceneID.RaceAdviceDialog, advice, new List<string> { advice[0].titleTextId })
                 .AddFinishedEvent(answer =>
                 {
                     if (answer is true && this != null)
-                        MenuUtility.WaitSynchronizeMachine(m_scene_object, true, () =>
+                        MenuUtility.WaitSynchronizeMachine(m_scene_object, flag_set_dirty: true, () =>
                             m_machine_slot
                                 .OrNull()
                                 ?.ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex), _ =>
@@ -218,8 +223,8 @@ public sealed partial class MenuRaceSelectMachine
         if (current.tutorial == Definitions.Tutorial.CUSTOMIZE && !checkTutorialCustomizeBeginnerMotor())
         {
             bool has_begun = MenuTutorialManager.ExecuteTutorial(
-                null,
-                null,
+                on_finished: null,
+                dialog: null,
                 Footer.SceneNameParam.Invalid,
                 Definitions.Tutorial.CUSTOMIZE_INDUCTION
             );
@@ -230,7 +235,7 @@ public sealed partial class MenuRaceSelectMachine
             (button_id, arrow_position, arrow_type, _) =>
             {
                 MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id, dialog), arrow_position, arrow_type, () =>
-                    executeTutorial(null, Footer.SceneNameParam.Invalid)
+                    executeTutorial(dialog: null, Footer.SceneNameParam.Invalid)
                 );
                 MenuTutorialManager.ClearTutorial(is_cleared =>
                 {

@@ -44,7 +44,7 @@ public sealed partial class MenuRaceSelectMachine
         MenuRaceSelectAutoPlay.AutoModeType mode = MenuRaceSelectAutoPlay.AutoModeType.None
     )
     {
-        MenuRaceSelectManageScene.ChangeScene(manager, type, null, null, mode);
+        MenuRaceSelectManageScene.ChangeScene(manager, type, entry_info: null, prev_manager: null, mode);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
     }
 
@@ -78,9 +78,9 @@ public sealed partial class MenuRaceSelectMachine
         MenuUtility.InstantiateMessageBox(
             "TEXT_ID_VIOLATE_REGULATION",
             "TEXT_ID_ATTENTION_REGULATION",
-            false,
+            flag_message_center: false,
             "TEXT_ID_OK",
-            null,
+            on_main: null,
             "TEXT_ID_RACE_INFO",
             instantiateRaceInfoDialog,
             flag_error_se: true
@@ -123,7 +123,7 @@ public sealed partial class MenuRaceSelectMachine
                         MenuUtility.CreateMachineSetting(old_machine),
                         customizes,
                         old_machine?.addParamItemIdList,
-                        null,
+                        parent: null,
                         over_limit
                     );
                     arg.OnExecute.AddListener(() => SaveAutoEntry(manager, new_setting.machineId, old_machine is null));
@@ -225,7 +225,7 @@ public sealed partial class MenuRaceSelectMachine
             return;
         checkRegulation(race.raceUniqueId, machine.machineId, () =>
         {
-            SelectDialog? question = world.InstantiateEntryDialog(false, manager.SelectAutoModeType, yes =>
+            SelectDialog? question = world.InstantiateEntryDialog(flag_retry: false, manager.SelectAutoModeType, yes =>
                 EnterStage(manager, world, race, entry, yes)
             );
             if (question is not null)

@@ -48,7 +48,7 @@ public sealed partial class MenuRaceSelectMachine
                     MenuUtility.CreateMachineSetting(own?.machine),
                     own?.customizeInstanceList,
                     own?.machine?.addParamItemIdList,
-                    null,
+                    parent: null,
                     own?.styleLevelLimitCount ?? 0
                 );
                 arg.OnExecute.AddListener(() => AskForFee(manager, cups, cup, (int)setting.machineId));
@@ -75,7 +75,11 @@ public sealed partial class MenuRaceSelectMachine
                 },
                 "TEXT_ID_AUTO_ENTRY"
             )
-            ?.AddPartsObj(GatsLayout.Instantiate(new GatsLayout.Arg(fee.itemId, fee.quantity, fee.quantity, true, null)));
+            ?.AddPartsObj(
+                GatsLayout.Instantiate(
+                    new GatsLayout.Arg(fee.itemId, fee.quantity, fee.quantity, flag_text_color_white: true, parent: null)
+                )
+            );
     }
 
     private void requestRaceUserCupEntry(MenuRaceSelectManager manager, MenuUserCupManager cups, UserCup cup, int machine_id)
@@ -109,7 +113,7 @@ public sealed partial class MenuRaceSelectMachine
         {
             if (entry is null)
                 return;
-            MenuRaceSelectManageScene.ChangeSceneRace(manager, entry, 1, StartType.Other, null);
+            MenuRaceSelectManageScene.ChangeSceneRace(manager, entry, 1, StartType.Other, on_finished: null);
             m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         });
     }
@@ -118,7 +122,7 @@ public sealed partial class MenuRaceSelectMachine
 
     internal void executeTeamCourseTimeAttackEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
     {
-        if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina, 0) < manager.TeamCourseTimeAttackUseStamina)
+        if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina) < manager.TeamCourseTimeAttackUseStamina)
         {
             OfferStamina(manager);
             return;
@@ -165,7 +169,7 @@ public sealed partial class MenuRaceSelectMachine
             ) == true
         )
         {
-            MenuTeamBattlePhaseInfo.ChangeScene(team, false);
+            MenuTeamBattlePhaseInfo.ChangeScene(team, flag_entry_effect: false);
             return;
         }
         (int round, string race) = (team?.TeamBattleTop?.roundId ?? 0, team?.TeamBattleCourse?.raceUniqueId ?? "");
@@ -187,7 +191,7 @@ public sealed partial class MenuRaceSelectMachine
         void Answered(int code)
         {
             if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code))
-                MenuTeamTop.ChangeScene(null, false);
+                MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
             else if (code == ErrorCode.SUCCESS_RESULT)
             {
                 if (is_attack)
@@ -204,7 +208,7 @@ public sealed partial class MenuRaceSelectMachine
             m_select_lane_no = lanes?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane
                 ?? 1;
             if (
-                MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", null)
+                MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", on_sub: null)
                 is not { } dialog
             )
                 return;
@@ -212,20 +216,14 @@ public sealed partial class MenuRaceSelectMachine
             dialog.AddPartsObj(text);
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
             var choose = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_RACE_SELECT_LANE");
-            choose.OnExecuteMain.AddListener(() =>
-                InstantiateChooseStartLaneDialog(
-                    m_select_lane_no,
-                    (is_chosen, lane) =>
-                    {
-                        if (!is_chosen)
-                            return;
-                        manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, null);
-                        m_select_lane_no = lane;
-                        text.OrNull()?.ChangeText(Question());
-                    },
-                    null
-                )
-            );
+            choose.OnExecuteMain.AddListener(() => InstantiateChooseStartLaneDialog(m_select_lane_no, (is_chosen, lane) =>
+                {
+                    if (!is_chosen)
+                        return;
+                    manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, on_received: null);
+                    m_select_lane_no = lane;
+                    text.OrNull()?.ChangeText(Question());
+                }));
             dialog.AddPartsObj(ButtonLayout.Instantiate(choose));
 
             string Question() => TextTable.GetText(question, TextTable.GetText(getStartTestLaneTextID(m_select_lane_no)));
@@ -235,14 +233,14 @@ public sealed partial class MenuRaceSelectMachine
     public static SelectDialog? InstantiateChooseStartLaneDialog(
         int select_lane,
         Action<bool, int> on_selected,
-        RectTransform? parent,
+        RectTransform? parent = null,
         int lanes = LANES
     )
     {
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"),
-            "",
-            null,
+            text_execute: "",
+            on_execute: null,
             TextTable.GetText("TEXT_ID_CANCEL"),
             () => on_selected(false, 0),
             parent: parent
@@ -253,7 +251,7 @@ public sealed partial class MenuRaceSelectMachine
             TextLayout.Instantiate(
                 new TextLayout.Arg(
                     TextTable.GetText("TEXT_ID_RACE_SELECT_LANE_BODY", TextTable.GetText(getStartTestLaneTextID(select_lane))),
-                    true
+                    flag_center: true
                 )
             )
         );
@@ -316,7 +314,7 @@ public sealed partial class MenuRaceSelectMachine
         if (race is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
             return;
         EntryCost cost = manager.Kind.Cost;
-        if (MenuUtility.GetConsumeItemCount(cost.Item, 0) < cost.Amount)
+        if (MenuUtility.GetConsumeItemCount(cost.Item) < cost.Amount)
         {
             if (MenuUtility.IsStamina(cost.Item))
                 OfferStamina(manager);

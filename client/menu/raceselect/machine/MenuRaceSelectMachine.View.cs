@@ -163,7 +163,7 @@ public sealed partial class MenuRaceSelectMachine
         {
             if (IsDestroyed)
                 return;
-            m_course_image_creator.SetSceneIDAndModelCourse(SceneID.RaceSelectMachine, null);
+            m_course_image_creator.SetSceneIDAndModelCourse(SceneID.RaceSelectMachine, model_course: null);
             m_course_image_creator.CreateSprite(m_image_course, course, 240, 176, sprite =>
             {
                 m_course_picture = sprite;
@@ -192,14 +192,14 @@ public sealed partial class MenuRaceSelectMachine
         if (cost.Amount <= 0)
             return;
         if (m_obj_gats_layout.ChildCount > 0 && m_obj_gats_layout.GetChild(0).GameObject.GetComponent<GatsLayout>() is { } line)
-            line.ChangeInfo(cost.Item, cost.Amount, less, true);
+            line.ChangeInfo(cost.Item, cost.Amount, less, flag_text_color_white: true);
         else
-            GatsLayout.Instantiate(new GatsLayout.Arg(cost.Item, cost.Amount, less, true, m_obj_gats_layout));
+            GatsLayout.Instantiate(new GatsLayout.Arg(cost.Item, cost.Amount, less, flag_text_color_white: true, m_obj_gats_layout));
     }
 
     // The battery
 
-    private static int OwnedBatteries => MenuUtility.GetConsumeItemCount(BatteryItemIdPower, 0);
+    private static int OwnedBatteries => MenuUtility.GetConsumeItemCount(BatteryItemIdPower);
 
     private void UpdateBattery()
     {

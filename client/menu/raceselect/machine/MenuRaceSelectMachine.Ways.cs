@@ -20,7 +20,14 @@ public sealed partial class MenuRaceSelectMachine
 
     private void OpenTuneUp()
     {
-        MenuTuneUpSetting.ChangeScene(null, false, m_manager, false, 0, (int)SceneID.RaceSelectMachine, null);
+        MenuTuneUpSetting.ChangeScene(
+            manager: null,
+            flag_preview: false,
+            m_manager,
+            flag_open_status: false,
+            selected_style_condition_index: 0,
+            (int)SceneID.RaceSelectMachine
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

@@ -39,7 +39,7 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         {
             var made = MenuPitboxManager.Instantiate();
             made.SceneObject = m_scene_object;
-            made.EnterVisualBody(true, null);
+            made.EnterVisualBody(flg: true, on_finished: null);
             is_entered = true;
             needs.Scene(MenuPitboxMachineSlot.AddScene(made));
         }
@@ -55,7 +55,7 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         needs.Then(() =>
         {
             if (!is_entered)
-                m_machine_slot.OrNull()?.EnterVisualBody(true, null);
+                m_machine_slot.OrNull()?.EnterVisualBody(flg: true, on_finished: null);
         });
     }
 
@@ -85,7 +85,7 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         if (m_manager.SelectRaceType == MenuRaceSelectManager.RaceType.UgcStationTestRun)
             UgcCreateRace.InstantiateSelectMachineDialog();
         updateView();
-        if (!executeTutorial(null, Footer.SceneNameParam.Invalid))
+        if (!executeTutorial(dialog: null, Footer.SceneNameParam.Invalid))
             setupAdvice();
     }
 
@@ -97,7 +97,7 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
     }
 
     [CalledOnSceneFinished]
-    private void OnFinished(object? _) => MenuPitboxMachineSlot.GetFacade()?.EnterVisualBody(false, null);
+    private void OnFinished(object? _) => MenuPitboxMachineSlot.GetFacade()?.EnterVisualBody(flg: false, on_finished: null);
 
     protected override void OnDestroyed()
     {

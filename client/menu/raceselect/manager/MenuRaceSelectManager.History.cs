@@ -16,17 +16,28 @@ public sealed partial class MenuRaceSelectManager
         Action? on_entry_button
     )
     {
-        var arg = new MenuRaceSelectDialog.Arg("", "", "", "", null, "TEXT_ID_NO_RACE_HISTORY", true) { OnMainButton = on_main_button };
+        var arg = new MenuRaceSelectDialog.Arg(
+            race_name: "",
+            season_info: "",
+            title: "",
+            info: "",
+            parent: null,
+            "TEXT_ID_NO_RACE_HISTORY",
+            is_reuse_scroll_rect: true
+        )
+        {
+            OnMainButton = on_main_button,
+        };
         if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog)
             return null;
         if (history_list is null || dialog.ReuseScrollList is not { } list)
             return dialog;
         var pages = new SideSelect.Arg(
-            "",
-            0,
+            title: "",
+            select_index: 0,
             history_list.ConvertAll(static season => "TEXT_ID_GP_RACE_HISTORY_" + season.tab),
-            null,
-            false,
+            new_list: null,
+            flag_auto_change_index: false,
             dialog.ParentSideSelect
         );
         if (history_list.Count > 0 && SideSelect.Instantiate(pages) is { } select)
@@ -35,10 +46,10 @@ public sealed partial class MenuRaceSelectManager
             pages.OnChanged.AddListener(index =>
             {
                 select.ChangeIndex(index);
-                Show(index + 1, false);
+                Show(index + 1, is_first: false);
             });
         }
-        Show(1, true);
+        Show(1, is_first: true);
         return dialog;
 
         void Show(int tab, bool is_first)
@@ -130,11 +141,11 @@ public sealed partial class MenuRaceSelectManager
         if (
             MenuRaceSelectDialog.Instantiate(
                 new MenuRaceSelectDialog.Arg(
-                    "",
-                    "",
+                    race_name: "",
+                    season_info: "",
                     TextTable.GetText("TEXT_ID_RACE_LOG"),
                     "TEXT_ID_RACE_LOG_DESCRIPTION",
-                    null,
+                    parent: null,
                     "TEXT_ID_NO_RACE_HISTORY"
                 )
                 {
@@ -154,8 +165,7 @@ public sealed partial class MenuRaceSelectManager
                 race.time,
                 race.entryUnixTime,
                 race.eventName,
-                race.courseName,
-                null
+                race.courseName
             );
             arg.OnDetail.AddListener(() =>
             {

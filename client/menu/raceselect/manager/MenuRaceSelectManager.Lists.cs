@@ -98,7 +98,7 @@ public sealed partial class MenuRaceSelectManager
     }
 
     public void RequestRaceStartLaneList(Action<ApiTavrinResponseRaceStartLaneList?>? on_received) =>
-        AskForLanes(Api.RaceStartLaneList, null, on_received);
+        AskForLanes(Api.RaceStartLaneList, request: null, on_received);
 
     public void RequestRaceStartLaneSet(int race_category_id, int start_lane, Action<ApiTavrinResponseRaceStartLaneSet?>? on_received) =>
         AskForLanes(Api.RaceStartLaneSet, new() { raceCategoryId = race_category_id, startLane = start_lane }, on_received);

@@ -26,7 +26,7 @@ public sealed partial class MenuRaceSelectManager
         RaceInfo? race_info,
         ApiTavrinResponseRaceDetailInfo? detail_info,
         ApiTavrinResponseSeasonInfo? season_info,
-        string text_info
+        string text_info = ""
     )
     {
         List<(InfoType Page, string Name)>? pages = select_race_type switch
@@ -40,15 +40,7 @@ public sealed partial class MenuRaceSelectManager
             return null;
         if (pages == s_cup_pages && season_info is not null && text_info.Length == 0)
             text_info = MenuRaceSelectSeasonCupTop.PeriodOf(season_info.seasonDisplayNumber, season_info.firstAt, season_info.lastAt);
-        var arg = new MenuRaceSelectSideSelectDialog.Arg(
-            0,
-            [.. pages.Select(static page => page.Name)],
-            race_info.name,
-            text_info,
-            null,
-            null,
-            null
-        );
+        var arg = new MenuRaceSelectSideSelectDialog.Arg(0, [.. pages.Select(static page => page.Name)], race_info.name, text_info);
         if (MenuRaceSelectSideSelectDialog.Instantiate(arg) is not { } dialog)
             return null;
         arg.OnChanged.AddListener(index => ShowPage(dialog, pages[Math.Clamp(index, 0, pages.Count - 1)].Page, detail_info, race_info));
@@ -78,11 +70,19 @@ public sealed partial class MenuRaceSelectManager
             case InfoType.RaceInfo:
                 ShowRules(
                     "TEXT_ID_EFFECT_REGULATION",
-                    detail.effectRegulationList?.Select(static rule => new MenuRaceSelectRegulationLayout.Arg(null, rule, null))
+                    detail.effectRegulationList?.Select(static rule => new MenuRaceSelectRegulationLayout.Arg(
+                        PartsRegulation: null,
+                        rule,
+                        Parent: null
+                    ))
                 );
                 ShowRules(
                     "TEXT_ID_PARTS_REGULATION",
-                    detail.partsRegulationList?.Select(static rule => new MenuRaceSelectRegulationLayout.Arg(rule, null, null))
+                    detail.partsRegulationList?.Select(static rule => new MenuRaceSelectRegulationLayout.Arg(
+                        rule,
+                        EffectRegulation: null,
+                        Parent: null
+                    ))
                 );
                 break;
             case InfoType.ScheduleInfo:
@@ -101,7 +101,7 @@ public sealed partial class MenuRaceSelectManager
                 ShowRecord(MenuRaceSelectRecordLayout.RecordType.Course, detail.playerCourseRecordList?.ElementAtOrDefault(1), 0);
                 dialog.AddPartsObj(
                     MenuRaceSelectClassLayout
-                        .Instantiate(new MenuRaceSelectClassLayout.Arg(detail.averageCourseRecordList ?? [], null))
+                        .Instantiate(new MenuRaceSelectClassLayout.Arg(detail.averageCourseRecordList ?? [], Parent: null))
                         ?.GameObject
                 );
                 break;
@@ -113,8 +113,8 @@ public sealed partial class MenuRaceSelectManager
                                 detail.courseOtherInfo?.ElementAtOrDefault(1)?.value ?? "",
                                 detail.courseOtherInfo?.ElementAtOrDefault(2)?.value ?? "",
                                 race.course?.comment ?? "",
-                                "",
-                                null
+                                regulation_info: "",
+                                parent: null
                             )
                         )
                         ?.GameObject
@@ -127,7 +127,7 @@ public sealed partial class MenuRaceSelectManager
             dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, title))?.GameObject);
             foreach (
                 MenuRaceSelectRegulationLayout.Arg rule in (rules ?? []).DefaultIfEmpty(
-                    new MenuRaceSelectRegulationLayout.Arg(null, null, null)
+                    new MenuRaceSelectRegulationLayout.Arg(PartsRegulation: null, EffectRegulation: null, Parent: null)
                 )
             )
                 dialog.AddPartsObj(MenuRaceSelectRegulationLayout.Instantiate(rule)?.GameObject);
@@ -135,7 +135,7 @@ public sealed partial class MenuRaceSelectManager
 
         void ShowRecord(MenuRaceSelectRecordLayout.RecordType type, CourseTimeRecord? record, int rank) =>
             dialog.AddPartsObj(
-                MenuRaceSelectRecordLayout.Instantiate(new MenuRaceSelectRecordLayout.Arg(type, record, rank, null))?.GameObject
+                MenuRaceSelectRecordLayout.Instantiate(new MenuRaceSelectRecordLayout.Arg(type, record, rank, Parent: null))?.GameObject
             );
     }
 }

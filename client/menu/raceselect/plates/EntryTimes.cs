@@ -12,7 +12,7 @@ public sealed class MenuRaceSelectEntryLayout : Component
     public sealed class Arg(string day_text, string time_text, RectTransform? parent)
     {
         public Arg(List<long> time_list, RectTransform? parent)
-            : this("", "", parent)
+            : this(day_text: "", time_text: "", parent)
         {
             List<DateTime> local = time_list.ConvertAll(TimeUtility.ConvertLocalFromUnixTime);
             if (local.Count > 0)

@@ -107,7 +107,7 @@ public sealed class MenuRaceSelectMachinePlate : Component
 
     public void SetBattery(bool flag_use)
     {
-        m_flag_use_battery = flag_use && MenuUtility.GetConsumeItemCount(MenuRaceSelectManager.BatteryItemIdPower, 0) > 0;
+        m_flag_use_battery = flag_use && MenuUtility.GetConsumeItemCount(MenuRaceSelectManager.BatteryItemIdPower) > 0;
         m_animator_battery.OrNull()?.SetBool("FlagUse", m_flag_use_battery);
         updateView();
     }
@@ -142,9 +142,11 @@ public sealed class MenuRaceSelectMachinePlate : Component
         m_obj_gats_layout.GameObject.RemoveChildren();
         m_obj_gats_layout.GameObject.SetActive(m_arg.UseStamina > 0);
         if (m_arg.UseStamina > 0)
-            GatsLayout.Instantiate(new GatsLayout.Arg(m_arg.StaminaItemId, m_arg.UseStamina, cost, true, m_obj_gats_layout));
+            GatsLayout.Instantiate(
+                new GatsLayout.Arg(m_arg.StaminaItemId, m_arg.UseStamina, cost, flag_text_color_white: true, m_obj_gats_layout)
+            );
 
-        m_text_battery.Text = MenuUtility.GetConsumeItemCount(MenuRaceSelectManager.BatteryItemIdPower, 0).ToString("N0");
+        m_text_battery.Text = MenuUtility.GetConsumeItemCount(MenuRaceSelectManager.BatteryItemIdPower).ToString("N0");
         m_obj_battery_button_check.SetActive(m_flag_use_battery);
         m_obj_enable_battery.SetActive(m_arg.FlagEnableBattery);
         m_obj_disable_battery.SetActive(!m_arg.FlagEnableBattery);
@@ -155,7 +157,12 @@ public sealed class MenuRaceSelectMachinePlate : Component
     public void OnClickedButtonDetail()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateMachineDetail(MenuUtility.CreateMachineSetting(m_arg.MachineSlot), null, true, null);
+        MenuUtility.InstantiateMachineDetail(
+            MenuUtility.CreateMachineSetting(m_arg.MachineSlot),
+            pit_list: null,
+            flag_use_instance_id: true,
+            on_finished: null
+        );
     }
 
     public void OnClickedButtonSetting() => m_arg.OnSetting.Invoke();

@@ -51,11 +51,13 @@ public sealed class MenuRaceSelectRegulationLayout : Component
                 ? (
                     parts.displayDetailTitle,
                     "",
-                    parts.regulationItemIdList.ConvertAll(static item => QivPlate.Instantiate(new QivPlate.Arg(item, 0, -1, 0))?.GameObject)
+                    parts.regulationItemIdList.ConvertAll(static item =>
+                        QivPlate.Instantiate(new QivPlate.Arg(item, 0, customize_level: -1, 0))?.GameObject
+                    )
                 )
             : m_arg.EffectRegulation is { } effect ? EffectsOf(effect)
             : ("", "", []);
-        MenuUtility.InstantiateSelectPlateList(title, plates, "TEXT_ID_OK", null, "", null, message);
+        MenuUtility.InstantiateSelectPlateList(title, plates, "TEXT_ID_OK", on_main: null, text_sub: "", on_sub: null, message);
     }
 
     private static (string Title, string Message, List<GameObject?> Plates) EffectsOf(RaceRegulationEffect effect)
@@ -105,7 +107,7 @@ public sealed class MenuRaceSelectRegulationLayout : Component
                 when MasterDataHolder.MasterDataAwakeningSkill?.GetData(value) is { } row:
                 return AwakeningSkillPlateS
                     .Instantiate(
-                        new AwakeningSkillPlateS.Arg(row.skillRank, value, 1, 1, false, null)
+                        new AwakeningSkillPlateS.Arg(row.skillRank, value, 1, 1, flag_visible_level: false)
                         {
                             OnClicked = AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault,
                         }

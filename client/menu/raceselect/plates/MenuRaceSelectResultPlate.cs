@@ -32,7 +32,7 @@ public sealed class MenuRaceSelectResultPlate : Component
         uint entry_time,
         string event_name,
         string course_name,
-        RectTransform? parent
+        RectTransform? parent = null
     )
     {
         public int RaceCategoryType { get; set; } = race_category;

@@ -28,12 +28,22 @@ public sealed class MenuRaceSelectSNSButton : Component
     /// <summary>The dialog that offers to send an invitation.</summary>
     public static void OpenInvitation(Func<string> text, Action? on_closed = null)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_INVITATION", "", null, "TEXT_ID_CANCEL", on_closed);
-        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SELECT_SNS", true)));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            "TEXT_ID_INVITATION",
+            text_execute: "",
+            on_execute: null,
+            "TEXT_ID_CANCEL",
+            on_closed
+        );
+        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SELECT_SNS", flag_center: true)));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         dialog?.AddPartsObj(
             Instantiate(
-                new Arg(SnsType.Line, () => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<SNSBridge>()?.SendToLine(text()), null)
+                new Arg(
+                    SnsType.Line,
+                    () => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<SNSBridge>()?.SendToLine(text()),
+                    Parent: null
+                )
             )
         );
     }

@@ -30,13 +30,11 @@ public sealed class MenuRaceSelectMileRewardPlate : Component
         MenuUtility.SetupIcon(
             m_icon,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             arg.RewardItemId,
             arg.RewardItemRarity,
-            -1,
-            $"×{arg.Count:N0}",
-            false,
-            true
+            pit: -1,
+            $"×{arg.Count:N0}"
         );
     }
 }
@@ -71,13 +69,11 @@ public sealed class MenuRaceSelectRewardPlate : Component
         MenuUtility.SetupIcon(
             m_icon,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             arg.RewardItemId,
             arg.RewardItemRarity,
-            -1,
-            $"×{arg.Count:N0}",
-            false,
-            true
+            pit: -1,
+            $"×{arg.Count:N0}"
         );
     }
 }
@@ -113,6 +109,6 @@ public sealed class MenuRaceSelectTreasureLayout : Component
         m_text_name.Text = arg.Name;
         m_text_item_name.Text = MenuUtility.GetItemName(arg.Itemid) ?? "";
         m_text_count.Text = $"×{arg.Count:N0}";
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, arg.Itemid, arg.Rarity, -1, "", false, true);
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, instance_id: 0, arg.Itemid, arg.Rarity, pit: -1, text: "");
     }
 }

@@ -61,7 +61,15 @@ public sealed partial class MenuRaceSelectPreview
     {
         if (m_model_course == null)
             return;
-        var arg = new MenuRaceSelectDialog.Arg("", "", "", "", null, "", true)
+        var arg = new MenuRaceSelectDialog.Arg(
+            race_name: "",
+            season_info: "",
+            title: "",
+            info: "",
+            parent: null,
+            no_data: "",
+            is_reuse_scroll_rect: true
+        )
         {
             IsDisplayTitleText = false,
             OnMainButton = () =>
@@ -76,7 +84,14 @@ public sealed partial class MenuRaceSelectPreview
             return;
         dialog.RaceNameText = m_course?.name ?? "";
         SideSelect.Instantiate(
-            new SideSelect.Arg("", 0, ["TEXT_ID_COURSE_SECTION_LIST_DIALOG_TITLE"], null, false, dialog.ParentSideSelect)
+            new SideSelect.Arg(
+                title: "",
+                select_index: 0,
+                ["TEXT_ID_COURSE_SECTION_LIST_DIALOG_TITLE"],
+                new_list: null,
+                flag_auto_change_index: false,
+                dialog.ParentSideSelect
+            )
         );
         if (dialog.ReuseScrollList is { } list)
         {

@@ -104,7 +104,7 @@ public sealed partial class MenuRaceSelectPreview : Component
         if (m_course is null || !m_model_course.IsAlive())
             yield break;
         m_model_course.RemoveCourseAllSections();
-        m_model_course.CreateCourse(m_course, true, OnBuilt);
+        m_model_course.CreateCourse(m_course, with_bgobject: true, OnBuilt);
     }
 
     private void ShowMachine(bool is_shown) => m_model_machine.OrNull()?.SettingBuilder.OrNull()?.GameObject.SetActive(is_shown);

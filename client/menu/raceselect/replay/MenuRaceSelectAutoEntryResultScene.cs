@@ -132,7 +132,7 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
     private static IEnumerator Play(Animator animator, string state)
     {
         bool is_done = false;
-        MenuUtility.WaitAnimation(animator, state, 0, () => is_done = true, true);
+        MenuUtility.WaitAnimation(animator, state, layer_index: 0, () => is_done = true, flag_start: true);
         while (!is_done)
             yield return null;
     }
@@ -143,8 +143,8 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
             return;
         m_has_chosen = true;
         m_scene_object.FinishedArg = race;
-        MenuUtility.WaitAnimation(m_animator, motion, 0, () => m_scene_object.CloseSelfScene(), true);
+        MenuUtility.WaitAnimation(m_animator, motion, layer_index: 0, () => m_scene_object.CloseSelfScene(), flag_start: true);
     }
 
-    public void OnClickBack() => Choose(null, HISTORY_OUT);
+    public void OnClickBack() => Choose(race: null, HISTORY_OUT);
 }

@@ -83,7 +83,7 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
     private void Photograph(Needs needs, RaceResultRecord record, MachineImageCapture? studio)
     {
         m_machine_image_creator.SetMachineImageCapture(studio);
-        RaceUtility.Result.SetupResultList("", record, false, out List<RankData> rows);
+        RaceUtility.Result.SetupResultList(own_profile_id: "", record, is_racer_class: false, out List<RankData> rows);
         foreach ((RankData row, MachineSetting machine) in rows.Zip(RaceUtility.Result.SetupResultMachineSettings(rows, record)))
             needs.Answer(
                 (Action done) =>
@@ -112,7 +112,7 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
 
     private void Show(RaceResultRecord record, ApiTavrinResponseRaceResultInfo? result, SceneID entrance_scene)
     {
-        RaceUtility.Result.SetupResultList(UserDataHolder.UserInfo.Body.profileId, record, true, out List<RankData> rows);
+        RaceUtility.Result.SetupResultList(UserDataHolder.UserInfo.Body.profileId, record, is_racer_class: true, out List<RankData> rows);
         RaceUtility.Result.UpdataRaceResult(result?.raceResultInfoList, rows);
         m_scene_object
             .OpenScene(
@@ -151,7 +151,7 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
             },
             1,
             StartType.Replay,
-            null
+            on_finished: null
         );
     }
 

@@ -79,7 +79,7 @@ public sealed partial class MenuRaceSelectManageScene
                 m_manager.RequestRaceConfirmed(run, (is_confirmed, _) =>
                     on_finished(is_confirmed ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT)
                 ),
-            false
+            flag_close: false
         );
     }
 
@@ -155,8 +155,8 @@ public sealed partial class MenuRaceSelectManageScene
                         result.AddResultRewardList,
                         End,
                         SelectDialog.DialogType.Reward,
-                        null,
-                        "",
+                        parent: null,
+                        message: "",
                         "TEXT_ID_UI_REWARD_SERIES"
                     )
                     is null

@@ -118,7 +118,7 @@ public sealed partial class MenuRaceSelectManageScene
             ChangeSceneRace(m_manager, entry, is_attack ? 0 : 1, StartType.Other, code =>
             {
                 if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code))
-                    MenuTeamTop.ChangeScene(null, false);
+                    MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
                 if (is_attack)
                     (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
                 computed.Clear();

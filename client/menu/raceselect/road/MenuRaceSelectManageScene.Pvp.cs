@@ -14,7 +14,7 @@ public sealed partial class MenuRaceSelectManageScene
         if (battles.pvpResultManager is { buyRevengeTicketFlg: true } result)
         {
             result.SetBuyRevengeTicketFlg(false);
-            MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Pvp, null);
+            MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, prev_manager: null);
         }
         else if (!RequestPvpConsentRace(battles))
         {
@@ -79,7 +79,7 @@ public sealed partial class MenuRaceSelectManageScene
             switch (next)
             {
                 case SceneID.Race:
-                    battles.pvpRaceSelectMachineManager.RequestTeamRentalList(false, ToRacePvp);
+                    battles.pvpRaceSelectMachineManager.RequestTeamRentalList(update: false, ToRacePvp);
                     break;
                 case SceneID.PvpRaceSelectMachine or SceneID.PvpRival or SceneID.PvpTop or SceneID.PvpSeason:
                     SceneStock.GetActiveSceneObject()?.ChangeScene(next, battles);

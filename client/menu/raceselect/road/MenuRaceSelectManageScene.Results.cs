@@ -142,7 +142,7 @@ public sealed partial class MenuRaceSelectManageScene
                         result.RaceResultList = null;
                     setup(false);
                 },
-                null
+                on_entry_button: null
             ));
 
     /// <summary>Shows the first of them; all are confirmed afterwards.</summary>
@@ -178,7 +178,7 @@ public sealed partial class MenuRaceSelectManageScene
             return true;
         if (m_manager.FlagBoot || (LocalData.GetInstance()?.SeasonNo ?? 0) >= season.seasonDisplayNumber)
             return false;
-        MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, true, 0);
+        MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, flag_start_season: true, 0);
         return true;
     }
 
@@ -233,7 +233,7 @@ public sealed partial class MenuRaceSelectManageScene
                 rewards,
                 () => openSceneResultExp(exp),
                 SelectDialog.DialogType.Reward,
-                null,
+                parent: null,
                 TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"),
                 "TEXT_ID_UI_REWARD_STATION"
             )

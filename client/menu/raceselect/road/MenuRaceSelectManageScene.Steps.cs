@@ -41,11 +41,13 @@ public sealed partial class MenuRaceSelectManageScene
             "TEXT_ID_RACE_RESULT"
         );
         dialog?.AddPartsObj(
-            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", null, false, is_checked =>
+            CheckBoxLayout.Instantiate(
+                new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", Parent: null, IsChecked: false, is_checked =>
                 {
                     if (LocalData.GetInstance() is { } settings)
                         settings.FlagNotConfirmSeasonRace = is_checked;
-                }))
+                })
+            )
         );
     }
 
@@ -83,16 +85,23 @@ public sealed partial class MenuRaceSelectManageScene
             changeSceneBack(false);
             return;
         }
-        m_manager.RequestPracticeEntryRace("", machine.machineId, entered.BatteryItemId, 0, m_manager.PracticeNpcFlag, entry =>
-        {
-            if (entry is null)
-                changeSceneBack(true);
-            else
+        m_manager.RequestPracticeEntryRace(
+            race_unique_id: "",
+            machine.machineId,
+            entered.BatteryItemId,
+            start_lane: 0,
+            m_manager.PracticeNpcFlag,
+            entry =>
             {
-                requestRacePreResult(entry, 1, StartType.Other);
-                m_manager.RemoveEntryInfo(entered);
+                if (entry is null)
+                    changeSceneBack(true);
+                else
+                {
+                    requestRacePreResult(entry, 1, StartType.Other);
+                    m_manager.RemoveEntryInfo(entered);
+                }
             }
-        });
+        );
     }
 
     internal void setupFriendMatch()

@@ -185,7 +185,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             after,
             before,
             result.seasonClassLevelUp,
-            null
+            parent: null
         );
         arg.OnFinished.AddListener(() => Go(ProcType.GainItemBestClass));
         if (before < after)
@@ -208,7 +208,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
                 items,
                 () => Go(next),
                 SelectDialog.DialogType.Reward,
-                null,
+                parent: null,
                 message,
                 "TEXT_ID_UI_REWARD_SEASON"
             )
@@ -248,7 +248,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         MenuUtility.WaitAnimation(
             m_anime_result,
             RESULT_OUT,
-            0,
+            layer_index: 0,
             () =>
             {
                 if (IsDestroyed)
@@ -302,7 +302,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
     private void Finish()
     {
         if (m_flag_start_next_season && m_manager.UnconfirmedRaceEntryList is not { Count: > 0 })
-            MenuRaceSelectSeasonCupTop.ChangeScene(m_manager, true, false);
+            MenuRaceSelectSeasonCupTop.ChangeScene(m_manager, flag_course_info: true, flag_history: false);
         else
             MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.SeasonCup);
     }

@@ -35,11 +35,11 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             SelectDialog? dialog = MenuRaceSelectMachine.InstantiateChooseStartLaneDialog(
                 manager.StartLaneAutoEntory,
                 TakeLane,
-                null,
+                parent: null,
                 lanes
             );
             if (dialog is not null && BestByLane(manager.SeasonRaceList) is { Length: > 0 } times)
-                dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(times, true)));
+                dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(times, flag_center: true)));
         });
 
         void TakeLane(bool is_chosen, int lane)
@@ -80,7 +80,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     private void OpenHistory() =>
         m_manager?.RequestSeasonRaceList(_ =>
-            m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.SeasonCupTop, null, OnClickedButtonEntry)
+            m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.SeasonCupTop, on_main_button: null, OnClickedButtonEntry)
         );
 
     public void OnClickedButtonCoursePreview()
@@ -102,7 +102,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => Show(detail));
 
         void Show(Protocol.Commands.ApiTavrinResponseRaceDetailInfo? detail) =>
-            MenuRaceSelectManager.InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, "");
+            MenuRaceSelectManager.InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo);
     }
 
     /// <summary>Rewards along the season's miles that are still to come.</summary>
@@ -124,7 +124,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             SimpleItem item = reward.itemList.FirstOrDefault() ?? new SimpleItem();
             dialog.AddPartsObj(
                 MenuRaceSelectMileRewardPlate
-                    .Instantiate(new MenuRaceSelectMileRewardPlate.Arg(reward.point, item.itemId, item.rarity, item.quantity, null))
+                    .Instantiate(new MenuRaceSelectMileRewardPlate.Arg(reward.point, item.itemId, item.rarity, item.quantity, Parent: null))
                     ?.GameObject
             );
         }
@@ -137,7 +137,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     private void OpenRanking(MenuWorldRanking.RankingType type)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuWorldRanking.ChangeScene(m_manager, null, type);
+        MenuWorldRanking.ChangeScene(m_manager, response: null, type);
     }
 
     public void OnClickedMission()
@@ -164,7 +164,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         if (index < 0)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NO_INKAGE_MISSION");
         else
-            MenuMissionTop.OpenScene(null, index, m_mission_manager, false, false, true);
+            MenuMissionTop.OpenScene(on_finished: null, index, m_mission_manager, flag_beginner: false);
     }
 
     public void OnClickedButtonPartsTrend()
@@ -212,7 +212,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         var missions = MenuMissionManager.GetInstance();
         missions.SceneObject = m_scene_object;
         missions.RequestMissionCountUpCheckHintsTipsRaceOfficial();
-        OpenPage(null, URLList.Destination.RaceSeason, m_manager.HintsTipsUrl);
+        OpenPage(on_finished: null, URLList.Destination.RaceSeason, m_manager.HintsTipsUrl);
     }
 
     private void OpenPage(Action? on_finished, params object?[] page) =>

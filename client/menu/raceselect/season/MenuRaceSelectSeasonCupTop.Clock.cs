@@ -79,7 +79,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         m_followed = time;
         if (IsOver || m_starts_at > 0)
-            MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+            MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         else
             ShowNextRace();
     }

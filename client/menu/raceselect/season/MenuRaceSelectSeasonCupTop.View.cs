@@ -55,7 +55,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     /// <summary>"Season 12：" and its days.</summary>
     internal static string PeriodOf(int season, long first, long last) =>
-        $"{TextTable.GetText("TEXT_ID_SEASON", season)}：{MenuUtility.GetTextPeriod(first, last, false)}";
+        $"{TextTable.GetText("TEXT_ID_SEASON", season)}：{MenuUtility.GetTextPeriod(first, last, is_period_text: false)}";
 
     private void updateView()
     {
@@ -102,11 +102,11 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     private void updateViewSeasonCup(ApiTavrinResponseSeasonInfo? season)
     {
-        m_text_season_period.Text = season is null ? "" : MenuUtility.GetTextPeriod(season.firstAt, season.lastAt, false);
+        m_text_season_period.Text = season is null ? "" : MenuUtility.GetTextPeriod(season.firstAt, season.lastAt, is_period_text: false);
         m_text_course_record.Text = RaceUtility.RaceTimeToString(season?.bestTime ?? -1);
         m_text_mile.Text = (season?.seasonPoint ?? 0).ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_mile_coin_icon, Season.MILE_MEDAL);
-        m_text_medal_num.Text = MenuUtility.GetConsumeItemCount(Season.MILE_MEDAL, 0).ToCommaString();
+        m_text_medal_num.Text = MenuUtility.GetConsumeItemCount(Season.MILE_MEDAL).ToCommaString();
         m_obj_parts_trend_badge.SetActive(LocalData.GetInstance()?.IsPartsTrendIcon ?? false);
         updateViewWinningStreak(season?.maxContinuousPrizeCount ?? 0, season?.continuousPrizeCount ?? 0);
         updateViewClassInfo(season);

@@ -86,7 +86,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
                 if (IsSame())
                     ShowRace();
                 else
-                    MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+                    MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
             }
         );
 
@@ -111,11 +111,15 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
                     SceneID.Talk,
                     new TalkScene.Arg().SetText("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1").SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
                 )
-                .AddFinishedEvent(_ => executeTutorial(true, () => openSceneNews(() => executeTutorial(false, null))));
+                .AddFinishedEvent(_ =>
+                    executeTutorial(flag_season_start: true, () =>
+                        openSceneNews(() => executeTutorial(flag_season_start: false, on_finished: null))
+                    )
+                );
         else if (m_flag_history)
             OpenHistory();
         else
-            executeTutorial(false, null);
+            executeTutorial(flag_season_start: false, on_finished: null);
         MenuMissionTop.CheckBeginnerMissionClear();
     }
 
@@ -142,9 +146,9 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
             (_, _, _, flag_webview) =>
             {
                 if (flag_webview)
-                    OpenPage(() => executeTutorial(false, on_finished), URLList.Destination.HowToWorldCup1);
+                    OpenPage(() => executeTutorial(flag_season_start: false, on_finished), URLList.Destination.HowToWorldCup1);
                 else
-                    executeTutorial(false, on_finished);
+                    executeTutorial(flag_season_start: false, on_finished);
                 MenuTutorialManager.ClearTutorial(null);
             },
             ignore_tutorial_id_list: ignored

@@ -17,13 +17,13 @@ public sealed partial class MenuWorldRanking
         if (m_reward_list is not null)
             openRewardDialog();
         else if (SeasonManager is { } season)
-            season.RequestSeasonNationarlRewardList(_ => Take(season.SeasonNationalRankingRewardList?.rewardItemList, null));
+            season.RequestSeasonNationarlRewardList(_ => Take(season.SeasonNationalRankingRewardList?.rewardItemList, held: null));
         else if (StationRace is { } race)
             UgcUtility.RequestUgcTimeAttackRankingRemunerationContent(race.ugcId, (_, answer) =>
                 Take(answer?.rewardItemList, answer?.holdRewardItemList)
             );
         else if (MenuWorldManager.GetTimeAttackData(WorldManager?.SelectMapData) is { } attack)
-            WorldManager!.RequestTimeAttackRankingRemunerationContent(attack.raceWorldStageId, ranges => Take(ranges, null));
+            WorldManager!.RequestTimeAttackRankingRemunerationContent(attack.raceWorldStageId, ranges => Take(ranges, held: null));
 
         void Take(List<RangeRewardItem>? ranges, List<SimpleItem>? held)
         {
@@ -40,7 +40,7 @@ public sealed partial class MenuWorldRanking
             : (m_text_title.Text, m_text_info.Text);
         int higher_rank = m_ranking_type == RankingType.World ? MenuWorldManager.HigherRankDefault : 0;
         MenuWorldRankingDialog.Instantiate(
-            new MenuWorldRankingDialog.Arg(REWARD_TITLE, name, period, m_reward_list, higher_rank, m_hold_reward_list, null)
+            new MenuWorldRankingDialog.Arg(REWARD_TITLE, name, period, m_reward_list, higher_rank, m_hold_reward_list)
         );
     }
 
@@ -49,15 +49,17 @@ public sealed partial class MenuWorldRanking
         if (Response is not ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank { topRankParts: { } parts })
             return;
         List<GameObject?> plates = parts.ConvertAll(static part =>
-            QivPlate.Instantiate(new QivPlate.Arg(part.partsId, part.rarity, -1, 0, static _ => { }))?.GameObject
+            QivPlate
+                .Instantiate(new QivPlate.Arg(part.partsId, part.rarity, customize_level: -1, position_id: 0, static _ => { }))
+                ?.GameObject
         );
         MenuUtility.InstantiateSelectPlateList(
             "TEXT_ID_WORLD_TIME_ATTACK_RANKING_1ST_SETTING",
             plates,
             "TEXT_ID_OK",
-            null,
-            "",
-            null,
+            on_main: null,
+            text_sub: "",
+            on_sub: null,
             list_type: ScrollList.SizeType.Large
         );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -66,7 +68,13 @@ public sealed partial class MenuWorldRanking
     internal static void onClickedRacerDetail(string profile_id)
     {
         if (profile_id.Length > 0)
-            MenuProfileCard.OpenSceneAnotherProfile(null, profile_id, false, true, true);
+            MenuProfileCard.OpenSceneAnotherProfile(
+                manager: null,
+                profile_id,
+                invisible_user_cup_entry_button: false,
+                add_header_scene: true,
+                invisible_machine_detail_button: true
+            );
     }
 
     private void OnClickInvite(string profile_id)
@@ -76,7 +84,7 @@ public sealed partial class MenuWorldRanking
         rankingInvite.ShowInviteFromMenuTeamBattelRankingPlate(
             profile_id,
             new MenuTeamBattleRankingPlate.Arg { Ranking = invited.Ranking, HigherRank = MenuWorldManager.HigherRankDefault },
-            null
+            end: null
         );
     }
 }

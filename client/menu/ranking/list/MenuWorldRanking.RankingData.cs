@@ -23,7 +23,7 @@ public sealed partial class MenuWorldRanking
 
         public static Row Of(PvpRank line) => new(line.rank, line.profileId, line);
 
-        public static Row Of(TeamBattleHijackPeriodRanking line) => new(line.rank, "", line);
+        public static Row Of(TeamBattleHijackPeriodRanking line) => new(line.rank, ProfileId: "", line);
     }
 
     /// <summary>The rows of one tab.</summary>

@@ -68,7 +68,7 @@ public sealed partial class MenuWorldRanking
         switch (Response)
         {
             case ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank world:
-                Show(TextTable.GetText(world.eventTitle), WorldPeriod, world.ownTimeAttackRank, false);
+                Show(TextTable.GetText(world.eventTitle), WorldPeriod, world.ownTimeAttackRank, is_aggregating: false);
                 m_text_record.ShowText(ThresholdLine(world));
                 m_1st_setting_button.SetActive(world.topRankParts is { Count: > 0 });
                 break;
@@ -93,7 +93,7 @@ public sealed partial class MenuWorldRanking
                 );
                 break;
             default:
-                Show("", "", null, m_ranking_type == RankingType.National);
+                Show(title: "", info: "", own: null, m_ranking_type == RankingType.National);
                 break;
         }
     }
@@ -169,7 +169,7 @@ public sealed partial class MenuWorldRanking
             held?.name ?? "",
             held is null ? "" : MenuUtility.GetTextPeriod(held.startAt, held.finishAt),
             ranking.ownTimeAttackRank,
-            false
+            is_aggregating: false
         );
         m_text_record.ShowText(
             held is null

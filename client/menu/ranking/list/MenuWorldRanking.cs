@@ -118,7 +118,7 @@ public sealed partial class MenuWorldRanking : MenuScreen
             return;
         SeasonCupRankingType shown =
             m_ranking_type == RankingType.Class ? SeasonCupRankingType.ClassRanking : SeasonCupRankingType.TimeAttackRanking;
-        var sides = new SideSelect.Arg("", (int)shown, [.. SeasonCupRankingTitle], parent: m_obj_side_select);
+        var sides = new SideSelect.Arg(title: "", (int)shown, [.. SeasonCupRankingTitle], parent: m_obj_side_select);
         sides.OnChanged.AddListener(index => ChangeSeasonRanking((SeasonCupRankingType)index));
         SideSelect.Instantiate(sides);
     }
@@ -170,9 +170,9 @@ public sealed partial class MenuWorldRanking : MenuScreen
     internal static bool ChangeSceneBack(object? manager)
     {
         if (manager is MenuRaceSelectManager season)
-            MenuRaceSelectSeasonCupTop.ChangeScene(season, false, false);
+            MenuRaceSelectSeasonCupTop.ChangeScene(season, flag_course_info: false, flag_history: false);
         else if (manager is UgcRaceInfo race)
-            UgcStationMain.ChangeScene(race, false, false);
+            UgcStationMain.ChangeScene(race, flag_open_race_list: false, flag_race_result_owner_battle: false);
         else if (manager is MenuWorldManager { SelectMapData: { } map } world)
             backToWorld(world, map);
         else
@@ -189,13 +189,13 @@ public sealed partial class MenuWorldRanking : MenuScreen
                 world,
                 map.raceWorldMapId,
                 MenuWorldManager.GetTimeAttackData(map)?.raceWorldStageId ?? 0,
-                0,
+                select_level: 0,
                 prev_scene_info: world.SelectPrevSceneInfo
             );
             return;
         }
         if (!is_open)
             world.SetSelectMap(null);
-        MenuWorldSelectMap.ChangeScene(world, null, map.worldType, prev_scene_info: world.SelectPrevSceneInfo);
+        MenuWorldSelectMap.ChangeScene(world, unlock_map_id_list: null, map.worldType, prev_scene_info: world.SelectPrevSceneInfo);
     }
 }

@@ -140,7 +140,7 @@ public sealed class MenuRankingResult : MenuScreen
     protected override void Setup()
     {
         if (HasMovedOn)
-            MenuTeamTop.ChangeScene(TeamManager, false);
+            MenuTeamTop.ChangeScene(TeamManager, flag_auto_home: false);
         else
             StartRoutine(setup());
     }
@@ -249,7 +249,7 @@ public sealed class MenuRankingResult : MenuScreen
     private void onClickedButtonClose()
     {
         if (m_ranking_type == RankingType.TeamBattle)
-            MenuTeamBattlePhaseInfo.ChangeScene(TeamManager, false);
+            MenuTeamBattlePhaseInfo.ChangeScene(TeamManager, flag_entry_effect: false);
         else if (m_manager is MenuRaceSelectManager hub)
             MenuRaceSelectSeasonCupInfo.ChangeScene(hub, !hub.FlagBoot, 0);
         SoundUtility.PlayMenuSE_TAPCANCEL();

@@ -34,7 +34,7 @@ public sealed class MenuWorldRankingResult : Component
     public void StartResult(Action? on_finished)
     {
         m_animator.GameObject.SetActive(true);
-        MenuUtility.WaitAnimation(m_animator, "WorldRankingResultPlate", 0, on_finished, true);
+        MenuUtility.WaitAnimation(m_animator, "WorldRankingResultPlate", layer_index: 0, on_finished, flag_start: true);
     }
 
     public void StartRanking()

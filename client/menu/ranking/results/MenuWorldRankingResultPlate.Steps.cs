@@ -158,7 +158,14 @@ public sealed partial class MenuWorldRankingResultPlate
         yield return MenuUtility.Until(done =>
         {
             if (
-                MenuUtility.InstantiateRewardList(rewards, done, SelectDialog.DialogType.Reward, null, message, "TEXT_ID_UI_REWARD_RANKING")
+                MenuUtility.InstantiateRewardList(
+                    rewards,
+                    done,
+                    SelectDialog.DialogType.Reward,
+                    parent: null,
+                    message,
+                    "TEXT_ID_UI_REWARD_RANKING"
+                )
                 is null
             )
                 done();

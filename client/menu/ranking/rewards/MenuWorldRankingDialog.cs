@@ -17,7 +17,7 @@ public sealed class MenuWorldRankingDialog : Component
         List<RangeRewardItem>? RewardList,
         int HeigherRank,
         List<SimpleItem>? HoldRewardItemList,
-        RectTransform? Parent
+        RectTransform? Parent = null
     )
     {
         public Arg SetParent(RectTransform? parent) => this with { Parent = parent };

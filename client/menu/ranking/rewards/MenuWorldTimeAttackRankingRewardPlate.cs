@@ -71,13 +71,11 @@ public sealed class MenuWorldTimeAttackRankingRewardPlate : Component
                 MenuUtility.SetupIcon(
                     m_icon_list[i],
                     MenuUtility.ItemIconType.Text,
-                    0,
+                    instance_id: 0,
                     m_items[i].itemId,
                     m_items[i].rarity,
-                    -1,
-                    "x" + m_items[i].quantity.ToCommaString(),
-                    false,
-                    true
+                    pit: -1,
+                    "x" + m_items[i].quantity.ToCommaString()
                 );
         }
         m_obj_more.SetActive(m_items.Count > m_icon_list.Length);
@@ -100,12 +98,12 @@ public sealed class MenuWorldTimeAttackRankingRewardPlate : Component
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuUtility.InstantiateConfirmItemList(
-            "",
+            message: "",
             item_list: m_items.ConvertAll<SimpleItem?>(static item => item),
             "TEXT_ID_OK",
-            null,
-            "",
-            null
+            on_main: null,
+            text_close: "",
+            on_close: null
         );
     }
 }

@@ -29,7 +29,7 @@ public sealed class UgcOfficialStationData : UserDataBase
     public void Synchronize(Action<HTTPConnection>? on_completed)
     {
         m_on_completed = on_completed;
-        Ask(Api.UgcMapGetOfficialStations, null, stations =>
+        Ask(Api.UgcMapGetOfficialStations, request: null, stations =>
         {
             m_official_stations = stations;
             SynchronizeRaceWorldMap([.. stations.ugcOfficialList.Select(static one => one.worldMapId)], m_on_completed);

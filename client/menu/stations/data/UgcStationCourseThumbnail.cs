@@ -82,7 +82,7 @@ public sealed class UgcStationCourseThumbnail : DataAsset
     {
         if (!m_course_image_creator.IsAlive() || data.courseData is not { } course)
             return;
-        m_course_image_creator.CreateSprite(null, course, true, SIZE, SIZE, sprite =>
+        m_course_image_creator.CreateSprite(target: null, course, bg_display: true, SIZE, SIZE, sprite =>
         {
             m_requesting_symbol_ids.Remove(data.symbolId);
             m_thumbnail_sprite[data.symbolId] = sprite;

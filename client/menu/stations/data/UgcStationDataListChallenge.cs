@@ -55,7 +55,7 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
         Cache.Save();
     }
 
-    public static void ResetChallengeStationList(Action on_succeeded) => UgcUtility.Ask(Api.UgcChallengeReset, null, answer =>
+    public static void ResetChallengeStationList(Action on_succeeded) => UgcUtility.Ask(Api.UgcChallengeReset, request: null, answer =>
         {
             if (answer is not null)
                 on_succeeded();

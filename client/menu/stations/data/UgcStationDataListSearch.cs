@@ -35,7 +35,7 @@ public sealed class UgcStationDataListByIds : UgcStationServerList
         MenuNaming.OpenScene(
             "TEXT_ID_STATION_LIST_SEARCH_BY_ID_TITLE",
             ID_DIGIT_NUM,
-            "",
+            default_name: "",
             text =>
             {
                 bool is_number = long.TryParse(text, out long id);
@@ -191,8 +191,8 @@ public sealed class UgcStationDataListSearch : DataAsset
     {
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE"),
-            "",
-            null,
+            text_execute: "",
+            on_execute: null,
             "TEXT_ID_CANCEL",
             () => on_closed(false)
         );

@@ -65,7 +65,10 @@ public sealed class UgcChallengeList : Component
     private void UpdateView(UgcChallenge challenge)
     {
         m_page.SetActive(true);
-        (m_reward_list ??= UgcChallengeRewardList.Instantiate(m_reward_list_parent))?.SetUp(challenge, false);
+        (m_reward_list ??= UgcChallengeRewardList.Instantiate(m_reward_list_parent))?.SetUp(
+            challenge,
+            is_completed_challenge_on_this_station: false
+        );
         bool is_complete = IsComplete(challenge);
         m_change_station_button.GameObject.SetActive(m_station_info_count > 0 && !is_complete);
         m_change_station_button.IsInteractable = challenge.restResetCount > 0;
@@ -91,11 +94,10 @@ public sealed class UgcChallengeList : Component
             ? new UgcStationPlate.Arg(
                 station,
                 UgcStationList.GetFacade()?.SelectDispType ?? UgcStationPlate.DispType.SimpleInfo,
-                null,
+                OnCreate: null,
                 onSelected,
-                null,
-                m_station_data_list_challenge.IsChallengeCompleted(index),
-                null
+                OnTransfer: null,
+                m_station_data_list_challenge.IsChallengeCompleted(index)
             )
             : null;
 
@@ -182,13 +184,11 @@ public sealed class UgcChallengeRewardList : Component
             MenuUtility.SetupIcon(
                 icon,
                 MenuUtility.ItemIconType.Text,
-                0,
+                instance_id: 0,
                 reward.itemId,
                 reward.rarity,
-                -1,
-                $"x{reward.quantity}",
-                false,
-                true
+                pit: -1,
+                $"x{reward.quantity}"
             );
     }
 }

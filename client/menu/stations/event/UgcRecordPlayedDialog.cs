@@ -32,9 +32,9 @@ public static class UgcRecordPlayedDialog
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             "TEXT_ID_UGC_RECORD_PLAYED",
             "TEXT_ID_OK",
-            null,
-            "",
-            null,
+            on_execute: null,
+            text_sub: "",
+            on_sub: null,
             SelectDialog.DialogType.Ugc
         );
         if (dialog == null)
@@ -43,7 +43,7 @@ public static class UgcRecordPlayedDialog
         Action? register =
             UserDataHolder.UgcTournamentInfo is { HasBody: true } tournament && tournament.CanEntry() ? () => Register(arg, dialog) : null;
         if (
-            ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list
+            ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list
             || UgcRecordPlayedLayout.Instantiate(arg, register) is not { } layout
         )
             return dialog;
@@ -72,9 +72,9 @@ public static class UgcRecordPlayedDialog
             area =>
             {
                 dialog.OrNull()?.Close();
-                UgcMap.EnterTournament(area, arg.OnSelectMyPrefecture, null);
+                UgcMap.EnterTournament(area, arg.OnSelectMyPrefecture, on_complete: null);
             },
-            null
+            on_cancel: null
         );
 }
 
@@ -125,7 +125,7 @@ public sealed class UgcPrefecturesLayout : Component
             m_level_text[i].Text = TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_PREFECTURE_LV", info.Lv);
             m_max_text_obj[i].SetActive(info.GaugeXScale == 1);
             m_gauge[i].FillAmount = info.GaugeXScale;
-            UgcUtility.LoadSpritePrefecturePlate(m_image_plate[i], info.Lv, false);
+            UgcUtility.LoadSpritePrefecturePlate(m_image_plate[i], info.Lv);
         }
     }
 

@@ -102,7 +102,7 @@ public sealed class UgcRecordPlayedLayout : Component
     {
         m_prefecture_name_text.Text = UgcUtility.PrefectureName(active.prefectureCode);
         m_prefecture_level_text.Text = LevelText(active.level);
-        UgcUtility.LoadSpritePrefecturePlate(m_prefecture_plate_image, active.level, false);
+        UgcUtility.LoadSpritePrefecturePlate(m_prefecture_plate_image, active.level);
         m_prefecture_gauge_obj.FillAmount = is_max ? 1 : active.exp * 100 / active.expMax / 100f;
         m_prefecture_gauge_text_obj.SetActive(is_max);
         m_prefecture_reward_text.Text = TextTable.GetText(
@@ -126,13 +126,11 @@ public sealed class UgcRecordPlayedLayout : Component
                 MenuUtility.SetupIcon(
                     m_prefecture_reward_icon_obj[i],
                     MenuUtility.ItemIconType.Text,
-                    0,
+                    instance_id: 0,
                     next[i].itemId,
                     next[i].rarity,
-                    -1,
-                    $"x{next[i].quantity.ToCommaString()}",
-                    false,
-                    true
+                    pit: -1,
+                    $"x{next[i].quantity.ToCommaString()}"
                 );
         }
     }
@@ -166,9 +164,9 @@ public sealed class UgcRecordPlayedLayout : Component
                     TypePlate
                         .Instantiate(
                             new TypePlate.Arg(
-                                -1,
+                                sort_key: -1,
                                 TypePlate.SortKeyType.Invalid,
-                                false,
+                                flag_name: false,
                                 MenuUtility.ItemIconType.Text,
                                 [
                                     .. own[level.Key]
@@ -180,16 +178,16 @@ public sealed class UgcRecordPlayedLayout : Component
                                             text = $"x{row.quantity.ToCommaString()}",
                                         }),
                                 ],
-                                "",
-                                false,
-                                null,
-                                null,
+                                text_button: "",
+                                flag_center: false,
+                                parent: null,
+                                on_click_icon: null,
                                 LevelText(level.Key)
                             )
                         )
                         ?.GameObject
                 ),
         ];
-        MenuUtility.InstantiateSelectPlateList("TEXT_ID_UGC_RECORD_PLAYED_ATTENTION_REWARD", plates, "TEXT_ID_OK", null, "", null);
+        MenuUtility.InstantiateSelectPlateList("TEXT_ID_UGC_RECORD_PLAYED_ATTENTION_REWARD", plates, "TEXT_ID_OK");
     }
 }

@@ -69,13 +69,11 @@ public sealed class UgcStamp : Component
             MenuUtility.SetupIcon(
                 m_reward_item,
                 MenuUtility.ItemIconType.Text,
-                0,
+                instance_id: 0,
                 reward.itemId,
                 reward.rarity,
-                -1,
-                reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "",
-                false,
-                true
+                pit: -1,
+                reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : ""
             );
         m_station_name_text.Text = arg.StationName;
         m_achieved_date_text.Text = arg.IsAchieved ? TimeUtility.ConvertLocalFromUnixTime(arg.AchievedDate).ToString("yy.MM.dd") : "";

@@ -104,11 +104,11 @@ public sealed class UgcStampRallyHome : Component
         m_page.SetActive(true);
         ShowTheme(rally);
         var cards = new SideSelect.Arg(
-            "",
+            title: "",
             m_sheet_index,
             rally.stampCardList.ConvertAll(static card => card.title),
-            null,
-            true,
+            new_list: null,
+            flag_auto_change_index: true,
             m_side_select_parent
         );
         cards.OnChanged.AddListener(index =>
@@ -128,19 +128,17 @@ public sealed class UgcStampRallyHome : Component
         m_period_text.Text = MenuUtility.GetTextPeriod(rally.startTime, rally.endTime);
         m_background.GameObject.SetActive(false); // until its picture is there
         if (rally.backImage.Length > 0)
-            MenuUtility.LoadSprite(m_background, PLACES, "", rally.backImage, null, is_optional: true);
+            MenuUtility.LoadSprite(m_background, PLACES, file_path: "", rally.backImage, on_finished: null, is_optional: true);
         m_reward_icon_parts.GameObject.SetActive(rally.reward is not null);
         if (rally.reward is { } reward)
             MenuUtility.SetupIcon(
                 m_reward_icon_parts,
                 MenuUtility.ItemIconType.Text,
-                0,
+                instance_id: 0,
                 reward.itemId,
                 reward.rarity,
-                -1,
-                reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "",
-                false,
-                true
+                pit: -1,
+                reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : ""
             );
         m_reward_done.SetActive(m_external_data.IsAcquiredCompletedReward());
         float rate =

@@ -31,7 +31,7 @@ public sealed partial class UgcMap
             m_advice = MenuUtility.WaitAnimation(
                 m_animator_advice,
                 state,
-                0,
+                layer_index: 0,
                 () =>
                 {
                     if (!IsDestroyed && m_animator_advice.GameObject.ActiveInHierarchy)
@@ -101,7 +101,7 @@ public sealed partial class UgcMap
             return;
         }
         if (!MenuTutorialManager.CheckClear(UGC_GUIDE) && MenuTutorialManager.CheckClear(UGC_ZOOM))
-            Clear(UGC_GUIDE, null);
+            Clear(UGC_GUIDE, on_cleared: null);
         after_tutorial_action?.Invoke();
     }
 
@@ -113,12 +113,12 @@ public sealed partial class UgcMap
             && !MenuTutorialManager.CheckClear(UGC_RETURN_MAP_SCENE)
         )
         {
-            Clear(UGC_RETURN_MAP_SCENE, () => executeTutorial(false, after_tutorial_action));
+            Clear(UGC_RETURN_MAP_SCENE, () => executeTutorial(flag_create_station: false, after_tutorial_action));
             return;
         }
         if (lesson == UGC_ZOOM)
             m_map_object.StartMapZoom(8, 0.3f);
-        executeTutorial(false, after_tutorial_action);
+        executeTutorial(flag_create_station: false, after_tutorial_action);
     }
 
     private static void Clear(int lesson, Action? on_cleared)
@@ -134,7 +134,7 @@ public sealed partial class UgcMap
     private void waitTutorialMapObject(Action on_finished)
     {
         if (MenuTutorialManager.CheckClear(UGC))
-            executeTutorial(false, on_finished);
+            executeTutorial(flag_create_station: false, on_finished);
         else
         {
             double latest = App.Current.Clock.RealTime + WAIT_FOR_SYMBOL;
@@ -145,7 +145,7 @@ public sealed partial class UgcMap
                         || m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is not null
                         || m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is { IsRequesting: false }
                     ),
-                () => executeTutorial(false, on_finished)
+                () => executeTutorial(flag_create_station: false, on_finished)
             );
         }
     }
@@ -157,7 +157,7 @@ public sealed partial class UgcMap
         if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC))
             on_complete();
         else if (!updateUgcTournamentEntryCloseAtIgNeed())
-            openSelectMyPrefectureDialogIfNeed(on_complete, false);
+            openSelectMyPrefectureDialogIfNeed(on_complete, force_flag: false);
         else
             m_scene_object
                 .OpenScene(
@@ -166,7 +166,7 @@ public sealed partial class UgcMap
                         .SetTexts([.. Enumerable.Range(1, 7).Select(static number => $"TEXT_ID_UGC_GUID_MY_PREFECTURES_{number}")])
                         .SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
                 )
-                .AddFinishedEvent(_ => openSelectMyPrefectureDialogIfNeed(on_complete, true));
+                .AddFinishedEvent(_ => openSelectMyPrefectureDialogIfNeed(on_complete, force_flag: true));
     }
 
     /// <summary>True once for each time that entries are taken.</summary>

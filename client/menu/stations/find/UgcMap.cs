@@ -225,7 +225,7 @@ public sealed partial class UgcMap : MenuScreen
         m_now_select_prefecture_code = prefecture_code;
         if (prefecture_code < 1)
         {
-            ShowPrefecture("--", "--", 0, false, 1);
+            ShowPrefecture("--", "--", gauge: 0, is_full: false, 1);
             return;
         }
         m_exp_name_text.Text = UgcUtility.PrefectureName(prefecture_code);
@@ -247,7 +247,7 @@ public sealed partial class UgcMap : MenuScreen
         m_exp_level_text.Text = TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_PREFECTURE_LV", level);
         m_exp_gauge.FillAmount = gauge;
         m_exp_gauge_text.SetActive(is_full);
-        UgcUtility.LoadSpritePrefecturePlate(m_prefecture_plate_image, plate_level, true);
+        UgcUtility.LoadSpritePrefecturePlate(m_prefecture_plate_image, plate_level, flag_large: true);
     }
 
     private void onSelectPrefecture(int prefecture_code)
@@ -312,7 +312,7 @@ public sealed partial class UgcMap : MenuScreen
         m_map_object.SetVisibleEmptySymbol(true);
         m_map_object.RequestEmptySymbolList();
         setEmptySymbolButton();
-        executeTutorial(true, null);
+        executeTutorial(flag_create_station: true, after_tutorial_action: null);
     }
 
     public void OnClickedButtonVisibleEmpty()
@@ -321,7 +321,7 @@ public sealed partial class UgcMap : MenuScreen
         setEmptySymbolButton();
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_map_object.IsVisibleEmptySymbol)
-            executeTutorial(true, null);
+            executeTutorial(flag_create_station: true, after_tutorial_action: null);
         else
             CloseList();
     }

@@ -35,7 +35,7 @@ public sealed class UgcOfficialStationList : MenuScreen
         m_select_map_id = arg.FirstOrDefault() as int? ?? 0;
         needs.Bar(UgcFooter.AddScene(), static () => { });
         // Plays left, and what is open at all, have changed since the last visit.
-        UgcUtility.RequestUgcOfficialStationMapIdList(true, null);
+        UgcUtility.RequestUgcOfficialStationMapIdList(flag_force: true, on_finished: null);
         needs.Until(static () => !UgcStationDataStockHolder.GetOffcialStation().IsSynchronizing());
     }
 
@@ -74,7 +74,7 @@ public sealed class UgcOfficialStationList : MenuScreen
         else
             UgcUtility.RequestUgcOfficialStationMapList(
                 [.. ids.Take(index + OffsetIndexSize).Skip(index - OffsetIndexSize).Where(static id => id > 0)],
-                false,
+                flag_force: false,
                 _ => on_found(Find())
             );
 
@@ -97,8 +97,8 @@ public sealed class UgcOfficialStationList : MenuScreen
             return;
         SceneID back = UgcUtility.GetCurrentStationid() > 0 ? SceneID.UgcStationMain : SceneID.UgcMap;
         MenuWorldSelectMap.ChangeScene(
-            null,
-            null,
+            manager: null,
+            unlock_map_id_list: null,
             map.worldType,
             select_map_id: map.raceWorldMapId,
             prev_scene_info: new MenuWorldManager.PrevSceneInfo { SceneId = back }

@@ -87,7 +87,7 @@ public static class UgcStationFilter
             || MasterDataHolder.MasterDataUgcPrefecture is not { } prefectures
         )
             return null;
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list)
             return null;
         SelectDialog? dialog = null;
         ButtonGridLayout? all_prefectures = null;
@@ -172,7 +172,7 @@ public static class UgcStationFilter
         CheckBox AddBox(string title, List<string?> texts, List<bool> checks)
         {
             list.AddPlateObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, title))!.GameObject);
-            var box_arg = new CheckBox.Arg(texts, checks, true, null, CELL);
+            var box_arg = new CheckBox.Arg(texts, checks, flag_multi: true, parent: null, CELL);
             box_arg.OnSelected.AddListener(_ => Refresh());
             CheckBox box = CheckBox.Instantiate(box_arg)!;
             list.AddPlateObj(box.GameObject);

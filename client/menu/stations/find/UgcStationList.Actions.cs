@@ -41,7 +41,7 @@ public sealed partial class UgcStationList
                         place.symbolId,
                         icon,
                         TextTable.GetText("TEXT_ID_UGC_STATION_NAME_DEFAULT"),
-                        "",
+                        description: "",
                         [],
                         UgcCreateStation.MusicIds.FirstOrDefault()
                     ),
@@ -66,7 +66,7 @@ public sealed partial class UgcStationList
         stock.Home.SetDirty();
         stock.Home.Synchronize(_ =>
             UgcCreateStation
-                .OpenSceneAsUpdate(symbol_id, stock.Home, null, false)
+                .OpenSceneAsUpdate(symbol_id, stock.Home, on_updated: null, flag_cancel: false)
                 ?.AddFinishedEvent(_ => MenuUtility.WaitCount(1, () => UgcStationMain.ChangeScene(station_id)))
         );
     }
@@ -134,7 +134,7 @@ public sealed partial class UgcStationList
         );
         if (
             SelectDialog.Instantiate(arg) is not { } dialog
-            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list
+            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list
         )
             return;
         dialog.AddPartsObj(UgcUtility.Centered("TEXT_ID_UGC_STATION_LIST_SET_HOME_STATION_DIALOG_DESCRIPTION"));
@@ -144,19 +144,11 @@ public sealed partial class UgcStationList
         foreach (UgcS3Symbol station in m_list_contents)
         {
             UgcStationPlate plate = UgcStationPlate.Instantiate(
-                new UgcStationPlate.Arg(
-                    station,
-                    UgcStationPlate.DispType.SimpleInfo,
-                    null,
-                    chosen =>
-                    {
-                        m_set_home_station_id = chosen.stationId;
-                        SoundUtility.PlayMenuSE_NORMALDECIDE();
-                    },
-                    null,
-                    false,
-                    null
-                )
+                new UgcStationPlate.Arg(station, UgcStationPlate.DispType.SimpleInfo, OnCreate: null, chosen =>
+                {
+                    m_set_home_station_id = chosen.stationId;
+                    SoundUtility.PlayMenuSE_NORMALDECIDE();
+                })
             )!;
             (plate.IsDisplayHomeStation, plate.GetHomeStationIdAction) = (true, () => m_set_home_station_id);
             list.AddPlateObj(plate.GameObject);

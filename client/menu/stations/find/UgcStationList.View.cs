@@ -36,7 +36,7 @@ public sealed partial class UgcStationList
         if (is_favorite)
             UpdateHome();
         else
-            Show(m_home_station_plate.GameObject, false);
+            Show(m_home_station_plate.GameObject, is_shown: false);
 
         Show(m_list_scroll.GameObject, is_standard);
         Show(m_non_starndard_form_list_object, !is_standard);
@@ -104,15 +104,13 @@ public sealed partial class UgcStationList
     /// <summary>A free place can be settled, or moved to.</summary>
     private UgcStationPlate.Arg LineOf(UgcS3Symbol station, bool is_to_move) =>
         StationRows.IsOccupied(station)
-            ? new UgcStationPlate.Arg(station, SelectDispType, null, m_on_clicked_list_item_select ??= OpenStation, null, false, null)
+            ? new UgcStationPlate.Arg(station, SelectDispType, OnCreate: null, m_on_clicked_list_item_select ??= OpenStation)
             : new UgcStationPlate.Arg(
                 station,
                 UgcStationPlate.DispType.SimpleInfo,
                 is_to_move ? null : m_on_clicked_list_item_create ??= CreateStation,
-                null,
-                is_to_move ? m_on_clicked_list_item_transfer ??= MoveMyStation : null,
-                false,
-                null
+                OnSelect: null,
+                is_to_move ? m_on_clicked_list_item_transfer ??= MoveMyStation : null
             );
 
     private void UpdateHome()
@@ -120,7 +118,7 @@ public sealed partial class UgcStationList
         m_home_title.SetUp(
             TextTable.GetText("TEXT_ID_UGC_STATION_LIST_HOME_STATION"),
             TextTable.GetText("TEXT_ID_UGC_STATION_SET_HOME_STATION"),
-            ""
+            count_text: ""
         );
         m_home_title.OnClickedAction ??= () =>
         {
@@ -129,7 +127,7 @@ public sealed partial class UgcStationList
             else
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_LIST_SHORTAGE_FAVORATE_STATION");
         };
-        m_list_title.SetUp(m_list_contents.SelectListTypeName, "", m_list_contents.GetRecordCountText());
+        m_list_title.SetUp(m_list_contents.SelectListTypeName, button: "", m_list_contents.GetRecordCountText());
         UgcS3Symbol? home = m_list_contents.GetHomeStation();
         Show(m_home_station_plate.GameObject, home is not null);
         if (home is not null)

@@ -175,9 +175,9 @@ public sealed partial class UgcStationList : MenuScreen
         m_course_thumbnail.Initalize(m_course_image_creator, ModelCourse.GetFacade(), SceneID.UgcStationList);
         bool is_map = m_list_contents.SelectContentType == ContentType.Map;
         if (is_map)
-            ShortenList(false, false);
+            ShortenList(is_animating: false, is_banner_view: false);
         else
-            ExtendList(false, HasBannerPlace);
+            ExtendList(is_animating: false, HasBannerPlace);
         m_list_contents.OnContentTypeChangedAction = _ => ScrollToTop();
         m_home_banner.Setup(m_banner_list, Protocol.Definitions.Banner.TYPE_UGC);
         m_is_ready = true;
@@ -222,9 +222,9 @@ public sealed partial class UgcStationList : MenuScreen
 
     // Size
 
-    public void ExtendList(bool is_animating, bool is_banner_view) => SetSize(true, is_animating, is_banner_view);
+    public void ExtendList(bool is_animating, bool is_banner_view) => SetSize(is_large: true, is_animating, is_banner_view);
 
-    public void ShortenList(bool is_animating, bool is_banner_view) => SetSize(false, is_animating, is_banner_view);
+    public void ShortenList(bool is_animating, bool is_banner_view) => SetSize(is_large: false, is_animating, is_banner_view);
 
     private void SetSize(bool is_large, bool is_animating, bool is_banner_view)
     {
@@ -279,7 +279,7 @@ public sealed partial class UgcStationList : MenuScreen
                     : UgcStationPlate.DispType.SimpleInfo;
     }
 
-    public void OnClickedButtonScaling() => SetSize(!IsExtended, true, false);
+    public void OnClickedButtonScaling() => SetSize(!IsExtended, is_animating: true, is_banner_view: false);
 
     private void executeTutorial()
     {

@@ -310,7 +310,7 @@ public sealed class UgcStationListContents : DataAsset
 
     /// <summary>By the pin that the station's owner has chosen.</summary>
     public static void LoadListItemPlateSprite(Image? image, int pin) =>
-        MenuUtility.LoadSprite(image, UgcUtility.BUNDLE_UGC, "Texture/", $"Ugc_Plate{Math.Clamp(pin, 0, UgcUtility.PIN_COUNT - 1)}", null);
+        MenuUtility.LoadSprite(image, UgcUtility.BUNDLE_UGC, "Texture/", $"Ugc_Plate{Math.Clamp(pin, 0, UgcUtility.PIN_COUNT - 1)}");
 
     public static string GetBalloonSprite(BalloonSpriteType type) => s_balloons[(int)type];
 }

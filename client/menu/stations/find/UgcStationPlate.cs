@@ -23,9 +23,9 @@ public sealed class UgcStationPlate : Component
         DispType DispType,
         Action<UgcS3Symbol>? OnCreate,
         Action<UgcS3Symbol>? OnSelect,
-        Action<UgcS3Symbol>? OnTransfer,
-        bool IsChallengeCompleted,
-        Transform? Parent
+        Action<UgcS3Symbol>? OnTransfer = null,
+        bool IsChallengeCompleted = false,
+        Transform? Parent = null
     )
     {
         public string? DisplayString { get; init; }

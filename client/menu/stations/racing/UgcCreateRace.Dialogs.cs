@@ -69,7 +69,7 @@ public sealed partial class UgcCreateRace
             RequestUgcConfirmRegulation(create_race_info, 0, (details, effects, _) => Show(details, effects));
 
         void Show(List<RaceRegulationDetail>? details, List<RaceRegulationEffect>? effects) =>
-            ShowRace(create_race_info, details, effects, () => on_finished.SafeInvoke(details, effects), null);
+            ShowRace(create_race_info, details, effects, () => on_finished.SafeInvoke(details, effects), on_sub: null);
     }
 
     public delegate void OnConfirmed(
@@ -84,13 +84,13 @@ public sealed partial class UgcCreateRace
     {
         if (create_race_info is null || UgcUtility.GetCurrentStationid() <= 0)
         {
-            on_finished(false, false, null, null);
+            on_finished(go_on: false, is_against_rules: false, details: null, effects: null);
             return;
         }
         RequestUgcConfirmRegulation(create_race_info, machine_id, (details, effects, checks) =>
         {
             if (checks?.FirstOrDefault() is { isViolateRegulation: true })
-                on_finished(false, true, details, effects);
+                on_finished(go_on: false, is_against_rules: true, details, effects);
             else
                 ShowRace(
                     create_race_info,
@@ -98,9 +98,9 @@ public sealed partial class UgcCreateRace
                     effects,
                     () =>
                         MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CREATE_RACE_CONFIRM", yes =>
-                            on_finished(yes, false, details, effects)
+                            on_finished(yes, is_against_rules: false, details, effects)
                         ),
-                    () => on_finished(false, false, details, effects)
+                    () => on_finished(go_on: false, is_against_rules: false, details, effects)
                 );
         });
     }

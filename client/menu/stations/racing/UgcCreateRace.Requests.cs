@@ -17,7 +17,12 @@ public sealed partial class UgcCreateRace
     {
         if (create_race_info is null)
             return;
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.UgcStationTestRun, null, create_race_info);
+        MenuRaceSelectManageScene.ChangeScene(
+            manager: null,
+            MenuRaceSelectManager.RaceType.UgcStationTestRun,
+            entry_info: null,
+            create_race_info
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

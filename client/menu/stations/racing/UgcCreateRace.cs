@@ -28,7 +28,7 @@ public sealed partial class UgcCreateRace : MenuScreen
     protected override void Setup()
     {
         if (m_is_refused)
-            UgcStationMain.ChangeScene(null, false, false);
+            UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: false, flag_race_result_owner_battle: false);
         else
             switch (m_create_race_info?.FlagSuccessTestRun)
             {
@@ -37,7 +37,7 @@ public sealed partial class UgcCreateRace : MenuScreen
                     MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CREATE_UGC_STATION_RACE", () =>
                     {
                         UgcUtility.SetCurrentRaceIndex(m_create_race_info.RaceIndex);
-                        UgcStationMain.ChangeScene(null, true, false);
+                        UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
                     });
                     break;
                 case CreateRaceInfo.TestRunResult.Failed:
@@ -46,7 +46,7 @@ public sealed partial class UgcCreateRace : MenuScreen
                     );
                     break;
                 default:
-                    UgcStationMain.ChangeScene(null, false, false); // the failure has been told
+                    UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: false, flag_race_result_owner_battle: false); // the failure has been told
                     break;
             }
     }

@@ -31,7 +31,15 @@ public sealed class UgcRaceInfoDialog
         string kind = TextTable.GetText(timed is null ? "TEXT_ID_UGC_RACE_INFO_TYPE_OWNER" : "TEXT_ID_UGC_RACE_INFO_TYPE_EVENT");
         if (
             MenuRaceSelectSideSelectDialog.Instantiate(
-                new MenuRaceSelectSideSelectDialog.Arg(0, [kind], timed?.name ?? arg.RaceInfo?.name ?? "", "", null, arg.OnMain, arg.OnSub)
+                new MenuRaceSelectSideSelectDialog.Arg(
+                    select_index: 0,
+                    [kind],
+                    timed?.name ?? arg.RaceInfo?.name ?? "",
+                    season_info: "",
+                    parent: null,
+                    arg.OnMain,
+                    arg.OnSub
+                )
             )
             is not { } dialog
         )
@@ -40,19 +48,19 @@ public sealed class UgcRaceInfoDialog
         if (timed is not null)
         {
             Title("TEXT_ID_UGC_EVENT_INFO_PLAN_DETAIL");
-            Row(new("TEXT_ID_UGC_EVENT_INFO_PLAN", UgcUtility.NameOfPlan(timed.timeAttackPlanId), null));
+            Row(new("TEXT_ID_UGC_EVENT_INFO_PLAN", UgcUtility.NameOfPlan(timed.timeAttackPlanId), on_detail: null));
             Row(
                 new(
                     "TEXT_ID_UGC_EVENT_INFO_RACE_PERIOD",
-                    MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, false),
-                    null,
+                    MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, is_period_text: false),
+                    on_detail: null,
                     "TEXT_ID_UGC_EVENT_INFO_RESULT_PERIOD",
-                    MenuUtility.GetTextPeriod(timed.consentClosedAt + 1, timed.resultConfirmationClosedAt, false)
+                    MenuUtility.GetTextPeriod(timed.consentClosedAt + 1, timed.resultConfirmationClosedAt, is_period_text: false)
                 )
             );
             Title("TEXT_ID_UGC_RACE_INFO_REWARD");
             Row(
-                new("TEXT_ID_UGC_EVENT_INFO_RANKING_REWARD", "", () =>
+                new("TEXT_ID_UGC_EVENT_INFO_RANKING_REWARD", text1: "", () =>
                     UgcWorldRoads.ShowRewards(
                         timed.name,
                         MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt),
@@ -64,8 +72,16 @@ public sealed class UgcRaceInfoDialog
         }
         List<MenuRaceSelectRegulationLayout.Arg> rules =
         [
-            .. (arg.PartsRegulationList ?? []).Select(static rule => new MenuRaceSelectRegulationLayout.Arg(rule, null, null)),
-            .. (arg.EffectRegulationList ?? []).Select(static rule => new MenuRaceSelectRegulationLayout.Arg(null, rule, null)),
+            .. (arg.PartsRegulationList ?? []).Select(static rule => new MenuRaceSelectRegulationLayout.Arg(
+                rule,
+                EffectRegulation: null,
+                Parent: null
+            )),
+            .. (arg.EffectRegulationList ?? []).Select(static rule => new MenuRaceSelectRegulationLayout.Arg(
+                PartsRegulation: null,
+                rule,
+                Parent: null
+            )),
         ];
         if (rules.Count > 0)
             Title("TEXT_ID_UGC_RACE_INFO_REGULATION");

@@ -70,16 +70,16 @@ public sealed partial class UgcRaceInfoScene
         MenuUtility.SetupIcon(
             icon,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             reward.itemId,
             reward.rarity,
-            -1,
+            pit: -1,
             $"x{reward.quantity}",
-            false,
+            is_checked: false,
             is_active
         );
 
-    public void OnClickedButtonRewardFirstJoin() => ShowList(RaceRewardType.UGC_FIRST_JOIN, "");
+    public void OnClickedButtonRewardFirstJoin() => ShowList(RaceRewardType.UGC_FIRST_JOIN, title: "");
 
     public void OnClickedButtonRewardFirstGoal() => ShowList(RaceRewardType.UGC_FIRST_COMPLETE, "TEXT_ID_TITLE_REWARD_FIRST_GOAL");
 
@@ -94,7 +94,7 @@ public sealed partial class UgcRaceInfoScene
                     rarity = reward.rarity,
                     quantity = reward.quantity,
                 }),
-            null,
+            on_ok_button: null,
             title: title
         );
         dialog?.ShowLight(false); // still to be won

@@ -171,7 +171,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_info_dialog_button_text.Transform.Parent!.GameObject.SetActive(
             is_event || race.description.Length > 0 || race.regulationCategoryList.Exists(static category => category != 0)
         );
-        GatsLayout.Instantiate(new GatsLayout.Arg(cost_item, cost, cost, true, m_gats_parent));
+        GatsLayout.Instantiate(new GatsLayout.Arg(cost_item, cost, cost, flag_text_color_white: true, m_gats_parent));
         m_obj_consume_attention.GameObject.SetActive(cost != BATTLE_USE_STAMINA);
         m_obj_consume_attention.Text = TextTable.GetText("TEXT_ID_UGC_CONSUME_RULE");
 
@@ -191,7 +191,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         long now = TimeUtility.GetNowUnixTime();
         bool is_aggregating = timed.finishAt < now && now < timed.consentClosedAt,
             is_result = UgcUtility.IsTimeAttackConfirmation(timed, now);
-        m_race_period_text.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, false);
+        m_race_period_text.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, is_period_text: false);
         m_race_phase_obj.GameObject.SetActive(is_aggregating || is_result);
         m_race_phase_obj.Index = is_result ? 1 : 0;
         m_time_attack_balloon.Index =
@@ -200,7 +200,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
             : 0;
         m_race_remain_text.Text = MenuUtility.GetTimeLimitText(
             ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now < end),
-            false
+            flag_second: false
         );
         m_event_overview_text.Text = timed.description;
         m_time_attack_time_text.Text = RaceUtility.RaceTimeToString(timed.myBestRecord > 0 ? timed.myBestRecord : -1);
@@ -280,12 +280,12 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         Race(manager, MenuRaceSelectManager.RaceType.UgcStationOwnerBattle);
     }
 
-    public void OnClickedButtonFreeBattle() => Race(null, MenuRaceSelectManager.RaceType.UgcStationFreeBattle);
+    public void OnClickedButtonFreeBattle() => Race(manager: null, MenuRaceSelectManager.RaceType.UgcStationFreeBattle);
 
     private void Race(MenuRaceSelectManager? manager, MenuRaceSelectManager.RaceType type)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuRaceSelectManageScene.ChangeScene(manager, type, null, m_ugc_race_info);
+        MenuRaceSelectManageScene.ChangeScene(manager, type, entry_info: null, m_ugc_race_info);
     }
 
     private void executeTutorial()

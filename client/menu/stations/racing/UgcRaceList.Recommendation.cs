@@ -9,7 +9,7 @@ public sealed partial class UgcRaceList
     public void OnClickedButtonRecommendation()
     {
         UgcRaceSlot? shown = Slots.Find(static slot => slot.isHome);
-        var arg = new SelectDialog.Arg("TEXT_ID_UI_SHOW_FIRST", "", "TEXT_ID_CANCEL");
+        var arg = new SelectDialog.Arg("TEXT_ID_UI_SHOW_FIRST", button_text: "", "TEXT_ID_CANCEL");
         if (SelectDialog.Instantiate(arg) is not { } dialog)
             return;
         dialog.AddPartsObj(

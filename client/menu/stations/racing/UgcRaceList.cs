@@ -172,13 +172,21 @@ public sealed partial class UgcRaceList : MenuScreen
         if (UgcUtility.GetCurrentStationid() <= 0 || symbol <= 0)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UgcUtility.InstantiatesRaceInfoDialog(symbol, race, null, null, null, true, static (result, _, _, _) =>
-        {
-            if (result != ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
-                return;
-            UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
-            UgcStationMain.ChangeScene(null, false, false);
-        });
+        UgcUtility.InstantiatesRaceInfoDialog(
+            symbol,
+            race,
+            regulation_details: null,
+            regulation_effects: null,
+            reward: null,
+            is_ignore_time: true,
+            static (result, _, _, _) =>
+            {
+                if (result != ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+                    return;
+                UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
+                UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: false, flag_race_result_owner_battle: false);
+            }
+        );
     }
 
     private void onChangeDescription(UgcRaceInfo race)

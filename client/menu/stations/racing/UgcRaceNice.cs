@@ -114,7 +114,7 @@ public sealed class UgcRaceNice : Component
     {
         long now = TimeUtility.GetNowUnixTime();
         if (
-            !UgcUtility.HasVaildTimeAttack(m_race_info, false)
+            !UgcUtility.HasVaildTimeAttack(m_race_info, is_ignore_time: false)
             || now >= m_race_info!.timeAttack[0].finishAt
             || Home is not { symbolId: > 0 } home
         )

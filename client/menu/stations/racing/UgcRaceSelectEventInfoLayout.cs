@@ -10,7 +10,7 @@ public sealed class UgcRaceSelectEventInfoLayout : Component
     public sealed class Arg(string title1, string text1, Action? on_detail, string title2 = "", string text2 = "", string title3 = "")
     {
         public Arg(string title, SimpleItem[] items)
-            : this("", "", null) => (IconTitleText, IconItems) = (title, items);
+            : this(title1: "", text1: "", on_detail: null) => (IconTitleText, IconItems) = (title, items);
 
         public string TitleText1 { get; set; } = title1;
         public string Text1 { get; set; } = text1;
@@ -83,13 +83,11 @@ public sealed class UgcRaceSelectEventInfoLayout : Component
             MenuUtility.SetupIcon(
                 m_icon_patrs[i],
                 MenuUtility.ItemIconType.Text,
-                0,
+                instance_id: 0,
                 item.itemId,
                 item.rarity,
-                -1,
-                $"x{item.quantity}",
-                false,
-                true
+                pit: -1,
+                $"x{item.quantity}"
             );
         }
     }

@@ -48,7 +48,7 @@ public sealed partial class UgcCreateStation
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         if (m_stock.IsCreateOfficialStation())
-            ChooseIcon("PIN_ICON", [.. IconsOf(Ugc.SYMBOL_ICON_TYPE_OFFICIAL)], Take, null);
+            ChooseIcon("PIN_ICON", [.. IconsOf(Ugc.SYMBOL_ICON_TYPE_OFFICIAL)], Take);
         else
             ChooseSubIcon();
     }
@@ -63,7 +63,7 @@ public sealed partial class UgcCreateStation
                 .Distinct()
                 .Select(sub => SymbolIconCatalog.ComposeIconID(Ugc.SYMBOL_ICON_TYPE_USER, sub, pin)),
         ];
-        ChooseIcon("SUB_ICON", signs, ChoosePinIcon, null);
+        ChooseIcon("SUB_ICON", signs, ChoosePinIcon);
     }
 
     private void ChoosePinIcon(int sign) =>
@@ -76,12 +76,12 @@ public sealed partial class UgcCreateStation
             updateView();
     }
 
-    private static void ChooseIcon(string what, List<int> icons, Action<int> on_chosen, Action? on_cancel)
+    private static void ChooseIcon(string what, List<int> icons, Action<int> on_chosen, Action? on_cancel = null)
     {
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             TextTable.GetText($"{TEXT}SYMBOL_{what}_TITLE"),
-            "",
-            null,
+            text_execute: "",
+            on_execute: null,
             "TEXT_ID_CANCEL",
             on_cancel
         );
@@ -160,12 +160,18 @@ public sealed partial class UgcCreateStation
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             TextTable.GetText(TEXT + "BGM"),
             "TEXT_ID_OK",
-            null,
+            on_execute: null,
             "TEXT_ID_CANCEL",
             () => Play(before)
         );
         List<int> music = MusicIds;
-        var boxes = new CheckBox.Arg(music.ConvertAll<string?>(NameOfMusic), music.ConvertAll(id => id == before), false, null, 760);
+        var boxes = new CheckBox.Arg(
+            music.ConvertAll<string?>(NameOfMusic),
+            music.ConvertAll(id => id == before),
+            flag_multi: false,
+            parent: null,
+            760
+        );
         var box = CheckBox.Instantiate(boxes);
         boxes.OnSelected.AddListener(index =>
         {
@@ -173,7 +179,7 @@ public sealed partial class UgcCreateStation
                 box.OrNull()?.SetCheckFlag(i, i == index);
             Play(music[index]);
         });
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list || box is null)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list || box is null)
             return;
         list.AddPlateObj(box.GameObject);
         dialog?.AddPartsObj(list);

@@ -131,7 +131,7 @@ public sealed class UgcFooter : Component
         m_actions[(int)ButtonType.Close] = on_close;
         bool leads_home = UgcUtility.BackSceneId == SceneID.Pitbox || SceneStock.GetActiveSceneObject()?.SceneID != SceneID.UgcStationMain;
         m_close_text.Text = TextTable.GetText(leads_home ? "TEXT_ID_HOME" : "TEXT_ID_UI_BACK");
-        Set(ButtonType.SubBack, m_sub_back_button, null, on_sub_back, "");
+        Set(ButtonType.SubBack, m_sub_back_button, label: null, on_sub_back, text: "");
         Set(ButtonType.Sub1, m_sub_1_button, m_sub_1_text, on_sub_1, sub_1_text);
         Set(ButtonType.Sub2, m_sub_2_button, m_sub_2_text, on_sub_2, sub_2_text);
         Set(ButtonType.Sub3, m_sub_3_button, m_sub_3_text, on_sub_3, sub_3_text);
@@ -217,16 +217,16 @@ public sealed class UgcFooter : Component
                 UgcStationMain.ChangeScene(m_ugc_station_data.MyStationId);
                 break;
             case ButtonType.Favorite:
-                Toggle(ListGroup.Type.FavoriteGroup, false);
+                Toggle(ListGroup.Type.FavoriteGroup, is_banner_view: false);
                 break;
             case ButtonType.Surge:
                 // Whatever was selected before, the group begins with its first page.
                 if (UgcStationList.GetFacade() is null)
                     m_list_contents.SelectContentType = ContentType.Official;
-                Toggle(ListGroup.Type.SurgeGroup, true);
+                Toggle(ListGroup.Type.SurgeGroup, is_banner_view: true);
                 break;
             case ButtonType.Search:
-                Toggle(ListGroup.Type.SearchGroup, true);
+                Toggle(ListGroup.Type.SearchGroup, is_banner_view: true);
                 break;
             case ButtonType.Map:
                 GoToMap();
@@ -257,7 +257,7 @@ public sealed class UgcFooter : Component
             m_list_contents.SelectGroupType = group;
             if (m_list_contents.SelectContentType == ContentType.Map)
                 m_list_contents.SelectContentType = m_list_contents.GetDefaultContentType(group);
-            list.ExtendList(true, is_banner_view);
+            list.ExtendList(is_animating: true, is_banner_view);
         }
     }
 

@@ -208,7 +208,7 @@ public sealed partial class UgcStationMain
             m_course_creater_name_text.Text = "@" + Home!.userName;
 
         UgcTimeAttack? timed =
-            UgcUtility.HasVaildTimeAttack(race, true) ? race.timeAttack[0]
+            UgcUtility.HasVaildTimeAttack(race, is_ignore_time: true) ? race.timeAttack[0]
             : course is null ? Home?.timeAttack.FirstOrDefault()
             : null;
         m_race_name_text.Text = timed?.name ?? race.name;
@@ -247,7 +247,7 @@ public sealed partial class UgcStationMain
         if (!is_shown)
             return;
         m_time_attack_plan_text.Text = UgcUtility.NameOfPlan(timed!.timeAttackPlanId);
-        m_time_attack_period_texts.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, false);
+        m_time_attack_period_texts.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, is_period_text: false);
         m_time_attack_time_texts.Text = RaceUtility.RaceTimeToString(timed.myBestRecord >= 1 ? timed.myBestRecord : -1);
         m_time_attack_phase_images.Index = UgcUtility.GetTimeAttackPhaseImageIndex(timed, now);
         string phase = UgcUtility.GetTimeAttackPhaseAnimationHash(timed, now);
@@ -270,7 +270,7 @@ public sealed partial class UgcStationMain
                 new Balloon.Arg(
                     shown.ConvertAll(static one => new Balloon.BalloonInfo(
                         Balloon.BalloonType.Large,
-                        "",
+                        Text: "",
                         m_owner_battle_balloon_sprite_name[(int)one]
                     )),
                     parent
@@ -322,7 +322,7 @@ public sealed partial class UgcStationMain
                 yield break;
             m_text_no_race_time.Text = TextTable.GetText(
                 "TEXT_ID_UGC_STATION_NO_RACE_TIME",
-                MenuUtility.GetTimeLimitText(official.startAt, false)
+                MenuUtility.GetTimeLimitText(official.startAt, flag_second: false)
             );
             if (TimeUtility.GetNowUnixTime() >= official.startAt)
             {
@@ -359,7 +359,7 @@ public sealed partial class UgcStationMain
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         long now = TimeUtility.GetNowUnixTime();
-        UgcTimeAttack? timed = UgcUtility.HasVaildTimeAttack(race, true) ? race.timeAttack[0] : null;
+        UgcTimeAttack? timed = UgcUtility.HasVaildTimeAttack(race, is_ignore_time: true) ? race.timeAttack[0] : null;
         string? question =
             timed is null ? null
             : IsAfter(now, timed.finishAt, timed.consentClosedAt)
@@ -393,7 +393,7 @@ public sealed partial class UgcStationMain
         SceneRequest? opened = UgcRaceInfoScene.OpenScene(
             race,
             course,
-            UgcUtility.HasVaildTimeAttack(race, false),
+            UgcUtility.HasVaildTimeAttack(race, is_ignore_time: false),
             body.bonusCount,
             flag_race_result_owner_battle
         );
@@ -464,9 +464,9 @@ public sealed partial class UgcStationMain
             return;
         UgcUtility.SetCurrentRaceIndex(m_select_race_index);
         MenuRaceSelectManageScene.ChangeScene(
-            null,
+            manager: null,
             MenuRaceSelectManager.RaceType.FriendMatch,
-            null,
+            entry_info: null,
             new MenuRaceSelectFriendMatchTop.CourseParam
             {
                 SceneId = SceneID.UgcStationMain,
@@ -538,7 +538,7 @@ public sealed partial class UgcStationMain
             if (
                 slots
                     .Select(static slot => slot.raceInfo.FirstOrDefault())
-                    .FirstOrDefault(static race => UgcUtility.HasVaildTimeAttack(race, false)) is
+                    .FirstOrDefault(static race => UgcUtility.HasVaildTimeAttack(race, is_ignore_time: false)) is
                 { } race
             )
                 return UgcUtility.IsTimeAttackConfirmation(race.timeAttack[0], now) ? race : null;
@@ -574,7 +574,7 @@ public sealed partial class UgcStationMain
         if (!m_drawing_thumbnails.Add(index))
             return; // it is on its way
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.UgcStationMain, m_model_course.OrNull());
-        m_course_image_creator.CreateSprite(null, course, true, THUMBNAIL_WIDTH, THUMBNAIL_HEIGHT, sprite =>
+        m_course_image_creator.CreateSprite(target: null, course, bg_display: true, THUMBNAIL_WIDTH, THUMBNAIL_HEIGHT, sprite =>
         {
             m_drawing_thumbnails.Remove(index);
             if (IsDestroyed || m_thumbnail_sprite_list is not { } list || index >= list.Count)

@@ -66,7 +66,7 @@ public sealed partial class UgcStationMain
     /// <summary>Says what it is about, and which sections the race must have.</summary>
     private void openStampRallyAdFlagDialog(string message, string title, string ok_message, Action on_ok)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(title, ok_message, on_ok, "TEXT_ID_CANCEL", null);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(title, ok_message, on_ok, "TEXT_ID_CANCEL", on_sub: null);
         dialog?.AddPartsObj(UgcUtility.Centered(message));
         List<(int id, int quantity)> needed =
         [
@@ -81,11 +81,11 @@ public sealed partial class UgcStationMain
             PartitionTextLayout.Instantiate(
                 new PartitionTextLayout.Arg(
                     TextTable.GetText("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SECTION_COUNT", needed[^1].quantity),
-                    null
+                    Parent: null
                 )
             )
         );
-        var icons = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null));
+        var icons = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small));
         icons?.AddIconList(
             MenuUtility.GetItemIconInfoList([.. needed.Select(static one => new SimpleItem { itemId = one.id, quantity = 1 })])
         );

@@ -269,7 +269,12 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         {
             MenuRaceSelectManager.RaceType again = UgcUtility.RetryUgcRaceType;
             UgcUtility.RetryUgcRaceType = MenuRaceSelectManager.RaceType.Invalid;
-            MenuRaceSelectManageScene.ChangeScene(null, again, null, UgcUtility.GetCurrentRaceInfo(m_select_race_index));
+            MenuRaceSelectManageScene.ChangeScene(
+                manager: null,
+                again,
+                entry_info: null,
+                UgcUtility.GetCurrentRaceInfo(m_select_race_index)
+            );
             return;
         }
         if (Home?.stampRally is { isNotEffectPlayStamp: true } rally)
@@ -333,7 +338,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     {
         if (type != Footer.SceneNameType.UgcRaceInfo)
             return false;
-        RefreshRaceInfoList(param1, null);
+        RefreshRaceInfoList(param1, on_finished: null);
         return true;
     }
 

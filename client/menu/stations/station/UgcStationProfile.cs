@@ -159,9 +159,9 @@ public sealed class UgcStationProfile : MenuScreen
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LIKED_HISTORY"),
             "TEXT_ID_OK",
-            null,
-            "",
-            null
+            on_execute: null,
+            text_sub: "",
+            on_sub: null
         );
         if (
             dialog == null
@@ -197,7 +197,7 @@ public sealed class UgcStationProfile : MenuScreen
     {
         if (m_stock.Home.Body is not { } body)
             return;
-        UgcCreateStation.OpenSceneAsUpdate(body.symbolId, m_stock.Home, Load, true);
+        UgcCreateStation.OpenSceneAsUpdate(body.symbolId, m_stock.Home, Load, flag_cancel: true);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
@@ -236,7 +236,7 @@ public sealed class UgcStationProfile : MenuScreen
                 "TEXT_ID_OK",
                 on_ok,
                 "TEXT_ID_CANCEL",
-                null
+                on_sub: null
             );
             for (int i = 1; i <= lines; i++)
             {

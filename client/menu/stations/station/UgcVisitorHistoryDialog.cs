@@ -16,19 +16,19 @@ public sealed class UgcVisitorHistoryDialog
 
     public static UgcVisitorHistoryDialog? Instantiate(Action? on_finished)
     {
-        var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY"), "TEXT_ID_OK", "");
+        var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY"), "TEXT_ID_OK", sub_button_text: "");
         if (on_finished is not null)
             arg.OnClosed.AddListener(on_finished);
         var select_arg = new SideSelect.Arg(
-            "",
+            title: "",
             STAYING,
             [TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STATING"), TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_VISITED")]
         );
         if (
             SelectDialog.Instantiate(arg) is not { } dialog
             || SideSelect.Instantiate(select_arg) is not { } select
-            || TextLayout.Instantiate(new TextLayout.Arg(" ", true)) is not { } count
-            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list
+            || TextLayout.Instantiate(new TextLayout.Arg(" ", flag_center: true)) is not { } count
+            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list
         )
             return null;
         dialog.AddPartsObj(select);

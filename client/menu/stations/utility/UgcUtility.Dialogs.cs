@@ -55,7 +55,7 @@ public static partial class UgcUtility
         if (decide.IsAlive())
             decide.IsInteractable = false;
         dialog.AddPartsObj(Centered("TEXT_ID_UGC_RECORD_PLAYED_SELECT_MY_PREFECTURE_DESCRIPTION"));
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list)
             return;
         dialog.AddPartsObj(list);
         list.AddPlateObj(
@@ -76,7 +76,7 @@ public static partial class UgcUtility
                     )!
                     .GameObject
             );
-            var arg = new CheckBox.Arg(names, [.. names.Select(static _ => false)], false, null, PREFECTURE_CELL);
+            var arg = new CheckBox.Arg(names, [.. names.Select(static _ => false)], flag_multi: false, parent: null, PREFECTURE_CELL);
             if (CheckBox.Instantiate(arg) is not { } box)
                 continue;
             arg.OnSelected.AddListener(index =>
@@ -84,7 +84,7 @@ public static partial class UgcUtility
                 if (decide.IsAlive())
                     decide.IsInteractable = true;
                 chosen = (rows[index].ugcAreaId, names[index] ?? "");
-                boxes.ForEach(static one => one.SetCheckFlag(-1, false));
+                boxes.ForEach(static one => one.SetCheckFlag(index: -1, false));
                 box.SetCheckFlag(index, true);
             });
             boxes.Add(box);
@@ -131,7 +131,7 @@ public static partial class UgcUtility
         if (arg.explanation.Length > 0)
             dialog.AddPartsObj(Centered(arg.explanation));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        var box_arg = new CheckBox.Arg([.. texts], [.. flags], true, null, TAG_CELL);
+        var box_arg = new CheckBox.Arg([.. texts], [.. flags], flag_multi: true, parent: null, TAG_CELL);
         var box = CheckBox.Instantiate(box_arg);
         box_arg.OnSelected.AddListener(index =>
         {
@@ -174,7 +174,7 @@ public static partial class UgcUtility
         : level > 100 ? 7 + (level - 1) / 20
         : Array.FindLastIndex(PlateSpriteLevel, first => first <= level) + 1;
 
-    public static void LoadSpritePrefecturePlate(Image? image, int level, bool flag_large, Action<Sprite?>? on_finished = null) =>
+    public static void LoadSpritePrefecturePlate(Image? image, int level, bool flag_large = false, Action<Sprite?>? on_finished = null) =>
         MenuUtility.LoadSprite(
             image,
             BUNDLE_UGC,

@@ -90,7 +90,7 @@ public static partial class UgcUtility
             var arg = new UgcRaceInfoDialog.Arg(
                 timed is null ? UgcRaceInfoDialog.Arg.DialogType.OwnerRace : UgcRaceInfoDialog.Arg.DialogType.EventRace,
                 () => on_finished?.Invoke(0, [.. parts ?? []], [.. effects ?? []], reward),
-                null
+                on_sub: null
             )
             {
                 RaceInfo = race_info,

@@ -105,7 +105,13 @@ public static partial class UgcUtility
                 new ExpGetDialog.SceneArgs { ExpInfo = new AddLevelUpPointInfo(), IsUgcStationLevelUp = true },
                 () =>
                 {
-                    SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_STATION_UP", "TEXT_ID_OK", null, "", null);
+                    SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+                        "TEXT_ID_UI_TITLE_STATION_UP",
+                        "TEXT_ID_OK",
+                        on_execute: null,
+                        text_sub: "",
+                        on_sub: null
+                    );
                     dialog?.ShowLight();
                     AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_LV", before.level, after.level);
                     if (before.ugcCreateLimit != after.ugcCreateLimit)
@@ -115,7 +121,7 @@ public static partial class UgcUtility
                     if (answer.rewardList.Count > 0)
                     {
                         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
-                        var rewards = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null));
+                        var rewards = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small));
                         rewards?.AddIconList(MenuUtility.GetItemIconInfoList([.. answer.rewardList]));
                         dialog?.AddPartsObj(rewards);
                     }

@@ -105,8 +105,13 @@ public static partial class UgcUtility
     {
         SceneRequest? card =
             profile_id == UserDataHolder.UserInfo.Body.profileId
-                ? MenuProfileCard.OpenSceneMyProfile(null, null)
-                : MenuProfileCard.OpenSceneAnotherProfile(null, profile_id, add_header_scene: true, invisible_machine_detail_button: true);
+                ? MenuProfileCard.OpenSceneMyProfile(null)
+                : MenuProfileCard.OpenSceneAnotherProfile(
+                    manager: null,
+                    profile_id,
+                    add_header_scene: true,
+                    invisible_machine_detail_button: true
+                );
         if (on_back is not null)
             card?.AddFinishedEvent(_ => on_back());
         return card;

@@ -69,7 +69,7 @@ public sealed class MenuTeamBattleMain : MenuScreen
             return;
         if (CheckErrorCodeChangeTeamBattlePhase(m_code))
         {
-            MenuTeamTop.ChangeScene(null, false);
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
             return;
         }
         Show();
@@ -133,13 +133,13 @@ public sealed class MenuTeamBattleMain : MenuScreen
         if (Selected?.rankingList.ElementAtOrDefault(index) is { } line)
             item.GetComponent<MenuTeamBattleRacerPlate>()
                 ?.ChangeInfo(m_manager.TeamBattleTop?.roundId ?? 0, line, (round_id, profile_id, team_id) =>
-                    InstantiateTeamBattleRankingDetailDialog(m_manager, round_id, profile_id, team_id, null)
+                    InstantiateTeamBattleRankingDetailDialog(m_manager, round_id, profile_id, team_id, on_selected_detail: null)
                 );
     }
 
     protected override void OnUpdate() =>
         m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack }
-            ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Attack), false)
+            ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Attack), flag_second: false)
             : "";
 
     public void OnClickedButtonSelectTeam(int index)
@@ -162,7 +162,7 @@ public sealed class MenuTeamBattleMain : MenuScreen
         m_manager.RequestTeamBattleRoundRankingList(round.roundId, code =>
         {
             if (CheckErrorCodeChangeTeamBattlePhase(code))
-                MenuTeamTop.ChangeScene(null, false);
+                MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
             else if (code == ErrorCode.SUCCESS_RESULT)
             {
                 Select(selected);
@@ -182,6 +182,6 @@ public sealed class MenuTeamBattleMain : MenuScreen
     private void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        MenuTeamTop.ChangeScene(m_manager, false);
+        MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
     }
 }

@@ -85,7 +85,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
             yield return TellWhatNext();
     }
 
-    private IEnumerator RequestHome() => MenuUtility.Until(done => m_manager.RequestTeamHome(_ => done(), false));
+    private IEnumerator RequestHome() => MenuUtility.Until(done => m_manager.RequestTeamHome(_ => done(), pointcheck: false));
 
     /// <summary>What the player knew last is over.</summary>
     private IEnumerator TellFinished()
@@ -156,10 +156,10 @@ public sealed class MenuTeamBattlePhaseInfo : Component
                 yield return Talk(TALK + "ROUND_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Match:
-                yield return CutIn(Picture.Match, "", OutGame_SE.Season_Announce);
+                yield return CutIn(Picture.Match, caption: "", OutGame_SE.Season_Announce);
                 break;
             case TeamBattlePhaseType.Attack:
-                yield return CutIn(Picture.Attack, "", 0, Jingle.Jingle_Team_Battle_Match_Start);
+                yield return CutIn(Picture.Attack, caption: "", 0, Jingle.Jingle_Team_Battle_Match_Start);
                 yield return Talk(TALK + "COMPETITION_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Aggregate:
@@ -199,7 +199,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
             };
         m_text_round_info.Text = caption;
         m_text_round_info.Transform.Parent!.GameObject.SetActive(caption.Length > 0); // with its strip
-        m_animator.Play("Team_Change_CutIn", 0, 0);
+        m_animator.Play("Team_Change_CutIn", 0);
         yield return null;
         yield return MenuUtility.Until(done => MenuUtility.WaitAnimation(m_animator, "Team_Change_CutIn", 0, done));
     }
@@ -212,7 +212,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Result && round.isCanConfirmRoundResult)
         {
             SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
-            MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.TeamBattle, m_manager, round.roundId, true);
+            MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.TeamBattle, m_manager, round.roundId);
             return true;
         }
         if (m_manager.GetTeamBattlePhaseType(false) != TeamBattlePhaseType.Result || !round.isCanConfirmPeriodResult)
@@ -225,17 +225,17 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         MenuUtility.WaitAnimation(
             m_animator_result,
             "Team_CoursResultDemo",
-            0,
+            layer_index: 0,
             () =>
                 MenuRankingResult.ChangeScene(
                     MenuRankingResult.RankingType.TeamBattle,
                     m_manager.TeamBattleHigherRank,
                     m_manager,
-                    false,
-                    0,
-                    0
+                    flag_simple: false,
+                    rank: 0,
+                    point: 0
                 ),
-            true
+            flag_start: true
         );
         return true;
     }
@@ -260,7 +260,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
                 MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
                 break;
             default:
-                MenuTeamTop.ChangeScene(m_manager, false);
+                MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
                 break;
         }
     }

@@ -111,6 +111,6 @@ public sealed class MenuTeamBattleRanking : MenuScreen
         else if (m_back_scene_id == SceneID.TeamHome)
             MenuTeamHome.ChangeScene(m_manager);
         else
-            MenuTeamTop.ChangeScene(m_manager, false);
+            MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
     }
 }

@@ -273,16 +273,16 @@ public sealed class MenuTeamBattleRankingPlate : Component
                 MenuUtility.WaitAnimation(
                     m_animator,
                     state,
-                    0,
+                    layer_index: 0,
                     () =>
                     {
                         UpdateView();
                         on_finished.SafeInvoke();
                     },
-                    true
+                    flag_start: true
                 );
             },
-            true,
+            flag_start: true,
             3
         );
 

@@ -19,7 +19,7 @@ public sealed partial class MenuTeamBattleTeamInfo
         )
             MenuTeamBattleMain.ChangeScene(m_manager);
         else
-            MenuTeamTop.ChangeScene(null, false);
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
     }
 
     public void OnClickedButtonDecide()
@@ -51,7 +51,7 @@ public sealed partial class MenuTeamBattleTeamInfo
         }
     }
 
-    private void Race(RaceType type) => MenuRaceSelectManageScene.ChangeScene(null, type, null, m_manager);
+    private void Race(RaceType type) => MenuRaceSelectManageScene.ChangeScene(manager: null, type, entry_info: null, m_manager);
 
     public void OnClickedButtonPreview()
     {
@@ -75,7 +75,7 @@ public sealed partial class MenuTeamBattleTeamInfo
         if (!m_manager.IsTeamJoin() || m_manager.TeamBattleTeamInfo is null)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        InstantiateTeamInfoDialog(m_manager, SceneID.TeamBattleTeamInfo, null);
+        InstantiateTeamInfoDialog(m_manager, SceneID.TeamBattleTeamInfo, on_leave_team: null);
     }
 
     public void OnClickedButtonTeamBattleRanking()
@@ -83,6 +83,6 @@ public sealed partial class MenuTeamBattleTeamInfo
         if (!m_manager.IsTeamJoin() || m_manager.TeamBattleInfo is null || !IsOwn)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        ChangeSceneTeamBattleRanking(m_manager, SceneID.TeamBattleTeamInfo, null);
+        ChangeSceneTeamBattleRanking(m_manager, SceneID.TeamBattleTeamInfo, on_error: null);
     }
 }

@@ -107,7 +107,7 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
             return;
         if (CheckErrorCodeChangeTeamBattlePhase(m_code))
         {
-            MenuTeamTop.ChangeScene(null, false);
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
             return;
         }
         m_model_course = ModelCourse.GetFacade();
@@ -174,7 +174,7 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     protected override void OnUpdate() =>
         m_text_closeat.Text = m_manager
             is { CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase }
-            ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(phase), false)
+            ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(phase), flag_second: false)
             : "";
 
     private void startCreateThumbnail() =>

@@ -41,7 +41,7 @@ public sealed class TeamBattlePhasePlate : Component
 
     public void ChangeInfo(TeamBattlePhaseType phase, long closeat)
     {
-        m_arg = new Arg(phase, closeat, null);
+        m_arg = new Arg(phase, closeat, Parent: null);
         m_animator.Play(
             phase switch
             {
@@ -73,7 +73,7 @@ public sealed class TeamBattlePhasePlate : Component
             return;
         string left =
             m_arg.UnixtimeCloseat >= 0 && MenuUtility.GetLeftLimitSecond(m_arg.UnixtimeCloseat) < LimitDay * DAY
-                ? MenuUtility.GetTimeLimitText(m_arg.UnixtimeCloseat, false)
+                ? MenuUtility.GetTimeLimitText(m_arg.UnixtimeCloseat, flag_second: false)
                 : "";
         m_text_team_battle_closeat.Text = left;
         m_obj_team_battle_closeat.SetActive(left.Length > 0);

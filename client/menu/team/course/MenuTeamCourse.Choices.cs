@@ -16,7 +16,9 @@ public sealed partial class MenuTeamCourse
             Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () => m_manager.RequestTeamCourseSet(profile_id, is_done =>
                 {
                     if (is_done)
-                        MenuUtility.InstantiateMessageBoxOk(SETTING + "SET_TO_TC_DONE", () => MenuTeamTop.ChangeScene(m_manager, true));
+                        MenuUtility.InstantiateMessageBoxOk(SETTING + "SET_TO_TC_DONE", () =>
+                            MenuTeamTop.ChangeScene(m_manager, flag_auto_home: true)
+                        );
                 }));
             return;
         }
@@ -27,15 +29,15 @@ public sealed partial class MenuTeamCourse
                 return;
             if (m_manager.CheckTeamBattlePhaseCloseat(m_manager.CurrentTeamBattlePhaseType))
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CAUTION_OUT_PHASE_TEAM_BATTLE_ENTRY", () =>
-                    MenuTeamTop.ChangeScene(null, false)
+                    MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false)
                 );
             else
                 m_manager.RequestTeamBattleEntry(round.roundId, profile_id, code =>
                 {
                     if (CheckErrorCodeChangeTeamBattlePhase(code))
-                        MenuTeamTop.ChangeScene(null, false);
+                        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
                     else if (code == ErrorCode.SUCCESS_RESULT && !had_entered)
-                        MenuTeamBattlePhaseInfo.ChangeScene(m_manager, true);
+                        MenuTeamBattlePhaseInfo.ChangeScene(m_manager, flag_entry_effect: true);
                     else if (code == ErrorCode.SUCCESS_RESULT)
                         MenuUtility.InstantiateMessageBoxOk(BATTLE_SETTING + "RESULT", () =>
                             MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0)
@@ -83,7 +85,13 @@ public sealed partial class MenuTeamCourse
         m_manager.RequestTeamCourseRanking(is_received =>
         {
             if (is_received)
-                m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseSetting?.course?.name ?? "", null, 0, 0, false);
+                m_manager.OpenTeamCourseRankingList(
+                    m_manager.TeamCourseSetting?.course?.name ?? "",
+                    on_finished: null,
+                    new_rank: 0,
+                    old_rank: 0,
+                    is_team_emblem: false
+                );
         });
     }
 }

@@ -93,7 +93,7 @@ public sealed partial class MenuTeamCourse : MenuScreen
         if (IsBattle && m_manager.LeavesForNewPhase())
             return;
         if (m_has_failed)
-            MenuTeamTop.ChangeScene(null, false);
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         else
             setup();
     }
@@ -189,7 +189,7 @@ public sealed partial class MenuTeamCourse : MenuScreen
         m_model_course.CreateThumbnailByCourseImageCreator(
             course,
             SceneID.TeamCourse,
-            false,
+            bg_display: false,
             (int)size.X,
             (int)size.Y,
             sprite =>
@@ -221,6 +221,6 @@ public sealed partial class MenuTeamCourse : MenuScreen
         if (IsBattle)
             MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
         else
-            MenuTeamTop.ChangeScene(m_manager, true);
+            MenuTeamTop.ChangeScene(m_manager, flag_auto_home: true);
     }
 }

@@ -105,7 +105,7 @@ public sealed class TeamCoursePlate : Component
     protected override void OnUpdate()
     {
         if (m_arg?.PlateType == PlateType.TeamBattle)
-            m_text_team_battle_closeat.Text = MenuUtility.GetTimeLimitText(m_arg.Closeat, false);
+            m_text_team_battle_closeat.Text = MenuUtility.GetTimeLimitText(m_arg.Closeat, flag_second: false);
     }
 
     protected override void OnDestroyed() => m_image_course.OrNull()?.Sprite.Dispose();

@@ -55,7 +55,7 @@ public sealed class TeamEmblemSelectDialog : Component
                 m_arg.Abbreviation,
                 TeamEmblemPlate.EmblemSize.Normal,
                 m_plate_parent,
-                true,
+                is_select: true,
                 m_arg.EmblemSpriteList.ElementAtOrDefault(i)
             );
             if (TeamEmblemPlate.Instantiate(arg) is not { } plate)

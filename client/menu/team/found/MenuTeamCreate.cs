@@ -145,7 +145,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
             title,
             entry.Limit,
             entry.Text,
-            text => Check(entry, text, null),
+            text => Check(entry, text, on_refused: null),
             add_limit_text: note,
             flag_arrow_zero_length: true
         );
@@ -211,7 +211,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         (int policy, int receptionist, int region) = (m_dropdown_policy.Value, m_dropdown_receptionist.Value, m_dropdown_region.Value);
         if (m_name.IsEmpty)
-            MenuUtility.InstantiateMessageBoxOk(CREATE + "NAME_IS_EMPTY", null, CREATE + "TITLE");
+            MenuUtility.InstantiateMessageBoxOk(CREATE + "NAME_IS_EMPTY", on_finished: null, CREATE + "TITLE");
         else if (m_select_scene_type == SceneType.Settings)
             m_manager.RequestTeamSet(
                 m_manager.TeamInfo!.userTeamId,
@@ -252,7 +252,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
                                     return;
                                 SetCatchDataMyTeamPosition(Position.Leader);
                                 MenuUtility.InstantiateMessageBoxOk(CREATE + "CREATION_DONE", () =>
-                                    MenuTeamTop.ChangeScene(m_manager, false)
+                                    MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false)
                                 );
                             }
                         )
@@ -271,7 +271,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
         if (m_select_scene_type == SceneType.Settings && m_back_sceneid == SceneID.TeamHome)
             MenuTeamHome.ChangeScene(m_manager);
         else
-            MenuTeamTop.ChangeScene(m_manager, false);
+            MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
     }
 
     public void OnClickedButtonDelete()
@@ -289,7 +289,9 @@ public sealed partial class MenuTeamCreate : MenuScreen
         Confirm(question, DISSOLUTION + "CONFIRM_TITLE", () => m_manager.RequestTeamDelete(m_manager.TeamInfo!.userTeamId, is_done =>
             {
                 if (is_done)
-                    MenuUtility.InstantiateMessageBoxOk(DISSOLUTION + "DONE", () => MenuTeamTop.ChangeScene(m_manager, false));
+                    MenuUtility.InstantiateMessageBoxOk(DISSOLUTION + "DONE", () =>
+                        MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false)
+                    );
             }));
     }
 }

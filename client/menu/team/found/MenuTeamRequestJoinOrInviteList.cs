@@ -74,7 +74,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
         if (!m_is_badge_draw)
             return;
         m_is_badge_draw = false;
-        m_manager.RequestTeamConfirmBadge(BadgeType.Invate, null);
+        m_manager.RequestTeamConfirmBadge(BadgeType.Invate, on_recieved: null);
     }
 
     /// <summary>A list that has become empty gives way to the other; without any the player is done here.</summary>
@@ -85,7 +85,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
         if (Has(m_select_plate_type))
             updateView();
         else if (!Has(other))
-            MenuTeamTop.ChangeScene(null, false);
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         else
         {
             if (other == PlateType.Join)
@@ -103,7 +103,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
             () => m_manager.RequestTeam(team.userTeamId, OpenDetail),
             () =>
                 m_manager.RequestTeam(team.userTeamId, found =>
-                    MenuTeamMemberList.ChangeScene(m_manager, null, null, SceneID.TeamRequestJoinOrInviteList, 1, found.team)
+                    MenuTeamMemberList.ChangeScene(m_manager, filter: null, sort: null, SceneID.TeamRequestJoinOrInviteList, 1, found.team)
                 )
         );
     }
@@ -111,7 +111,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
     private void OpenDetail(TeamExtension found)
     {
         if (m_select_plate_type == PlateType.Join)
-            OpenSceneTeamDetailDialogWithJoinButton(m_manager, found.team, found.teamBattle, null, (is_done, code) =>
+            OpenSceneTeamDetailDialogWithJoinButton(m_manager, found.team, found.teamBattle, on_join_requested: null, (is_done, code) =>
             {
                 if (is_done)
                     changeView();
@@ -130,7 +130,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
                         team,
                         close,
                         INVITE + "JOIN_DONE",
-                        () => MenuTeamTop.ChangeScene(null, false)
+                        () => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false)
                     )
                 ),
                 new("TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_PROFILE_BUTTON_1", (team, close) =>
@@ -142,8 +142,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
                         INVITE + "REJECT_DONE",
                         changeView
                     )
-                ),
-                null
+                )
             );
     }
 
@@ -169,16 +168,16 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
                 if (!is_received)
                     return;
                 if (m_manager.IsTeamJoin())
-                    MenuTeamTop.ChangeScene(m_manager, false);
+                    MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
                 else
                     changeView();
             },
-            false
+            pointcheck: false
         );
 
     public void onClickedButtonOk()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuTeamTop.ChangeScene(m_manager, false);
+        MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
     }
 }

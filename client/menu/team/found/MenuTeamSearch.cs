@@ -167,7 +167,7 @@ public sealed class MenuTeamSearch : MenuScreen
         MenuUtility.OpenSceneNaming(
             "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_ID_SEARCH_TITLE",
             TEAM_ID_MAX,
-            "",
+            default_name: "",
             text =>
             {
                 if (!int.TryParse(text, out int id))
@@ -188,7 +188,7 @@ public sealed class MenuTeamSearch : MenuScreen
     public void onClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        MenuTeamTop.ChangeScene(m_manager, false);
+        MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
     }
 
     // The list
@@ -220,7 +220,7 @@ public sealed class MenuTeamSearch : MenuScreen
                 if (is_done && value is ((int)Receptionist.Open or (int)Receptionist.Manual))
                 {
                     SoundUtility.PlayMenuSE_NORMALDECIDE();
-                    MenuTeamTop.ChangeScene(m_manager, false);
+                    MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
                 }
                 else if (
                     !is_done
@@ -241,7 +241,7 @@ public sealed class MenuTeamSearch : MenuScreen
                     updateView();
                 }
             },
-            null
+            on_join_cancel: null
         );
 
     private void OpenMembers(TeamExtension team) =>

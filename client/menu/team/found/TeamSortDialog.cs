@@ -130,7 +130,7 @@ public sealed class TeamSortDialog : Component
     }
 
     private CheckBox? AddChoice(List<string> texts, int chosen) =>
-        CheckBox.Instantiate(new CheckBox.Arg([.. texts], [.. texts.Select((_, i) => i == chosen)], false, m_obj_parent));
+        CheckBox.Instantiate(new CheckBox.Arg([.. texts], [.. texts.Select((_, i) => i == chosen)], flag_multi: false, m_obj_parent));
 
     private void OnClickedButtonExecute()
     {

@@ -52,7 +52,7 @@ public sealed partial class MenuTeamHome
             bool is_answered = false,
                 is_first = m_chat_post_info_list.Count == 0;
             Protocol.Records.ChatPost? last = m_chat_post_info_list.LastOrDefault()?.Post;
-            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, null, _ =>
+            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, update_ids: null, _ =>
                 is_answered = true
             );
             while (!is_answered)
@@ -121,7 +121,7 @@ public sealed partial class MenuTeamHome
     private void updateChatMemberList(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)
     {
         if (forced_request)
-            m_manager.RequestTeamHome(_ => Tell(), false);
+            m_manager.RequestTeamHome(_ => Tell(), pointcheck: false);
         else
             Tell();
 

@@ -48,7 +48,7 @@ public sealed partial class MenuTeamHome
                     Say([POSITION_TALK + 3], () =>
                     {
                         HideTour();
-                        MenuTeamMemberList.ChangeScene(m_manager, null, null, SceneID.TeamHome, 1);
+                        MenuTeamMemberList.ChangeScene(m_manager, filter: null, sort: null, SceneID.TeamHome, 1);
                     });
                 });
                 break;
@@ -59,7 +59,7 @@ public sealed partial class MenuTeamHome
                             {
                                 m_manager.TutorialPhase = TeamTutorialPhase.None;
                                 HideTour();
-                                MenuUtility.WaitCount(1, () => MenuTeamTop.ChangeScene(m_manager, true));
+                                MenuUtility.WaitCount(1, () => MenuTeamTop.ChangeScene(m_manager, flag_auto_home: true));
                             })));
                 break;
             default:

@@ -140,12 +140,12 @@ public sealed partial class MenuTeamHome : MenuScreen
         stopPolling();
         CourseRecord? known = m_manager.TeamCourseHome?.course;
         bool is_answered = false;
-        m_manager.RequestTeamHome(_ => is_answered = true, false);
+        m_manager.RequestTeamHome(_ => is_answered = true, pointcheck: false);
         while (!is_answered)
             yield return null;
         if (!m_manager.IsTeamJoin())
         {
-            MenuTeamTop.ChangeScene(m_manager, false);
+            MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
             yield break;
         }
         SetCatchDataMyTeamPosition(m_manager.GetMyTeamPosition());
@@ -188,7 +188,7 @@ public sealed partial class MenuTeamHome : MenuScreen
     public void OnClickedButtonTeamBattleRanking()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        ChangeSceneTeamBattleRanking(m_manager, SceneID.TeamHome, null);
+        ChangeSceneTeamBattleRanking(m_manager, SceneID.TeamHome, on_error: null);
     }
 
     public void OnClickedButtonCourseSetting()
@@ -211,7 +211,13 @@ public sealed partial class MenuTeamHome : MenuScreen
         m_manager.RequestTeamCourseRanking(is_received =>
         {
             if (is_received)
-                m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseHome?.course?.name ?? "", () => startPolling(false), 0, 0, false);
+                m_manager.OpenTeamCourseRankingList(
+                    m_manager.TeamCourseHome?.course?.name ?? "",
+                    () => startPolling(false),
+                    new_rank: 0,
+                    old_rank: 0,
+                    is_team_emblem: false
+                );
             else
                 startPolling(false);
         });
@@ -220,12 +226,17 @@ public sealed partial class MenuTeamHome : MenuScreen
     public void OnClickedButtonTimeAttack()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.TeamCourseTimeAttack, null, m_manager);
+        MenuRaceSelectManageScene.ChangeScene(
+            manager: null,
+            MenuRaceSelectManager.RaceType.TeamCourseTimeAttack,
+            entry_info: null,
+            m_manager
+        );
     }
 
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        MenuTeamTop.ChangeScene(m_manager, false);
+        MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
     }
 }

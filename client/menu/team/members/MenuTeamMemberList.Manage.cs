@@ -91,11 +91,11 @@ public sealed partial class MenuTeamMemberList
         SelectDialog? dialog = MenuUtility.InstantiateMessageBox(
             MANAGE + "TITLE",
             MANAGE + "CONFIRM",
-            true,
-            "",
-            null,
+            flag_message_center: true,
+            text_main: "",
+            on_main: null,
             "TEXT_ID_CANCEL",
-            null
+            on_sub: null
         );
         foreach (
             (string text, ManageType type) in ((string, ManageType)[])
@@ -128,13 +128,18 @@ public sealed partial class MenuTeamMemberList
         switch (m_select_tab_type)
         {
             case TabType.Invitation:
-                OpenCard(null, profile_id, Key("INVITED_PROFILE_BUTTON", CancelInvitation), null);
+                OpenCard(profile_manager: null, profile_id, Key("INVITED_PROFILE_BUTTON", CancelInvitation));
                 break;
             case TabType.Join:
-                OpenCard(null, profile_id, Key("JOIN_APPROVE_PROFILE_BUTTON_2", Approve), Key("JOIN_APPROVE_PROFILE_BUTTON_1", Reject));
+                OpenCard(
+                    profile_manager: null,
+                    profile_id,
+                    Key("JOIN_APPROVE_PROFILE_BUTTON_2", Approve),
+                    Key("JOIN_APPROVE_PROFILE_BUTTON_1", Reject)
+                );
                 break;
             default:
-                OpenCard(null, profile_id, null, null);
+                OpenCard(profile_manager: null, profile_id, first: null);
                 break;
         }
     }
@@ -176,7 +181,7 @@ public sealed partial class MenuTeamMemberList
         MenuNaming.OpenScene(
             LEADER + "INVITE_ID_SEARCH_TITLE",
             USER_ID_COUNT_MAX,
-            "",
+            default_name: "",
             id =>
             {
                 if (id.Length > 0)

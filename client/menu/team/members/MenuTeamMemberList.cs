@@ -165,7 +165,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         ];
         if (tab == TabType.Join && m_manager.IsNewRequestBadge)
         {
-            m_manager.RequestTeamConfirmBadge(BadgeType.NewJoin, null);
+            m_manager.RequestTeamConfirmBadge(BadgeType.NewJoin, on_recieved: null);
             m_manager.IsNewRequestBadge = false;
         }
         m_text_count.Text = Shown is null && tab == TabType.Members ? "" : TextTable.GetText(count_text, rows.Count, limit);
@@ -225,7 +225,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         switch (m_opening.Back)
         {
             case SceneID.TeamTop:
-                MenuTeamTop.ChangeScene(m_manager, false);
+                MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
                 break;
             case SceneID.TeamHome:
                 MenuTeamHome.ChangeScene(m_manager);

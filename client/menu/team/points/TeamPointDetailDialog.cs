@@ -80,13 +80,13 @@ public sealed class TeamPointDetailDialog : Component
             MenuUtility.SetupIcon(
                 m_icon_item,
                 MenuUtility.ItemIconType.Text,
-                0,
+                instance_id: 0,
                 first.itemId,
                 first.rarity,
-                -1,
+                pit: -1,
                 "x" + first.quantity.ToCommaString(),
-                false,
-                true,
+                is_checked: false,
+                is_active: true,
                 _ => ShowRewards()
             );
 
@@ -94,7 +94,14 @@ public sealed class TeamPointDetailDialog : Component
     }
 
     private void ShowRewards() =>
-        MenuUtility.InstantiateConfirmItemList("TEXT_ID_REWARD_DETAIL", [.. m_arg.Items!], "TEXT_ID_OK", null, "", null);
+        MenuUtility.InstantiateConfirmItemList(
+            "TEXT_ID_REWARD_DETAIL",
+            [.. m_arg.Items!],
+            "TEXT_ID_OK",
+            on_main: null,
+            text_close: "",
+            on_close: null
+        );
 
     public void OnClickedButtonClose() => this.CloseDialog(m_animator);
 }

@@ -34,7 +34,7 @@ public sealed class MenuTeamRentalBody : MenuScreen
     {
         if (m_team_rentalbody_manager.GetTeamRegistedBodyList() is not { } bodies)
         {
-            MenuTeamTop.ChangeScene(m_team_rentalbody_manager.menuTeamManager, false);
+            MenuTeamTop.ChangeScene(m_team_rentalbody_manager.menuTeamManager, flag_auto_home: false);
             return;
         }
         m_obj_empty_list.SetActive(bodies.Count == 0);
@@ -66,6 +66,6 @@ public sealed class MenuTeamRentalBody : MenuScreen
     private void OnClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        MenuTeamTop.ChangeScene(m_team_rentalbody_manager.menuTeamManager, false);
+        MenuTeamTop.ChangeScene(m_team_rentalbody_manager.menuTeamManager, flag_auto_home: false);
     }
 }

@@ -33,8 +33,8 @@ public sealed class MenuTeamRentalBodyConfirm : MenuScreen
         var status = MenuStatusMain.Instantiate(
             new MenuStatusMain.Arg(
                 MenuStatusMain.SceneType.RegistRentalBody,
-                MenuTeamRentalBodyManager.GetItemToItemInfo(body, false),
-                null,
+                MenuTeamRentalBodyManager.GetItemToItemInfo(body, flag_check: false),
+                item_info_compare: null,
                 m_obj_info
             )
             {
@@ -56,7 +56,7 @@ public sealed class MenuTeamRentalBodyConfirm : MenuScreen
                     OnClickedAction = static profile_id =>
                     {
                         SoundUtility.PlayMenuSE_NORMALDECIDE();
-                        MenuTeamManager.OpenCard(null, profile_id, null, null);
+                        MenuTeamManager.OpenCard(profile_manager: null, profile_id, first: null);
                     },
                 }
             );
@@ -65,6 +65,6 @@ public sealed class MenuTeamRentalBodyConfirm : MenuScreen
     private void OnClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        MenuTeamRentalBody.ChangeScene(m_team_rentalbody_manager, null);
+        MenuTeamRentalBody.ChangeScene(m_team_rentalbody_manager, team_manager: null);
     }
 }

@@ -67,7 +67,7 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
     }
 
     public static MenuUtility.ItemInfo? GetItemToItemInfo(Item? item, bool flag_check) =>
-        item is null ? null : new MenuUtility.ItemInfo(item.instanceItemId, item.itemId, item.rarity, -1, 0, flag_check);
+        item is null ? null : new MenuUtility.ItemInfo(item.instanceItemId, item.itemId, item.rarity, pit: -1, awaked_rank: 0, flag_check);
 
     /// <summary>For the status panel, which would look among the player's own parts.</summary>
     public static List<CustomizeInstance>? GetCustomizeInstanceList(Item? item) =>

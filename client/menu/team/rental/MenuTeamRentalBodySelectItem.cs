@@ -33,7 +33,7 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
         needs.Bar(
             MenuPitboxSelectItem.AddScene(
                 MenuPitboxSelectItem.SelectType.RentalBody,
-                0,
+                select_category: 0,
                 selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId],
                 [Definitions.PositionId.BODY],
                 m_pitbox_manager.SortInfoManager,
@@ -63,8 +63,8 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
         m_status = MenuStatusMain.Instantiate(
             new MenuStatusMain.Arg(
                 MenuStatusMain.SceneType.RegistRentalBody,
-                MenuTeamRentalBodyManager.GetItemToItemInfo(selectedBodyItem, true),
-                null,
+                MenuTeamRentalBodyManager.GetItemToItemInfo(selectedBodyItem, flag_check: true),
+                item_info_compare: null,
                 m_obj_info
             )
         );
@@ -128,8 +128,8 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
             MenuInventoryList.TabType.Open,
             MenuInventoryList.ListType.TeamRentalBodySelectItem,
             Definitions.PositionId.BODY,
-            0,
-            0,
+            detail_id: 0,
+            detail_rarity: 0,
             m_team_rentalbody_manager
         );
     }
@@ -163,12 +163,12 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
                     list.listType,
                     list.selectCategoryType,
                     list.selectDetailId,
-                    0,
+                    detail_rarity: 0,
                     list.prevManager
                 );
                 break;
             default:
-                MenuTeamRentalBody.ChangeScene(m_team_rentalbody_manager, null);
+                MenuTeamRentalBody.ChangeScene(m_team_rentalbody_manager, team_manager: null);
                 break;
         }
     }

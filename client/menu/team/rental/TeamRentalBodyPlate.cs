@@ -31,8 +31,17 @@ public sealed class TeamRentalBodyPlate : Component
         if (lent.registedBodyItem is not { } body)
             return;
         m_text_body_name.Text = MenuUtility.GetItemName(body.itemId) ?? "";
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, body.itemId, body.rarity, -1, "", false, true, _ =>
-            OnClicked()
+        MenuUtility.SetupIcon(
+            m_icon_parts,
+            MenuUtility.ItemIconType.Rarity,
+            instance_id: 0,
+            body.itemId,
+            body.rarity,
+            pit: -1,
+            text: "",
+            is_checked: false,
+            is_active: true,
+            _ => OnClicked()
         );
         BodySkillSlot? skill = MenuUtility.GetItemBodySkillSlotList(body.itemId, body.bodySkillList)?.FirstOrDefault();
         m_skill_layout_parent.GameObject.SetActive(skill is not null);
@@ -43,7 +52,7 @@ public sealed class TeamRentalBodyPlate : Component
                 new SkillLayout.Arg(skill.bodySkillId, m_skill_layout_parent, skill.status == TRADITIONED, is_small: true)
             );
         else
-            m_skill_layout.ChangeSkill(skill.bodySkillId, skill.status == TRADITIONED, false, null);
+            m_skill_layout.ChangeSkill(skill.bodySkillId, skill.status == TRADITIONED, is_ban: false, on_click: null);
     }
 
     public void OnClicked() => m_on_click?.Invoke();
@@ -66,7 +75,7 @@ public sealed class MenuTeamRentalBodySelectedBodyPanel : Component
             ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE")
             : MenuUtility.GetItemName(body.itemId) ?? "";
         if (body is null)
-            MenuUtility.SetupIconPartsCategory(m_icon_parts, Definitions.PositionId.BODY, true);
+            MenuUtility.SetupIconPartsCategory(m_icon_parts, Definitions.PositionId.BODY);
         else
             MenuUtility.SetupIcon(
                 m_icon_parts,
@@ -74,12 +83,12 @@ public sealed class MenuTeamRentalBodySelectedBodyPanel : Component
                 body.instanceItemId,
                 body.itemId,
                 body.rarity,
-                -1,
-                "",
-                false,
-                true,
+                pit: -1,
+                text: "",
+                is_checked: false,
+                is_active: true,
                 static _ => { },
-                false
+                flag_default_click_action: false
             );
         m_icon_parts.GameObject.GetOrAddComponent<ButtonEx>().Clicked.SetListener(OnClicked);
     }

@@ -109,7 +109,7 @@ public sealed partial class MenuTeamManager
     {
         if (!HasNewPhase)
             return false;
-        MenuTeamBattlePhaseInfo.ChangeScene(this, false);
+        MenuTeamBattlePhaseInfo.ChangeScene(this, flag_entry_effect: false);
         return true;
     }
 

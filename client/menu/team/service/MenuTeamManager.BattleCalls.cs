@@ -75,7 +75,12 @@ public sealed partial class MenuTeamManager
     }
 
     public void RequestTeamBattleHistory(Action<TeamBattleHistory?> on_recieved) =>
-        AskBattleFor(Api.TeamHistory, null, (_, history) => on_recieved.SafeInvoke(history), static answer => answer.teamBattleHistory);
+        AskBattleFor(
+            Api.TeamHistory,
+            request: null,
+            (_, history) => on_recieved.SafeInvoke(history),
+            static answer => answer.teamBattleHistory
+        );
 
     /// <param name="search_type">1 the top, 2 around the own team.</param>
     public void RequestTeamBattleRanking(

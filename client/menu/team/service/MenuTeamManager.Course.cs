@@ -18,7 +18,7 @@ public sealed partial class MenuTeamManager
     public List<TeamBattleHijackRaceResultRanking>? TeamBattleHijackRaceResultRankingList { get; set; }
 
     public void RequestTeamCourseGetMemberCourseList(Action<bool>? on_recieved) =>
-        Ask(Api.TeamCourseGetMemberCourseList, null, on_recieved, answer =>
+        Ask(Api.TeamCourseGetMemberCourseList, request: null, on_recieved, answer =>
             (ShareTeamCourseList, TeamCourseSetting) = (answer.memberCourseList, answer.teamCourse)
         );
 
@@ -30,13 +30,13 @@ public sealed partial class MenuTeamManager
 
     /// <summary>The usual course of the team takes its place.</summary>
     public void RequestTeamCourseDelete(Action<bool>? on_recieved) =>
-        Ask(Api.TeamCourseDeleteTeamCourse, null, on_recieved, answer => TeamCourseSetting = answer.teamCourse);
+        Ask(Api.TeamCourseDeleteTeamCourse, request: null, on_recieved, answer => TeamCourseSetting = answer.teamCourse);
 
     public void RequestTeamCourseRanking(Action<bool>? on_recieved) =>
-        Ask(Api.TeamCourseGetRanking, null, on_recieved, answer => TeamCourseRankingList = answer.teamRanking);
+        Ask(Api.TeamCourseGetRanking, request: null, on_recieved, answer => TeamCourseRankingList = answer.teamRanking);
 
     public void RequestTeamCourseRankingReset(Action<bool>? on_recieved) =>
-        Ask(Api.TeamCourseResetRanking, null, on_recieved, _ =>
+        Ask(Api.TeamCourseResetRanking, request: null, on_recieved, _ =>
             (TeamCourseRankingList, TeamBattleHijackRaceResultRankingList) = (null, null)
         );
 

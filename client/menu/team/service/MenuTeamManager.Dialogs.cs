@@ -39,7 +39,13 @@ public sealed partial class MenuTeamManager
         bool may_invite = use_profile_is_team_leader ? ProfileIsTeamLeader : GetMyTeamPosition() == Position.Leader;
         if (!may_invite)
         {
-            MenuProfileCard.OpenSceneAnotherProfile(profile_manager, search_profile_id, false, true, flag_invisible_machine_detail_button);
+            MenuProfileCard.OpenSceneAnotherProfile(
+                profile_manager,
+                search_profile_id,
+                invisible_user_cup_entry_button: false,
+                add_header_scene: true,
+                flag_invisible_machine_detail_button
+            );
             return;
         }
         OpenCard(
@@ -53,9 +59,8 @@ public sealed partial class MenuTeamManager
                         TeamInfo?.userTeamId ?? UserDataHolder.UserInfo.Body.myTeamId,
                         invite_callback
                     ),
-                true
-            ),
-            null
+                is_invitation: true
+            )
         );
     }
 
@@ -67,20 +72,18 @@ public sealed partial class MenuTeamManager
         MenuProfileManager? profile_manager,
         string profile_id,
         MenuProfileCard.CustomButtonParam? first,
-        MenuProfileCard.CustomButtonParam? second
+        MenuProfileCard.CustomButtonParam? second = null
     ) =>
         MenuProfileCard.OpenSceneProfile(
             profile_manager,
             profile_id,
             new MenuProfileCard.Arg(
                 MenuProfileCard.eCardType.AnotherProfile,
-                false,
+                InvisibleUserCupEntryButton: false,
                 first,
                 second,
                 MenuProfileCard.eCustomButtonAlignment.Default,
-                true,
-                false,
-                null
+                AddHeaderScene: true
             )
         );
 
@@ -115,7 +118,7 @@ public sealed partial class MenuTeamManager
         bool is_own = back_scene_id is SceneID.TeamTop or SceneID.TeamHome;
         if (back_scene_id == SceneID.TeamBattleTeamInfo && manager.TeamInfo is { } own)
             is_own |= (manager.TeamBattleTeamInfo?.userTeamId ?? 0) == own.userTeamId;
-        var arg = new MenuTeamInfoDialog.Arg(manager.IsNewRequestBadge, is_own, is_own, null);
+        var arg = new MenuTeamInfoDialog.Arg(manager.IsNewRequestBadge, is_own, is_own, parent: null);
         arg.OnDetail.AddListener(() => OpenSceneTeamDetailDialog(manager, back_scene_id, on_leave_team));
         arg.OnMemberList.AddListener(() => ChangeSceneMemberList(manager, back_scene_id));
         arg.OnBattleHistory.AddListener(() =>
@@ -136,7 +139,7 @@ public sealed partial class MenuTeamManager
                     );
             });
         });
-        arg.OnRentalBody.AddListener(() => MenuTeamRentalBody.ChangeScene(null, manager));
+        arg.OnRentalBody.AddListener(() => MenuTeamRentalBody.ChangeScene(manager: null, manager));
         MenuTeamInfoDialog.Instantiate(arg);
     }
 
@@ -159,10 +162,10 @@ public sealed partial class MenuTeamManager
             SceneID.TeamBattleTeamInfo => (manager.TeamBattleTeamExtension, null),
             _ => (null, null),
         };
-        return shown is null ? null : MenuTeamDetails.OpenScene(manager, shown.team, shown.teamBattle, button, null, () =>
+        return shown is null ? null : MenuTeamDetails.OpenScene(manager, shown.team, shown.teamBattle, button, button_left: null, () =>
             {
                 if (has_left && back_scene_id != SceneID.TeamTop)
-                    MenuTeamTop.ChangeScene(manager, false);
+                    MenuTeamTop.ChangeScene(manager, flag_auto_home: false);
                 else if (wants_to_edit)
                     MenuTeamCreate.ChangeScene(manager, back_scene_id);
             });
@@ -224,7 +227,7 @@ public sealed partial class MenuTeamManager
             : manager.JoinRequestTeamList?.Exists(asked => asked.userTeamId == team.userTeamId) == true
                 ? new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY_CANCEL", Withdraw)
             : new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY", Join);
-        return MenuTeamDetails.OpenScene(manager, team, team_battle, button, null, null);
+        return MenuTeamDetails.OpenScene(manager, team, team_battle, button);
 
         void Join(Team shown, Action close)
         {
@@ -283,9 +286,9 @@ public sealed partial class MenuTeamManager
     public static SceneRequest? ChangeSceneMemberList(MenuTeamManager? manager, SceneID back_scene_id)
     {
         if (back_scene_id is SceneID.TeamTop or SceneID.TeamHome)
-            return MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1);
+            return MenuTeamMemberList.ChangeScene(manager, filter: null, sort: null, back_scene_id, 1);
         return back_scene_id == SceneID.TeamBattleTeamInfo && manager is not null
-            ? MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1, manager.TeamBattleTeamInfo)
+            ? MenuTeamMemberList.ChangeScene(manager, filter: null, sort: null, back_scene_id, 1, manager.TeamBattleTeamInfo)
             : null;
     }
 }

@@ -120,7 +120,7 @@ public sealed partial class MenuTeamManager
                     Footer.GetChatTop()?.ChangeMemberList(GetChatMemberList(team), team.leaderProfileId);
                 on_finished.SafeInvoke();
             },
-            false
+            pointcheck: false
         );
 
     /// <summary>Everybody else in the team.</summary>

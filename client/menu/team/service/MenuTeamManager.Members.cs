@@ -139,7 +139,7 @@ public sealed partial class MenuTeamManager
         );
 
     public void RequestTeamReturnSubLeader(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout(profile_id, Api.TeamReturnSubLeader, null, on_recieved, answer => updateMembarList(answer.memberList));
+        AskAbout(profile_id, Api.TeamReturnSubLeader, request: null, on_recieved, answer => updateMembarList(answer.memberList));
 
     public void RequestTeamForceLeave(string profile_id, Action<bool>? on_recieved) =>
         AskAbout(profile_id, Api.TeamForceLeave, new() { teamId = TeamId, targetProfileId = profile_id }, on_recieved, answer =>
@@ -187,7 +187,7 @@ public sealed partial class MenuTeamManager
             new() { teamId = my_team_id, targetProfileId = profile_id },
             on_recieved,
             answer => InviteTeamRequestUserListForLeader = answer.teamRequestInviteList,
-            0
+            gone_code: 0
         );
 
     /// <param name="gone_code">Whom it is about has gone meanwhile: the members are shown anew.</param>
@@ -217,9 +217,9 @@ public sealed partial class MenuTeamManager
                 if (SceneStock.GetActiveSceneObject()?.SceneID == SceneID.TeamMemberList)
                     MenuTeamHome.ChangeScene(this);
                 else
-                    MenuTeamMemberList.ChangeScene(this, null, null, SceneID.TeamHome, 1);
+                    MenuTeamMemberList.ChangeScene(this, filter: null, sort: null, SceneID.TeamHome, 1);
             },
-            false
+            pointcheck: false
         );
 
     // The team itself
@@ -231,5 +231,5 @@ public sealed partial class MenuTeamManager
         Ask(Api.TeamConfirmBadge, new() { badge = (int)badge_type }, on_recieved);
 
     public void RequestIsTeamLeader(Action<bool>? on_recieved) =>
-        Ask(Api.TeamIsTeamLeader, null, on_recieved, answer => ProfileIsTeamLeader = answer.isTeamLeader);
+        Ask(Api.TeamIsTeamLeader, request: null, on_recieved, answer => ProfileIsTeamLeader = answer.isTeamLeader);
 }

@@ -183,17 +183,16 @@ public sealed partial class MenuTeamManager : ITeamRanking
                 on_selected_detail?.Invoke(choice);
                 SoundUtility.PlayMenuSE_NORMALDECIDE();
             },
-            "",
-            null,
-            TextTable.GetText("TEXT_ID_CANCEL"),
-            null
+            text_main: "",
+            on_main: null,
+            TextTable.GetText("TEXT_ID_CANCEL")
         );
     }
 
     private void ShowTeamBattleMachine(int round_id, string profile_id) => RequestTeamBattleMachine(round_id, profile_id, (code, machine) =>
         {
             if (CheckErrorCodeChangeTeamBattlePhase(code))
-                MenuTeamTop.ChangeScene(null, false);
+                MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
             else
                 ShowMachine(machine);
         });
@@ -201,7 +200,7 @@ public sealed partial class MenuTeamManager : ITeamRanking
     private static void ShowMachine(Machine? machine)
     {
         if (machine is not null)
-            MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), null);
+            MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), on_finished: null);
     }
 
     /// <summary>

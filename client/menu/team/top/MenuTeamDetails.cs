@@ -57,8 +57,8 @@ public sealed class MenuTeamDetails : Component
         Team? team,
         TeamBattle? team_battle,
         ButtonArg? button_right,
-        ButtonArg? button_left,
-        Action? on_finished
+        ButtonArg? button_left = null,
+        Action? on_finished = null
     ) =>
         SceneStock
             .GetActiveSceneObject()

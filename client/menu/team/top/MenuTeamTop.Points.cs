@@ -42,7 +42,7 @@ public sealed partial class MenuTeamTop
         if (items.Count > 0)
             MenuUtility.InstantiateRewardList(
                 items,
-                null,
+                on_ok_button: null,
                 SelectDialog.DialogType.Reward,
                 message: "TEXT_ID_ACCEPT_REWARD",
                 title: "TEXT_ID_UI_REWARD_TEAM"

@@ -196,12 +196,12 @@ public sealed partial class MenuTeamTop : MenuScreen
         MenuTeamHome.ChangeScene(m_manager);
     }
 
-    public void OnClickedButtonRentalBody() => MenuTeamRentalBody.ChangeScene(null, m_manager);
+    public void OnClickedButtonRentalBody() => MenuTeamRentalBody.ChangeScene(manager: null, m_manager);
 
     public void OnClickedButtonGvG()
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        MenuTeamBattlePhaseInfo.ChangeScene(m_manager, false);
+        MenuTeamBattlePhaseInfo.ChangeScene(m_manager, flag_entry_effect: false);
     }
 
     public void OnClickedButtonHelp()
@@ -219,7 +219,7 @@ public sealed partial class MenuTeamTop : MenuScreen
     public void OnClickedButtonTeamBattleRanking()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        ChangeSceneTeamBattleRanking(m_manager, SceneID.TeamTop, null);
+        ChangeSceneTeamBattleRanking(m_manager, SceneID.TeamTop, on_error: null);
     }
 
     public void OnClickedButtonTeamPoint()

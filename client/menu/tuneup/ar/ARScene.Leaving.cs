@@ -66,7 +66,7 @@ public sealed partial class ARScene
                 MenuTuneUpSetting.ChangeScene(m_param_object as MenuPitboxManager, flag_preview: true);
                 break;
             case OpenType.DressUpTop:
-                MenuDressUpTop.ChangeScene(m_param_object as MenuPitboxManager, null, 0, true);
+                MenuDressUpTop.ChangeScene(m_param_object as MenuPitboxManager, dress_up_list: null, 0, flag_preview: true);
                 break;
             case OpenType.LaboTop:
                 m_scene_object.ChangeScene(SceneID.LaboTop, m_param_object);
@@ -79,7 +79,7 @@ public sealed partial class ARScene
                 MenuVisualBody.ChangeScene(look.pitboxManager, MenuVisualBody.BackMode.None, look);
                 break;
             default:
-                PitBoxScene.ChangeScene(null);
+                PitBoxScene.ChangeScene();
                 break;
         }
     }

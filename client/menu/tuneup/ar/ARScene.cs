@@ -132,7 +132,7 @@ public sealed partial class ARScene : Component
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Model?.GameObject.SetActive(true);
-        m_model_machine!.ChangeMachineSetting(m_machine_setting, false, setupMachineModel, true);
+        m_model_machine!.ChangeMachineSetting(m_machine_setting, flag_setting_only: false, setupMachineModel, with_machine_shadow: true);
         ChangeState(StateType.ViewMachine);
     }
 
@@ -156,7 +156,7 @@ public sealed partial class ARScene : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public void OnCapturePressed() => StartRoutine(ScreenCaptureUtil.CaptureScreenWithMark(m_obj_base, true));
+    public void OnCapturePressed() => StartRoutine(ScreenCaptureUtil.CaptureScreenWithMark(m_obj_base, is_play_camera_se: true));
 
     protected override void OnUpdate()
     {

@@ -22,7 +22,7 @@ public sealed partial class MenuUpgradeDialog
             Destroy(m_targets[^1].GameObject);
             m_targets.RemoveAt(m_targets.Count - 1);
         }
-        while (m_targets.Count < value && TargetPlate(m_targets.Count, false, true, m_obj_targets) is { } made)
+        while (m_targets.Count < value && TargetPlate(m_targets.Count, is_rateup: false, can_change: true, m_obj_targets) is { } made)
             m_targets.Add(made);
         m_obj_balloon.SetActive(RateUpCount > 0);
     }
@@ -30,8 +30,11 @@ public sealed partial class MenuUpgradeDialog
     private MenuUpgradeCustomizePlate? TargetPlate(int index, bool is_rateup, bool can_change, RectTransform? parent)
     {
         var plate = MenuUpgradeCustomizePlate.Instantiate(
-            new MenuUpgradeCustomizePlate.Arg(m_args.Customize, false, parent, false, false) { OnSpendLayoutChecked = onSpendChecked },
-            false
+            new MenuUpgradeCustomizePlate.Arg(m_args.Customize, flag_selected: false, parent, flag_view_customize: false)
+            {
+                OnSpendLayoutChecked = onSpendChecked,
+            },
+            is_small: false
         );
         plate?.SetupSpendLayout(
             m_args.Events,
@@ -78,22 +81,22 @@ public sealed partial class MenuUpgradeDialog
                 "TEXT_ID_OK",
                 () => execCustomizeBulk(rate_up_slots, count),
                 "TEXT_ID_CANCEL",
-                null
+                on_sub: null
             )
             is not { } dialog
         )
             return;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_CONFIRM_CUSTOMIZE_BULK"));
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is { } list)
         {
             dialog.AddPartsObj(list);
             for (int i = 0; i < count; i++)
-                if (TargetPlate(i, m_targets[i].IsUseRateupItem, false, null) is { } plate)
+                if (TargetPlate(i, m_targets[i].IsUseRateupItem, can_change: false, parent: null) is { } plate)
                     list.AddPlateObj(plate.GameObject);
         }
         TextLayout? attention = InstantiateTextLeftLayout(GetStringRetryCheckBox(m_is_retry_checked));
         dialog.AddPartsObj(
-            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_RETRY_CUSTOMIZE_FAIL", null, m_is_retry_checked, is_on =>
+            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_RETRY_CUSTOMIZE_FAIL", Parent: null, m_is_retry_checked, is_on =>
                 {
                     onCheckedRetryCustomize(is_on);
                     attention.OrNull()?.ChangeText(GetStringRetryCheckBox(is_on));
@@ -148,8 +151,8 @@ public sealed partial class MenuUpgradeDialog
             results.Add(new(answered, before, after, 0) { Tries = own_tries, IsRateUp = rate_up_slots.Contains(wanted.slot) });
         }
         Action<List<CustomizeSlot>?>? on_executed = m_args.OnBulkExecuted;
-        TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, null, effect, () =>
-            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.BulkArgs(true, results, costs), _ =>
+        TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, item_id_key: null, effect, () =>
+            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.BulkArgs(IsCustomize: true, results, costs), _ =>
                 on_executed?.Invoke([.. results.Select(static one => one.Slot).Where(static slot => slot.result > 0)])
             )
         );

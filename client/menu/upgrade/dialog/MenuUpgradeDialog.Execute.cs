@@ -60,7 +60,7 @@ public sealed partial class MenuUpgradeDialog
                         m_args.Customize.customizeId,
                         WeightUpIds(m_flag_rateup_item),
                         m_is_retry_checked,
-                        (answered, effect, tries) => OnCustomized(answered, effect, tries, false)
+                        (answered, effect, tries) => OnCustomized(answered, effect, tries, is_lesson: false)
                     );
                 break;
         }
@@ -71,13 +71,13 @@ public sealed partial class MenuUpgradeDialog
 
     private static void openShotageItemDialog() =>
         InstantiateMessageBoxOk(
-            TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, false)),
+            TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, flag_short: false)),
             flag_error_se: true
         );
 
     private void OnLesson(CustomizeSlot? answered, ExecuteCustomizeEffectData? effect)
     {
-        OnCustomized(answered, effect, 1, true);
+        OnCustomized(answered, effect, 1, is_lesson: true);
         if (answered is null)
             return;
         MenuTutorialManager.ClearUserInfoFlag(Tutorial.CUSTOMIZE);
@@ -113,7 +113,7 @@ public sealed partial class MenuUpgradeDialog
                 part.customizeList.Add(answered);
         });
         Action<CustomizeSlot?, bool>? on_executed = m_args.OnExecuted;
-        TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, null, effect, () =>
+        TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, item_id_key: null, effect, () =>
             MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs), answer =>
                 on_executed?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn))
             )
@@ -194,7 +194,7 @@ public sealed partial class MenuUpgradeDialog
     {
         m_is_retry_checked = is_on;
         Keep(static (data, on) => data.FlagRetryCustomize = on, is_on);
-        onCheckedRetry(m_text_retry_flag, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE", null);
+        onCheckedRetry(m_text_retry_flag, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE", on_keep: null);
     }
 
     /// <summary>On stays only when the player says so; off at once.</summary>
@@ -218,7 +218,7 @@ public sealed partial class MenuUpgradeDialog
     private static void onCheckedRetry(Label attention, bool is_on, string title, Action<bool>? on_keep)
     {
         attention.ShowText(GetStringRetryCheckBox(is_on));
-        if (!is_on || InstantiateSelectDialog(title, "TEXT_ID_OK", null, "", null) is not { } dialog)
+        if (!is_on || InstantiateSelectDialog(title, "TEXT_ID_OK", on_execute: null, text_sub: "", on_sub: null) is not { } dialog)
             return;
         for (int i = 1; i <= 3; i++)
             dialog.AddPartsObj(
@@ -228,7 +228,9 @@ public sealed partial class MenuUpgradeDialog
             );
         if (on_keep is not null)
             dialog.AddPartsObj(
-                CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_CUSTOMIZE_SAVE_CHECK_RETRY_FLAG", null, false, on_keep))
+                CheckBoxLayout.Instantiate(
+                    new CheckBoxLayout.Arg("TEXT_ID_CUSTOMIZE_SAVE_CHECK_RETRY_FLAG", Parent: null, IsChecked: false, on_keep)
+                )
             );
     }
 }

@@ -212,9 +212,16 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
         m_customize_plate.GameObject.SetActive(!is_card);
         m_slot_plate.GameObject.SetActive(is_card);
         if (is_card)
-            m_slot_plate.ChangeSlot(m_args.Slot!, false, false, false, _ => MenuUpgradeList.ShowDetail(customize.customizeId), true);
+            m_slot_plate.ChangeSlot(m_args.Slot!, flag_slot_button: false, flag_lock: false, flag_click_event: false, _ =>
+                MenuUpgradeList.ShowDetail(customize.customizeId)
+            );
         else
-            m_customize_plate.ChangeCustomize(customize, false, static shown => MenuUpgradeList.ShowDetail(shown.customizeId), IsLesson);
+            m_customize_plate.ChangeCustomize(
+                customize,
+                flag_selected: false,
+                static shown => MenuUpgradeList.ShowDetail(shown.customizeId),
+                IsLesson
+            );
         m_consume_item_plate_obj.SetActive(is_card);
         if (m_args.Card is { } needed)
         {
@@ -257,8 +264,8 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
             m_args.Customize,
             m_args.Events,
             m_args.WeightUpItems,
-            true,
-            true,
+            is_disp_success_rate: true,
+            is_spend_item_view: true,
             m_args.Mode == Mode.Reset
         );
 
@@ -268,7 +275,7 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
         m_scene_object.CloseSelfScene();
     }
 
-    public void OnClickedButtonShop() => MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Upgrade, m_args.ParamInfo);
+    public void OnClickedButtonShop() => MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Upgrade, m_args.ParamInfo);
 
     private static bool IsLesson => MenuTutorialManager.GetActiveTutorialId() == Definitions.Tutorial.CUSTOMIZE;
 

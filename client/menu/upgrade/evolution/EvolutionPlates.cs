@@ -28,10 +28,8 @@ public sealed class MenuUpgradeEvolutionRank : Component
             part.instanceItemId,
             part.itemId,
             part.rarity,
-            -1,
-            "",
-            false,
-            true
+            pit: -1,
+            text: ""
         );
         MenuUtility.SetupIcon(
             m_icon_next,
@@ -39,10 +37,8 @@ public sealed class MenuUpgradeEvolutionRank : Component
             part.instanceItemId,
             part.itemId,
             part.rarity + 1,
-            -1,
-            "",
-            false,
-            true
+            pit: -1,
+            text: ""
         );
     }
 }
@@ -75,7 +71,7 @@ public sealed class MenuUpgradeEvolutionItemPlate : Component
     {
         if (item_master is null)
             return;
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, item_master.itemId, 0, -1, "", false, true);
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, instance_id: 0, item_master.itemId, rarity: 0, pit: -1, text: "");
         m_text_name.Text = TextTable.GetText(item_master.name);
         m_text_quantity.Text = UserDataHolder.ItemListEvolution.GetItemQuantity(item_master.itemId).ToCommaString();
         m_text_consume.Text = consume_count.ToCommaString();

@@ -79,7 +79,9 @@ public sealed class MenuUpgradeEvolutionResult : Component
         {
             m_obj_over_limit_mark[i].SetActive(i < before);
             if (i >= before && i < after)
-                MenuUpgradeResultLevelOverLimit.Instantiate(new(i, null, m_obj_over_limit_mark[i].Transform.Parent as RectTransform));
+                MenuUpgradeResultLevelOverLimit.Instantiate(
+                    new(i, OnFinished: null, m_obj_over_limit_mark[i].Transform.Parent as RectTransform)
+                );
         }
         m_animator.Play(is_best ? "CM_Evolution_Best" : "CM_Evolution");
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_modify_Show_Item);

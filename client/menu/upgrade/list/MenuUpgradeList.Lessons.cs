@@ -20,11 +20,13 @@ public sealed partial class MenuUpgradeList
     }
 
     private void RunLesson(SelectDialog? dialog, Action again) =>
-        executeTutorial(dialog, () => MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_CUSTOMIZE_ITEM, false, () =>
+        executeTutorial(dialog, () =>
+            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_CUSTOMIZE_ITEM, flag_set_dirty: false, () =>
             {
                 dialog.OrNull()?.Close();
                 again();
-            }));
+            })
+        );
 
     private void executeTutorial(SelectDialog? dialog = null, Action? on_clear = null)
     {
@@ -32,7 +34,7 @@ public sealed partial class MenuUpgradeList
             return;
         Footer.SceneNameParam param = dialog is null ? Footer.SceneNameParam.Invalid : Footer.SceneNameParam.Strengthen;
         int start =
-            CheckTutorialBeginnerStrengthen(false, out _) ? Tutorial.STRENGTHEN
+            CheckTutorialBeginnerStrengthen(flag_check_other_slot: false, out _) ? Tutorial.STRENGTHEN
             : MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(Shell.SceneID.UpgradeList, param) ?? "")?.FirstOrDefault()?.id
             == Tutorial.STRENGTHEN
                 ? AFTER_STRENGTHEN

@@ -34,7 +34,7 @@ public sealed partial class MenuUpgradeList
             OnClickedButtonSelectCustomize(m_select_customize);
         else
         {
-            OnClickedButtonSelectSlot(m_select_slot, true);
+            OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
             if (m_select_slot > 1)
                 WaitCount(2, () =>
                 {
@@ -52,7 +52,7 @@ public sealed partial class MenuUpgradeList
             if (CanStrengthen(filled))
                 SetFooter("TEXT_ID_STRENGTHEN", OnClickedButtonUpgrade, "TEXT_ID_STRENGTHEN_BULK", onClickedButtonStrengthenBulk);
             else
-                SetFooter("", null);
+                SetFooter(text_execute: "", on_execute: null);
         }
         else if (slot >= 0 && slot < m_rarity)
             SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonCustomize, balloon: EventText);
@@ -61,7 +61,7 @@ public sealed partial class MenuUpgradeList
             m_select_slot = -1;
             if (slot >= 0)
                 InstantiateMessageBoxOk("TEXT_ID_CUSTOMIZE_ERROR_RARITY", flag_error_se: true);
-            SetFooter("", null);
+            SetFooter(text_execute: "", on_execute: null);
         }
         updateView(is_update_parts_setting_view);
     }
@@ -112,7 +112,7 @@ public sealed partial class MenuUpgradeList
             MenuUpgradeSlotPlate? plate = PlateAt<MenuUpgradeSlotPlate>(i);
             if (plate is null)
             {
-                var arg = new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_parent)
+                var arg = new MenuUpgradeSlotPlate.Arg(slot, flag_slot_button: false, m_obj_parent)
                 {
                     IsEnableDeleteCustomize = true,
                     OnDeleteCustomize = onClickedButtonDeleteCustomize,
@@ -121,12 +121,12 @@ public sealed partial class MenuUpgradeList
                 arg.OnSelected.AddListener(chosen =>
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
-                    OnClickedButtonSelectSlot(chosen, false);
+                    OnClickedButtonSelectSlot(chosen, is_update_parts_setting_view: false);
                     GoOnWithLesson();
                 });
-                plate = MenuUpgradeSlotPlate.Instantiate(arg, false);
+                plate = MenuUpgradeSlotPlate.Instantiate(arg, small_flag: false);
             }
-            plate?.ChangeSlot(slot, i == m_select_slot, i >= m_rarity, true, _ => ShowDetail(slot.customizeId), true);
+            plate?.ChangeSlot(slot, i == m_select_slot, i >= m_rarity, flag_click_event: true, _ => ShowDetail(slot.customizeId));
         }
     }
 
@@ -152,20 +152,20 @@ public sealed partial class MenuUpgradeList
             MenuUpgradeCustomizePlate? plate = PlateAt<MenuUpgradeCustomizePlate>(i);
             if (plate is null)
             {
-                var arg = new MenuUpgradeCustomizePlate.Arg(customize, false, m_obj_parent, false, false);
+                var arg = new MenuUpgradeCustomizePlate.Arg(customize, flag_selected: false, m_obj_parent, flag_view_customize: false);
                 arg.OnSelected.AddListener(chosen =>
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
                     OnClickedButtonSelectCustomize(chosen);
                     GoOnWithLesson();
                 });
-                plate = MenuUpgradeCustomizePlate.Instantiate(arg, false);
+                plate = MenuUpgradeCustomizePlate.Instantiate(arg, is_small: false);
             }
             plate?.ChangeCustomize(
                 customize,
                 customize.customizeId == m_select_customize?.customizeId,
                 static shown => ShowDetail(shown.customizeId),
-                false
+                flag_tutorial: false
             );
         }
         for (int i = offered.Count; i < m_obj_parent.ChildCount; i++)
@@ -259,7 +259,7 @@ public sealed partial class MenuUpgradeList
                 .Select(static cost => GetItemName(cost.itemId))
                 .Distinct()
         );
-        string what = missing.Length > 0 ? missing : GetSubCategoryName(KITS, false);
+        string what = missing.Length > 0 ? missing : GetSubCategoryName(KITS, flag_short: false);
         InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", what), yes =>
         {
             if (yes)
@@ -329,7 +329,7 @@ public sealed partial class MenuUpgradeList
 
     private void onClickedButtonCustomizeReset(CustomizeSlot slot)
     {
-        OnClickedButtonSelectSlot(slot.slot, false);
+        OnClickedButtonSelectSlot(slot.slot, is_update_parts_setting_view: false);
         MenuUpgradeDialog.OpenScene(
             m_manager,
             Context(slot.slot),
@@ -338,14 +338,14 @@ public sealed partial class MenuUpgradeList
             m_customize_weightup_item_list,
             slot,
             CardFor(CustomizeCardResetType.RESET),
-            null,
+            delete_customize_master: null,
             (answered, is_remodel) =>
             {
                 if (answered is null)
                     return;
                 if (SlotOf(answered.slot) is { } own)
                     own.result = answered.result;
-                OnClickedButtonSelectSlot(answered.slot, true);
+                OnClickedButtonSelectSlot(answered.slot, is_update_parts_setting_view: true);
                 if (is_remodel && SlotOf(answered.slot) is { } again)
                     onClickedButtonCustomizeReset(again);
             }
@@ -357,26 +357,36 @@ public sealed partial class MenuUpgradeList
     private void onClickedButtonDeleteCustomize(CustomizeSlot slot)
     {
         CustomizeResetCardMaster? card = CardFor(CustomizeCardResetType.DELETE);
-        OnClickedButtonSelectSlot(slot.slot, false);
-        MenuUpgradeDialog.OpenScene(m_manager, Context(slot.slot), In(slot), m_customize_event_list, [], slot, null, card, (cleared, _) =>
-        {
-            if (cleared is null || card is null)
-                return;
-            MenuUpgradeDialog.Spend(card.itemId, card.quantity);
-            if (In(slot) is { } customize)
+        OnClickedButtonSelectSlot(slot.slot, is_update_parts_setting_view: false);
+        MenuUpgradeDialog.OpenScene(
+            m_manager,
+            Context(slot.slot),
+            In(slot),
+            m_customize_event_list,
+            [],
+            slot,
+            reset_card_master: null,
+            card,
+            (cleared, _) =>
             {
-                customize.execLimit++;
-                if ((customize.status & STATUS_BIT_NG_EXEC_LIMIT) != 0)
-                    customize.status = STATUS_BIT_OK;
+                if (cleared is null || card is null)
+                    return;
+                MenuUpgradeDialog.Spend(card.itemId, card.quantity);
+                if (In(slot) is { } customize)
+                {
+                    customize.execLimit++;
+                    if ((customize.status & STATUS_BIT_NG_EXEC_LIMIT) != 0)
+                        customize.status = STATUS_BIT_OK;
+                }
+                if (Part is { } part)
+                {
+                    part.customizeList.RemoveAll(one => one.slot == cleared.slot);
+                    UserDataHolder.ItemListParts.SetDirty(part.itemId);
+                }
+                TakeSlots();
+                OnClickedButtonSelectSlot(cleared.slot, is_update_parts_setting_view: true);
             }
-            if (Part is { } part)
-            {
-                part.customizeList.RemoveAll(one => one.slot == cleared.slot);
-                UserDataHolder.ItemListParts.SetDirty(part.itemId);
-            }
-            TakeSlots();
-            OnClickedButtonSelectSlot(cleared.slot, true);
-        });
+        );
     }
 
     // Other ways
@@ -385,7 +395,7 @@ public sealed partial class MenuUpgradeList
         InstantiateEvolutionDialog(
             ShownPart,
             m_manager,
-            null,
+            on_execute: null,
             evolved =>
             {
                 if (evolved is null || IsDestroyed)
@@ -397,10 +407,10 @@ public sealed partial class MenuUpgradeList
                 changeSelectType(SelectType.SelectSlot);
                 updateView(true);
             },
-            null
+            on_obtain: null
         );
 
-    public void OnClickedButtonShop() => MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Upgrade, Context(m_select_slot));
+    public void OnClickedButtonShop() => MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Upgrade, Context(m_select_slot));
 
     public void OnClickedButtonHelp() => OpenPage(URLList.Destination.HowToSetting4);
 

@@ -77,13 +77,13 @@ public sealed partial class MenuUpgradeList
             return null;
         int limit = StrengthenLimit(StrengthenRows(slot.customizeId)),
             target = slot.customizeLevel + 1;
-        SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_STRENGTHEN", "TEXT_ID_OK", Strengthen, "TEXT_ID_CANCEL", null);
+        SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_STRENGTHEN", "TEXT_ID_OK", Strengthen, "TEXT_ID_CANCEL", on_sub: null);
         if (dialog is null || MenuUpgradeStrengthenPlate.Instantiate(null) is not { } plate)
             return dialog;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_STRENGTHEN_CONFIRM"));
         dialog.AddPartsObj(plate);
         plate.OnClickButtonDetail = () => ShowDetail(slot.customizeId);
-        var levels = new MultipleSelect.Arg(target, limit, target, null, true);
+        var levels = new MultipleSelect.Arg(target, limit, target, parent: null, flag_strengthen: true);
         levels.OnChangeValue.AddListener(level =>
         {
             target = level;
@@ -127,7 +127,7 @@ public sealed partial class MenuUpgradeList
         {
             if (IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear())
                 return;
-            OnClickedButtonSelectSlot(m_select_slot, true);
+            OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
             WhenInFront(() => GoOnWithLesson());
         });
     }
@@ -158,18 +158,29 @@ public sealed partial class MenuUpgradeList
                     openStrengthenBulkShotageItemDialog(() => exeStrengthenBulk(up_levels));
             },
             "TEXT_ID_CANCEL",
-            null
+            on_sub: null
         );
-        if (dialog is null || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list)
+        if (dialog is null || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is not { } list)
             return dialog;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_STRENGTHEN_BULK_DESCRIPTION"));
         dialog.AddPartsObj(InstantiateTextLeftLayout(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_ATTENTION"), "C42A1B")));
         dialog.AddPartsObj(list);
         foreach (CustomizeSlot slot in m_customaize_slot_list.OrderBy(static one => one.slot))
         {
-            if (MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, null), false) is not { } plate)
+            if (
+                MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, flag_slot_button: false, null), small_flag: false)
+                is not { } plate
+            )
                 continue;
-            plate.ChangeSlot(slot, false, false, false, _ => ShowDetail(slot.customizeId), true, true);
+            plate.ChangeSlot(
+                slot,
+                flag_slot_button: false,
+                flag_lock: false,
+                flag_click_event: false,
+                _ => ShowDetail(slot.customizeId),
+                usable_udemae_level: true,
+                is_strengthen_bulk: true
+            );
             list.AddPlateObj(plate.GameObject);
             int limit = StrengthenLimit(StrengthenRows(slot.customizeId));
             if (slot.customizeLevel >= limit || (uint)slot.slot >= SLOTS)
@@ -184,19 +195,25 @@ public sealed partial class MenuUpgradeList
         }
         all_costs.Sort(static (a, b) => a.itemId.CompareTo(b.itemId));
         var kits = ConsumptionKits.Instantiate();
-        kits?.ChangeInfo(all_costs, true);
+        kits?.ChangeInfo(all_costs, is_possession_disp: true);
         dialog.AddPartsObj(kits);
         return dialog;
     }
 
     private static void openStrengthenBulkShotageItemDialog(Action exec)
     {
-        if (InstantiateSelectDialog("TEXT_ID_UI_TITLE_SHORT", "TEXT_ID_EXEC_STRENGTHEN", exec, "TEXT_ID_CANCEL", null) is not { } dialog)
+        if (
+            InstantiateSelectDialog("TEXT_ID_UI_TITLE_SHORT", "TEXT_ID_EXEC_STRENGTHEN", exec, "TEXT_ID_CANCEL", on_sub: null)
+            is not { } dialog
+        )
             return;
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_DESCRIPTION", true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_DESCRIPTION", flag_center: true)));
         dialog.AddPartsObj(
             TextLayout.Instantiate(
-                new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_ATTENTION"), "C42A1B"), true)
+                new TextLayout.Arg(
+                    GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_ATTENTION"), "C42A1B"),
+                    flag_center: true
+                )
             )
         );
     }
@@ -222,10 +239,10 @@ public sealed partial class MenuUpgradeList
             foreach (SimpleItem cost in costs)
                 MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
             UserDataHolder.ItemListParts.SetDirty(part.itemId);
-            MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs), _ =>
+            MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(IsCustomize: false, results, costs), _ =>
             {
                 if (!IsDestroyed && !MenuMissionTop.CheckBeginnerMissionClear())
-                    OnClickedButtonSelectSlot(m_select_slot, true);
+                    OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
             });
         });
 }

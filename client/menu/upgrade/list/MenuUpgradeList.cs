@@ -143,7 +143,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
                     done();
                 }));
         AskForBuild(needs, m_machine_setting);
-        needs.Footer(() => KeysFor("", null));
+        needs.Footer(() => KeysFor(text_execute: "", on_execute: null));
     }
 
     private void TakeSlots() => (m_rarity, m_customaize_slot_list) = (Part?.rarity ?? 1, Part?.customizeList ?? []);
@@ -199,13 +199,20 @@ public sealed partial class MenuUpgradeList : GarageScreen
                 part.rarity,
                 m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1,
                 GetAwakenedSkillRank(part),
-                false
+                flag_check: false
             )
-            : new ItemInfo(m_select_qiv_id, 0, 1, -1, -1, false);
+            : new ItemInfo(m_select_qiv_id, item_id: 0, 1, pit: -1, awaked_rank: -1, flag_check: false);
 
     private void updatePartsSettingView()
     {
-        Panel?.ChangePartsSetting(MenuStatusMain.SceneType.CustomizeParts, ShownPart, null, true, null, null);
+        Panel?.ChangePartsSetting(
+            MenuStatusMain.SceneType.CustomizeParts,
+            ShownPart,
+            item_info_compare: null,
+            flag_active: true,
+            regulation_details: null,
+            regulation_effects: null
+        );
         m_obj_evolution.SetActive(m_rarity < SLOTS);
     }
 

@@ -10,7 +10,13 @@ public sealed class MenuUpgradeCustomizePlate : Component
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeCustomizePlate";
     private const int RATE_UP_ITEMS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_RATE_WEIGHT_UP;
 
-    public sealed class Arg(Customize customize, bool flag_selected, RectTransform? parent, bool flag_view_customize, bool flag_tutorial)
+    public sealed class Arg(
+        Customize customize,
+        bool flag_selected,
+        RectTransform? parent,
+        bool flag_view_customize,
+        bool flag_tutorial = false
+    )
     {
         public Customize Customize { get; set; } = customize;
         public bool FlagSelected { get; set; } = flag_selected;
@@ -94,7 +100,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
 
     public void ChangeCustomize(Customize customize, bool flag_selected, Action<Customize>? on_detailed, bool flag_tutorial)
     {
-        m_arg ??= new Arg(customize, flag_selected, null, flag_tutorial, flag_tutorial);
+        m_arg ??= new Arg(customize, flag_selected, parent: null, flag_tutorial, flag_tutorial);
         (m_arg.Customize, m_arg.FlagSelected, m_arg.FlagTutorial) = (customize, flag_selected, flag_tutorial);
         m_arg.OnDetailed.RemoveAllListeners();
         if (on_detailed is not null)
@@ -120,7 +126,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
         m_obj_description.OrNull()?.SetActive(is_known);
         m_assessment_layout.OrNull()?.ChageInfo(customize.customizeId);
         m_kits.OrNull()?.GameObject.SetActive(IsUsable && !arg.FlagTutorial);
-        m_kits.OrNull()?.ChangeInfo(customize.consumeItemList, true);
+        m_kits.OrNull()?.ChangeInfo(customize.consumeItemList, is_possession_disp: true);
         m_obj_probability.OrNull()?.SetActive(IsUsable && !arg.FlagViewCustomize);
         if (m_probability_text.IsAlive())
             m_probability_text.Text = customize.successRate.ToString();
@@ -176,7 +182,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
                     arg.CustomizeEvent,
                     arg.CustomizeWeightupItem,
                     arg.IsShowSuccessRate,
-                    true
+                    is_spend_item_view: true
                 );
     }
 
@@ -204,7 +210,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
         if (MenuUtility.GetConsumeItemCount(item.itemId) >= item.quantity * slots)
             return true;
         MenuUtility.InstantiateMessageBoxOk(
-            TextTable.GetText("TEXT_ID_ATTENTION_ITEM_QUANTITY", MenuUtility.GetSubCategoryName(RATE_UP_ITEMS, false)),
+            TextTable.GetText("TEXT_ID_ATTENTION_ITEM_QUANTITY", MenuUtility.GetSubCategoryName(RATE_UP_ITEMS, flag_short: false)),
             flag_error_se: true
         );
         return false;

@@ -30,8 +30,8 @@ public sealed class MenuUpgradeLevel : Component
         bool is_highest = customize_slot_level >= UPPER_LIMIT,
             is_last_limit = UserDataHolder.UserInfo.Body.level >= UPPER_LIMIT,
             has_limit = upper_limit >= 0;
-        Show(m_text_lv, TextTable.GetText("TEXT_ID_LEVEL"), is_highest, true);
-        Show(m_text_current_lv, customize_slot_level.ToString(), is_highest, true);
+        Show(m_text_lv, TextTable.GetText("TEXT_ID_LEVEL"), is_highest, is_shown: true);
+        Show(m_text_current_lv, customize_slot_level.ToString(), is_highest, is_shown: true);
         Show(m_text_slash, "/", is_highest, has_limit);
         Show(m_text_upper_limit, upper_limit.ToString(), is_last_limit, has_limit);
         m_obj_upper_limit_icon.SetActive(is_last_limit && has_limit);

@@ -95,7 +95,7 @@ public sealed class MenuUpgradeSlotPlate : Component
         bool flag_lock,
         bool flag_click_event,
         Action<int>? on_detailed,
-        bool usable_udemae_level,
+        bool usable_udemae_level = true,
         bool is_strengthen_bulk = false
     )
     {
@@ -150,7 +150,7 @@ public sealed class MenuUpgradeSlotPlate : Component
         if (!m_kits.IsAlive())
             return;
         m_kits.GameObject.SetActive(true);
-        m_kits.ChangeInfo(consume_items, true, least);
+        m_kits.ChangeInfo(consume_items, is_possession_disp: true, least);
     }
 
     public void OnClickedButtonSelectSlot()

@@ -51,7 +51,7 @@ public sealed class MenuUpgradeStrengthenPlate : Component
         for (int i = 0; i < m_result_obj_list.Count; i++)
             m_result_obj_list[i].OrNull()?.SetActive(customize_slot.result == i + 1);
         m_kits.GameObject.SetActive(!flag_tutorial); // the lesson pays
-        m_kits.ChangeInfo(costs, true);
+        m_kits.ChangeInfo(costs, is_possession_disp: true);
         m_assessment_layout.ChageInfo(customize_slot.customizeId);
     }
 

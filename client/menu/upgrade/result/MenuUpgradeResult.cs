@@ -187,7 +187,7 @@ public sealed partial class MenuUpgradeResult : Component
             m_result_obj[i].SetActive(i == picture);
         m_text_title.Text = title;
         m_obj_kits.SetActive(costs.Count > 0);
-        m_kits.ChangeInfo([.. costs.OrderBy(static cost => cost.itemId)], false);
+        m_kits.ChangeInfo([.. costs.OrderBy(static cost => cost.itemId)], is_possession_disp: false);
         SoundUtility.PlayMenuSE(sound);
     }
 
@@ -241,7 +241,15 @@ public sealed partial class MenuUpgradeResult : Component
         m_text_retry_flag.ShowText(MenuUpgradeDialog.GetStringRetryCheckBox(m_is_retry_checked));
 
         void ShowSpend() =>
-            m_spend_layout.ChangeInfo(m_flag_rateup_item, offer.Customize, offer.Events, offer.WeightUpItems, true, true, is_reset: true);
+            m_spend_layout.ChangeInfo(
+                m_flag_rateup_item,
+                offer.Customize,
+                offer.Events,
+                offer.WeightUpItems,
+                is_disp_success_rate: true,
+                is_spend_item_view: true,
+                is_reset: true
+            );
     }
 
     private void ShowStrengthen(StrengthenArgs one)
@@ -281,7 +289,7 @@ public sealed partial class MenuUpgradeResult : Component
     {
         m_text_no_change.GameObject.SetActive(false);
         AwakeningSkillPlateS.Instantiate(
-            new AwakeningSkillPlateS.Arg(skill.SkillRank, skill.SkillId, skill.NextLevel, 1, true, m_obj_skill)
+            new AwakeningSkillPlateS.Arg(skill.SkillRank, skill.SkillId, skill.NextLevel, 1, flag_visible_level: true, m_obj_skill)
         );
         Show(
             PICTURE_LEVEL,

@@ -55,7 +55,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
         );
         dialog?.AddPartsObj(
             TextLayout.Instantiate(
-                new TextLayout.Arg($"<color=red>{TextTable.GetText("TEXT_ID_PAY_STAR_COIN_POPUP_CAUTION_TEXT")}</color>", true)
+                new TextLayout.Arg($"<color=red>{TextTable.GetText("TEXT_ID_PAY_STAR_COIN_POPUP_CAUTION_TEXT")}</color>", flag_center: true)
             )
         );
     }
@@ -203,7 +203,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
                 );
                 UgcStationDataStockHolder.SetDirtyRaces();
                 MenuUtility.SetDirty(fee.itemId);
-                UgcStationMain.ChangeScene(null, true, false);
+                UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
             }
         );
 
@@ -212,6 +212,6 @@ public sealed partial class MenuUserCupCreateDetailSetting
         if (m_event?.Plan is not { } plan)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UgcWorldRoads.ShowRewards(UgcUtility.NameOfPlan(plan.timeAttackPlanId), "", plan.rewardItemList, plan.holdRewardItemList);
+        UgcWorldRoads.ShowRewards(UgcUtility.NameOfPlan(plan.timeAttackPlanId), period: "", plan.rewardItemList, plan.holdRewardItemList);
     }
 }

@@ -111,10 +111,10 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreateDetailSetting, manager);
 
     public static SceneRequest? ChangeScene(CreateRaceInfo? create_info) =>
-        Change(SceneID.UserCupCreateDetailSetting, new AtStation(create_info, null));
+        Change(SceneID.UserCupCreateDetailSetting, new AtStation(create_info, Event: null));
 
     public static SceneRequest? ChangeScene(CreateEventInfo create_info) =>
-        Change(SceneID.UserCupCreateDetailSetting, new AtStation(null, create_info));
+        Change(SceneID.UserCupCreateDetailSetting, new AtStation(Race: null, create_info));
 
     /// <param name="target_text">With its line count, what the text must fit into.</param>
     public static void OpenScenChangeDescription(
@@ -130,8 +130,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
             description,
             TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText("TEXT_ID_TOURNAMENT_TEXT_POPUP_TITLE_COMMENT")),
             on_confirmed,
-            true,
-            null,
+            flag_cancel: true,
+            add_limit_text: null,
             target_text,
             line_count
         );
@@ -190,7 +190,7 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         m_course_plate.GameObject.SetActive(course is not null);
         if (course is null)
             return;
-        m_course_plate.SetArg(new UserCupCoursePlate.Arg(course.name, null, null, () => Preview(course)));
+        m_course_plate.SetArg(new UserCupCoursePlate.Arg(course.name, Parent: null, OnSelected: null, () => Preview(course)));
         StartThumbnails([new CoursePlateInfo(m_course_plate, course)]);
     }
 

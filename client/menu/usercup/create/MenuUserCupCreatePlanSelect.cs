@@ -45,7 +45,7 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         m_scene_object.CloseSceneWithTag(SceneID.Footer);
         needs.Bar(UgcFooter.AddScene(), static () => UgcFooter.GetFacade()?.ChangeInfo(Leave, Leave));
 
-        static void Leave() => UgcStationMain.ChangeScene(null, true, false);
+        static void Leave() => UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
     }
 
     private protected override void Ask(Needs needs)
@@ -74,11 +74,13 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
     private IEnumerator RequestEventPlans(UgcRaceInfo race)
     {
         bool is_known = false;
-        yield return MenuUtility.Until(done => UgcUtility.RequstUgcDetailInfo(race.ugcId, null, null, (code, details, effects) =>
+        yield return MenuUtility.Until(done =>
+            UgcUtility.RequstUgcDetailInfo(race.ugcId, regulation_details: null, regulation_effects: null, (code, details, effects) =>
             {
                 (is_known, m_regulation_details, m_regulation_effects) = (code == ErrorCode.SUCCESS_RESULT, details, effects);
                 done();
-            }));
+            })
+        );
         if (!is_known)
             yield break;
         yield return MenuUtility.Until(done => UgcUtility.RequestUgcTimeAttackPlanList(UgcUtility.GetCurrentStationid(), (_, answer) =>

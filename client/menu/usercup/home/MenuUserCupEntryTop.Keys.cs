@@ -131,7 +131,7 @@ public sealed partial class MenuUserCupEntryTop
     public void OnClickedButtonRaceInfo()
     {
         if (Pause() is { } cup)
-            MenuUserCupManager.OpenUserCupRaceInfoDialog(cup, null, restartPolling);
+            MenuUserCupManager.OpenUserCupRaceInfoDialog(cup, create_action: null, restartPolling);
     }
 
     public void OnClickedButtonHelp() => OpenPage(URLList.Destination.HowToEditCup);
@@ -216,14 +216,13 @@ public sealed partial class MenuUserCupEntryTop
             {
                 SoundUtility.PlayMenuSE_NORMALDECIDE();
                 if (choices[index] == COMPARISON)
-                    MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(entrant.machine), null);
+                    MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(entrant.machine), on_finished: null);
                 else
                     m_team_manager.DrawAnotherProfileCard(entrant.profileId, use_profile_is_team_leader: true);
             },
-            "",
-            null,
-            "TEXT_ID_CANCEL",
-            null
+            text_main: "",
+            on_main: null,
+            "TEXT_ID_CANCEL"
         );
     }
 }

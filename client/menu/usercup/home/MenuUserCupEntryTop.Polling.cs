@@ -68,7 +68,7 @@ public sealed partial class MenuUserCupEntryTop
             {
                 // It couldn't be shown a moment ago: its result counts without it.
                 yield return MenuUtility.Until(done =>
-                    m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, false, _ => done())
+                    m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, force_back_error: false, _ => done())
                 );
                 unseen = null;
             }
@@ -95,7 +95,9 @@ public sealed partial class MenuUserCupEntryTop
     private IEnumerator ConfirmRoundWithoutRival(UserCupRaceResultInfo race)
     {
         yield return MenuUtility.Until(done => openSeedConfirmDialog(race.Round, done));
-        yield return MenuUtility.Until(done => m_manager.RequestRaceUserCupResultInfo(race.RaceResult.raceEntryId, false, _ => done()));
+        yield return MenuUtility.Until(done =>
+            m_manager.RequestRaceUserCupResultInfo(race.RaceResult.raceEntryId, force_back_error: false, _ => done())
+        );
         yield return RefreshBadges();
         m_is_fetched_first_cup = false; // the player's points come with the whole record only
     }
@@ -110,7 +112,7 @@ public sealed partial class MenuUserCupEntryTop
     private void Close(UserCup cup)
     {
         if (cup.entryCount > 0)
-            MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.UserCup, m_manager, cup.userCupId, true);
+            MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.UserCup, m_manager, cup.userCupId);
         else
             MenuUtility.InstantiateMessageBoxOk(
                 "TEXT_ID_ENTRY_HOME_ZERO_END_TEXT",

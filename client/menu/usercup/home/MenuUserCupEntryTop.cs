@@ -190,7 +190,9 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
 
     private void ShowCourse(UserCup cup)
     {
-        m_course.SetArg(new UserCupCoursePlate.Arg(cup.name, null, null, cup.course is { } course ? () => Preview(course) : null));
+        m_course.SetArg(
+            new UserCupCoursePlate.Arg(cup.name, Parent: null, OnSelected: null, cup.course is { } course ? () => Preview(course) : null)
+        );
         StartThumbnails(cup.course is null ? [] : [new CoursePlateInfo(m_course, cup.course)]);
     }
 
@@ -258,7 +260,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         bool is_closed = UserCupExtentions.IsWaitingForRace(cup.status);
         m_text_remain_entry_time.Text = next is null
             ? ""
-            : GetTimeLimitText(is_closed ? next.startAt : next.entryLimitAt, false, is_closed);
+            : GetTimeLimitText(is_closed ? next.startAt : next.entryLimitAt, flag_zero: false, is_closed);
         m_obj_remain_entry_time.SetActive(m_text_remain_entry_time.Text.Length > 0);
         m_close_button.GameObject.SetActive(
             cup is { isOwner: true, isAbleForceStart: true }

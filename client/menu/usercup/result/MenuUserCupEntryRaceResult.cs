@@ -48,7 +48,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
         [
             .. cup.scheduleList.Where(one => cup.round == 0 || one.round <= cup.round).Select(static one => one.roundText),
         ];
-        var pager = new SideSelect.Arg("", 0, reached, flag_auto_change_index: false, parent: m_obj_side_select);
+        var pager = new SideSelect.Arg(title: "", select_index: 0, reached, flag_auto_change_index: false, parent: m_obj_side_select);
         pager.OnChanged.AddListener(page =>
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();

@@ -61,7 +61,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Invalid);
 
     /// <param name="manager">The user cups' or the teams', as the type says.</param>
-    public static SceneRequest? ChangeScene(ResultType result_type, object manager, int user_cup_id, bool flag_reward) =>
+    public static SceneRequest? ChangeScene(ResultType result_type, object manager, int user_cup_id, bool flag_reward = true) =>
         Change(
             SceneID.UserCupResultInfo,
             new Ended(user_cup_id, flag_reward, result_type == ResultType.TeamBattle ? manager as MenuTeamManager : null)
@@ -102,7 +102,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     {
         Show();
         if (m_has_phase_changed)
-            MenuTeamTop.ChangeScene(null, false);
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         else
             StartRoutine(m_team_manager is null ? CloseCup() : CloseBattleRound(m_team_manager));
     }
@@ -168,12 +168,12 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
                 MenuRankingResult.RankingType.TeamBattle,
                 team.TeamBattleHigherRank,
                 team,
-                true,
+                flag_simple: true,
                 period.rank,
                 period.point
             );
         else
-            MenuTeamBattlePhaseInfo.ChangeScene(team, false);
+            MenuTeamBattlePhaseInfo.ChangeScene(team, flag_entry_effect: false);
     }
 
     private static List<SimpleItem> ItemsOf(List<UserCupReward> rewards) => [.. rewards.SelectMany(static reward => reward.rewardList)];

@@ -179,7 +179,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         MenuNaming.OpenScene(
             "TEXT_ID_ROOM_KEY",
             MenuUserCupManager.RoomCodeDigit,
-            "",
+            default_name: "",
             text =>
             {
                 if (int.TryParse(text, out int code) && MayAskAgain())

@@ -115,20 +115,20 @@ public sealed partial class UserCupSortDialog : Component
     }
 
     private CheckBox? AddChoice(List<string> texts, int chosen) =>
-        CheckBox.Instantiate(new CheckBox.Arg([.. texts], [.. texts.Select((_, i) => i == chosen)], false, m_obj_parent));
+        CheckBox.Instantiate(new CheckBox.Arg([.. texts], [.. texts.Select((_, i) => i == chosen)], flag_multi: false, m_obj_parent));
 
     private void AddKeys(string text_reset) =>
         ButtonLayout
-            .Instantiate(new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, "", "", text_reset, m_obj_parent))
+            .Instantiate(new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, text_main: "", text_sub: "", text_reset, m_obj_parent))
             ?.ChangeInfo(
                 ButtonLayout.ButtonLayoutType.Footer,
                 "TEXT_ID_OK",
                 "TEXT_ID_CANCEL",
                 text_reset,
-                0,
+                sprite_id_main: 0,
                 1,
                 1,
-                null,
+                buff_list: null,
                 OnClickedButtonExecute,
                 OnClickedButtonClose,
                 OnClickedButtonReset
@@ -160,6 +160,6 @@ public sealed partial class UserCupSortDialog : Component
     private void OnClickedButtonReset()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_check_box_filter.ForEach(static filter => filter.Row.SetCheckFlag(-1, false));
+        m_check_box_filter.ForEach(static filter => filter.Row.SetCheckFlag(index: -1, false));
     }
 }

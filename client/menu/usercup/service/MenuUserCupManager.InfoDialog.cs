@@ -80,10 +80,9 @@ public sealed partial class MenuUserCupManager
     private static void onClickedButtonRegulationDetail(RaceRegulationDetail regulation) =>
         MenuUtility.InstantiateSelectPlateList(
             regulation.displayDetailTitle,
-            regulation.regulationItemIdList.ConvertAll(static item => QivPlate.Instantiate(new QivPlate.Arg(item, 0, -1, 0))?.GameObject),
-            "TEXT_ID_OK",
-            null,
-            "",
-            null
+            regulation.regulationItemIdList.ConvertAll(static item =>
+                QivPlate.Instantiate(new QivPlate.Arg(item, 0, customize_level: -1, 0))?.GameObject
+            ),
+            "TEXT_ID_OK"
         );
 }

@@ -29,7 +29,7 @@ public sealed partial class MenuUserCupManager
     private void OpenHub(RaceSelectInformation errand)
     {
         RaceSelectInfo = errand;
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.UserCup, null, this);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.UserCup, entry_info: null, this);
     }
 
     /// <summary>Shows a race that has been run.</summary>

@@ -83,7 +83,7 @@ public sealed partial class MenuUserCupManager
             ? ""
             : TextTable.GetText(
                 flag_race ? "TEXT_ID_RACE_RECEPTION_TIME_2" : "TEXT_ID_LIMIT_RECEPTION",
-                MenuUtility.GetTimeLimitText(limitAt, true)
+                MenuUtility.GetTimeLimitText(limitAt, flag_second: true)
             );
 
     /// <summary>-1 for what the server sends in place of a time.</summary>

@@ -58,7 +58,7 @@ public sealed partial class MenuUserCupTop : UserCupScreen
             : Entered.Exists(static cup => cup.IsUnconfirmedRound()) ? Balloon.BalloonImageNameRaceResult
             : null;
         if (news is not null)
-            Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, "", news, m_obj_balloon));
+            Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, text: "", news, m_obj_balloon));
         if (MenuTutorialManager.CheckClear(Definitions.Tutorial.EDIT_CUP))
             nextSceneCourseParam();
         else

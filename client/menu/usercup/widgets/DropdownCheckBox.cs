@@ -58,7 +58,7 @@ public sealed class DropdownCheckBox : Component
     public void OnClickedButton()
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-        SetCheckFlag(-1, !m_arg.CheckButton);
+        SetCheckFlag(index: -1, !m_arg.CheckButton);
         m_arg.OnSelected.Invoke(m_arg.CheckButton);
     }
 

@@ -100,7 +100,7 @@ public sealed class UserCupRaceInfoDialog : Component
         List<string> pages = ["TEXT_ID_RACE_INFO", "TEXT_ID_RACE_SCHEDULE"];
         if (parameter.Type == RaceInfoType.Entry)
             pages.Add("TEXT_ID_TIME_INFO");
-        var pager = new SideSelect.Arg("", 0, pages, parent: m_header_rect);
+        var pager = new SideSelect.Arg(title: "", 0, pages, parent: m_header_rect);
         pager.OnChanged.AddListener(page =>
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -108,7 +108,13 @@ public sealed class UserCupRaceInfoDialog : Component
         });
         SideSelect.Instantiate(pager);
 
-        var keys = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, parameter.TextMain, parameter.TextSub, "", m_footer_rect);
+        var keys = new ButtonLayout.Arg(
+            ButtonLayout.ButtonLayoutType.Footer,
+            parameter.TextMain,
+            parameter.TextSub,
+            text_check: "",
+            m_footer_rect
+        );
         keys.OnExecuteMain.AddListener(OnClickedMain);
         keys.OnExecuteSub.AddListener(OnClickedSub);
         ButtonLayout.Instantiate(keys);

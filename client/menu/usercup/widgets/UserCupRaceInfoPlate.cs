@@ -102,7 +102,7 @@ public sealed class UserCupRaceInfoPlate : Component
 
     public void SetArg(ArgSearch arg)
     {
-        setupBase(arg.Base, null, null);
+        setupBase(arg.Base, is_owner: null, status: null);
         ShowDeadline(arg.NextScheduleType, arg.NextScheduleAt);
         if (arg.ConsumeItem is not { } fee)
             return;
@@ -118,7 +118,7 @@ public sealed class UserCupRaceInfoPlate : Component
 
     public void SetArg(ArgHistory arg)
     {
-        setupBase(arg.Base, arg.IsOwner, null);
+        setupBase(arg.Base, arg.IsOwner, status: null);
         DateTime end = TimeUtility.ConvertLocalFromUnixTime(arg.EndAt);
         m_limit.ShowText(TextTable.GetText("TEXT_ID_OLD_RACE_CLOSED_TIME", end.Year, end.Month, end.Day, end.Hour, end.Minute));
         m_obj_place.SetActive(arg.Rank > 0);
@@ -142,14 +142,18 @@ public sealed class UserCupRaceInfoPlate : Component
         for (int i = 0; i < m_entry_status.Length; i++)
             m_entry_status[i].SetActive(i == (int?)status);
         if (arg.BalloonImageName is { } news)
-            Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, "", news, m_obj_balloon));
+            Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, text: "", news, m_obj_balloon));
     }
 
     private void ShowDeadline(ScheduleType type, long at) =>
         m_limit.ShowText(
             type switch
             {
-                ScheduleType.Entry or ScheduleType.Race => MenuUserCupManager.GetTimeLimitText(at, true, type == ScheduleType.Race),
+                ScheduleType.Entry or ScheduleType.Race => MenuUserCupManager.GetTimeLimitText(
+                    at,
+                    flag_zero: true,
+                    type == ScheduleType.Race
+                ),
                 ScheduleType.Finish => TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_CLOSED"),
                 _ => "",
             }

@@ -30,12 +30,10 @@ public sealed class UserCupRewardIcon : Component
         MenuUtility.SetupIcon(
             icon,
             MenuUtility.ItemIconType.Text,
-            0,
+            instance_id: 0,
             item.itemId,
             item.rarity,
-            -1,
-            "x" + quantity.ToCommaString(),
-            false,
-            true
+            pit: -1,
+            "x" + quantity.ToCommaString()
         );
 }

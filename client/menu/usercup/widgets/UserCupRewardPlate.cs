@@ -39,8 +39,8 @@ public sealed class UserCupRewardPlate : Component
             MenuUtility.ConvertPostionIdToPositionCategoryIndex(MenuUtility.ConvertPartsIDtoPositionID(item_id));
         string[] names =
         [
-            MenuUtility.GetPositionCategoryName(position, false),
-            MenuUtility.GetSubCategoryName(ItemID.GetSubCategory(item_id), false),
+            MenuUtility.GetPositionCategoryName(position, flag_short: false),
+            MenuUtility.GetSubCategoryName(ItemID.GetSubCategory(item_id), flag_short: false),
         ];
         return Array.Find(names, static name => name.Length > 0 && !name.StartsWith("TEXT_ID_", StringComparison.Ordinal));
     }

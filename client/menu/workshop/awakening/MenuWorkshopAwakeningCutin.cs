@@ -27,7 +27,13 @@ public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
             MenuUtility.LoadIconSprite(m_image_parts, part.itemId, IconSpriteType.Large);
             MenuUtility.LoadIconSprite(m_image_parts_ef, part.itemId, IconSpriteType.Large);
         }
-        MenuUtility.WaitAnimation(m_animator, "WorkshopAwakening_In" + (given?.SkillRank ?? 1), 0, given?.OnFinished, flag_start: true);
+        MenuUtility.WaitAnimation(
+            m_animator,
+            "WorkshopAwakening_In" + (given?.SkillRank ?? 1),
+            layer_index: 0,
+            given?.OnFinished,
+            flag_start: true
+        );
         SoundUtility.PlayJingle(Jingle.Jingle_MachineAwaken_Staging);
     }
 }

@@ -20,7 +20,9 @@ public sealed partial class MenuWorkshopAwakeningDialog
         }
         int rank = Math.Max(1, RankOf(m_select_info.SelectId));
         SpendAll();
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_CUSTOMIZE_ITEM, false, () => Close(() => ShowAwakened(rank)));
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_CUSTOMIZE_ITEM, flag_set_dirty: false, () =>
+            Close(() => ShowAwakened(rank))
+        );
     }
 
     private void ShowAwakened(int rank)
@@ -42,9 +44,9 @@ public sealed partial class MenuWorkshopAwakeningDialog
         SpendAll();
         int rank = Math.Max(1, RankOf(slot.skillId));
         Action<bool>? on_finished = m_on_finished;
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_CUSTOMIZE_ITEM, false, () =>
-            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () =>
-                MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_UNOPENED, false, () =>
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_CUSTOMIZE_ITEM, flag_set_dirty: false, () =>
+            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, flag_set_dirty: false, () =>
+                MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_UNOPENED, flag_set_dirty: false, () =>
                     Close(() => WorkshopRoads.ShowStrengthened(rank, slot.skillId, slot.skillLevel, () => on_finished.SafeInvoke(true)))
                 )
             )

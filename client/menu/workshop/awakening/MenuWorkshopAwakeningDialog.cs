@@ -104,7 +104,7 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
         }
         ShowSkill(m_select_info.SelectId, 1, m_obj_skill);
         if (m_select_info.ConsumeItemInfoList?.FirstOrDefault()?.SimpleItem is { } soul)
-            QivPlate.Instantiate(new QivPlate.Arg(soul.itemId, soul.rarity, 0, 0, parent: m_obj_items));
+            QivPlate.Instantiate(new QivPlate.Arg(soul.itemId, soul.rarity, customize_level: 0, position_id: 0, parent: m_obj_items));
     }
 
     private void ShowStrengthening()
@@ -122,27 +122,25 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
                 chosen.InstanceId,
                 chosen.SimpleItem!.itemId,
                 chosen.SimpleItem.rarity,
-                -1,
-                -1,
-                false,
-                false,
+                pit: -1,
+                upgrade: -1,
+                flag_check: false,
+                flag_non_active: false,
                 chosen.InstanceId >= 1 ? "" : MenuUtility.CountText(chosen.SimpleItem.quantity),
                 MenuUtility.GetAwakenedSkillRank(chosen.InstanceId, chosen.SimpleItem.itemId),
-                IconParts.BanType.Invalid,
-                false
+                IconParts.BanType.Invalid
             ));
         foreach (TypePlate.IconInfo[] row in icons.Chunk(ICON_LIST_MAX))
             TypePlate.Instantiate(
                 new TypePlate.Arg(
-                    -1,
+                    sort_key: -1,
                     TypePlate.SortKeyType.Invalid,
-                    false,
+                    flag_name: false,
                     MenuUtility.ItemIconType.Text,
                     [.. row],
-                    "",
-                    false,
-                    m_obj_items,
-                    null
+                    text_button: "",
+                    flag_center: false,
+                    m_obj_items
                 )
             );
     }

@@ -30,7 +30,13 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
             m_obj_result_list[i].SetActive(i == given?.SkillRank - RESULT_INDEX);
         MenuWorkshopAwakeningDialogS
             .Instantiate(
-                new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Result, m_select_info.SelectId, 1, 0, m_obj_dialog)
+                new MenuWorkshopAwakeningDialogS.Arg(
+                    StatusUtility.AwakeningStatusType.Result,
+                    m_select_info.SelectId,
+                    1,
+                    LevelCmp: 0,
+                    m_obj_dialog
+                )
             )
             .OrNull()
             ?.SetAnimationFlag(true);

@@ -107,7 +107,7 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
             MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_CUSTOMIZE", goes =>
             {
                 if (goes)
-                    Leave(MenuShopTop.ChangeScene(null, WorkshopRoads.AwakeningShop, Info));
+                    Leave(MenuShopTop.ChangeScene(manager: null, WorkshopRoads.AwakeningShop, Info));
             });
             return;
         }

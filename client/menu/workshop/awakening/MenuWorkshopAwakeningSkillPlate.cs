@@ -167,10 +167,17 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
     private void ShowSkill()
     {
         if (m_skill.IsAlive())
-            m_skill.ChangeInfo(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, false);
+            m_skill.ChangeInfo(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, quantity: 0, flag_visible_level: false);
         else
             m_skill = AwakeningSkillPlateS.Instantiate(
-                new AwakeningSkillPlateS.Arg(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, m_obj_skill)
+                new AwakeningSkillPlateS.Arg(
+                    m_arg.SkillRank,
+                    m_arg.SkillId,
+                    m_arg.SkillLevel,
+                    quantity: 0,
+                    flag_visible_level: false,
+                    m_obj_skill
+                )
                 {
                     OnClicked = plate =>
                     {
@@ -192,12 +199,12 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
             MenuUtility.SetupIcon(
                 m_icon_soul,
                 MenuUtility.ItemIconType.Invalid,
-                0,
+                instance_id: 0,
                 soul,
-                0,
-                -1,
-                "",
-                false,
+                rarity: 0,
+                pit: -1,
+                text: "",
+                is_checked: false,
                 MenuUtility.GetConsumeItemCount(soul) >= 1,
                 flag_no_frame: true
             );
@@ -211,7 +218,13 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
     {
         if (skill_id > 0)
             MenuStatusDialog.Instantiate(
-                new MenuStatusDialog.AwakeningSkillArg(skill_id, 0, MenuWorkshopSelectItem.RankOf(skill_id), level, false)
+                new MenuStatusDialog.AwakeningSkillArg(
+                    skill_id,
+                    skill_group_id: 0,
+                    MenuWorkshopSelectItem.RankOf(skill_id),
+                    level,
+                    is_ban: false
+                )
                 {
                     OnClickHelp = static () =>
                         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.AwakeningCourseSection),

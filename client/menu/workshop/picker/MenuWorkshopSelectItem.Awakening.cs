@@ -130,10 +130,12 @@ public sealed partial class MenuWorkshopSelectItem
         )
             return;
         dialog.AddPartsObj(
-            MenuWorkshopAwakeningLevel.Instantiate(new MenuWorkshopAwakeningLevel.Arg(m_awakening_level_old, m_awakening_level_new, null))
+            MenuWorkshopAwakeningLevel.Instantiate(
+                new MenuWorkshopAwakeningLevel.Arg(m_awakening_level_old, m_awakening_level_new, Parent: null)
+            )
         );
         var point = MenuWorkshopAwakeningPoint.Instantiate(
-            new MenuWorkshopAwakeningPoint.Arg(m_awakening_exp_value, m_awakening_exp_max, null)
+            new MenuWorkshopAwakeningPoint.Arg(m_awakening_exp_value, m_awakening_exp_max, Parent: null)
         );
         dialog.AddPartsObj(point);
         selector.OnChangeValue.AddListener(count => point?.ChangeInfo(exp_now + exp * (count - start), m_awakening_exp_max));
@@ -258,7 +260,7 @@ public sealed partial class MenuWorkshopSelectItem
                 UpdateView();
             },
             "TEXT_ID_CANCEL",
-            null
+            on_close: null
         );
     }
 
@@ -280,9 +282,7 @@ public sealed partial class MenuWorkshopSelectItem
         List<SimpleItem> found = [];
         int left = (missing + exp - 1) / exp;
         foreach (
-            ItemInfo item in group.Where(item =>
-                sort is null || MenuSortSetting.CheckFilter(item.ItemId, item.Rarity, KIND, sort.Filter, false, null)
-            )
+            ItemInfo item in group.Where(item => sort is null || MenuSortSetting.CheckFilter(item.ItemId, item.Rarity, KIND, sort.Filter))
         )
         {
             int count = Math.Min(
@@ -316,9 +316,9 @@ public sealed partial class MenuWorkshopSelectItem
                 "TEXT_ID_WORKSHOP_SELECT_AWAKENING_CONSUME_ITEM",
                 chosen,
                 "TEXT_ID_OK",
-                null,
-                "",
-                null,
+                on_main: null,
+                text_close: "",
+                on_close: null,
                 title: "TEXT_ID_SELECTED_ITEM"
             );
         else

@@ -25,7 +25,7 @@ public sealed partial class MenuWorkshopSelectItem
         if (dialog is null)
             return;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_CONFIRM_SELECT_AWAKENING_CONSUME_AWAKENED_PARTS"));
-        List<string> warnings = GetItemDataParts(item.InstanceId, true) is { } part
+        List<string> warnings = GetItemDataParts(item.InstanceId, is_storage_list: true) is { } part
             ? MenuPitboxManager.GetConfirmWarnings(MenuPitboxManager.ConfirmType.AwakeningConsume, part)
             : [];
         if (warnings.Count > 0)
@@ -78,10 +78,10 @@ public sealed partial class MenuWorkshopSelectItem
             item.InstanceId,
             item.ItemId,
             item.Rarity,
-            -1,
-            "",
-            false,
-            true,
+            pit: -1,
+            text: "",
+            is_checked: false,
+            is_active: true,
             awakened_rank: item.Awakenedrank
         );
         dialog.AddPartsObj(icon);

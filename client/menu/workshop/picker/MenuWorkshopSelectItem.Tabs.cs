@@ -54,7 +54,14 @@ public sealed partial class MenuWorkshopSelectItem
         }
         int index = wished < 0 ? 0 : Math.Max(0, m_category_list.IndexOf(wished));
         m_shown_category = m_category_list.ElementAtOrDefault(index);
-        var strip = new SelectCategory.Arg(Now.Tabs, m_category_list, null, null, index, m_obj_select_category);
+        var strip = new SelectCategory.Arg(
+            Now.Tabs,
+            m_category_list,
+            category_name_list: null,
+            icon_name_list: null,
+            index,
+            m_obj_select_category
+        );
         strip.OnSelected.AddListener(OnClickedButtonCategory);
         m_select_category = SelectCategory.Instantiate(strip);
     }
@@ -115,7 +122,7 @@ public sealed partial class MenuWorkshopSelectItem
             if (is_sure)
                 ChangeSelectCategory(category);
             else
-                m_select_category.OrNull()?.ChangeSelect(m_category_list.IndexOf(Tab), false);
+                m_select_category.OrNull()?.ChangeSelect(m_category_list.IndexOf(Tab), flag_scroll: false);
         });
     }
 
@@ -127,7 +134,7 @@ public sealed partial class MenuWorkshopSelectItem
         if (m_select_type == SelectType.AwakeningConsume)
             m_footer.OrNull()?.ChangeSelect(FooterInfo);
         (List<long> ids, List<int> rarities) = Checked();
-        m_select_item.OrNull()?.ChangeCategory(GridCategory, ids, rarities, ActiveParams, null, text_no_item: NoItemText);
+        m_select_item.OrNull()?.ChangeCategory(GridCategory, ids, rarities, ActiveParams, ignore_id_list: null, text_no_item: NoItemText);
         UpdateView();
     }
 }

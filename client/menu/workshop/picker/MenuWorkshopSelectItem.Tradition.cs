@@ -85,9 +85,11 @@ public sealed partial class MenuWorkshopSelectItem
         )
             return;
         var rate = MenuWorkshopRate.Instantiate(null);
-        rate?.ChangeInfo(info.GetTraditionRate(), buff, true);
+        rate?.ChangeInfo(info.GetTraditionRate(), buff, is_display_buff_rate: true);
         dialog.AddPartsObj(rate);
-        selector.OnChangeValue.AddListener(count => rate?.ChangeInfo(others + info.CalcTraditionRate(item.ItemId, count), buff, true));
+        selector.OnChangeValue.AddListener(count =>
+            rate?.ChangeInfo(others + info.CalcTraditionRate(item.ItemId, count), buff, is_display_buff_rate: true)
+        );
         if (info.GetActiveBuffList(Buff.BuffCategory.Tradition) is not { Count: > 0 } buffs)
             return;
         dialog.SetBuff(buffs);
@@ -105,10 +107,13 @@ public sealed partial class MenuWorkshopSelectItem
     )
     {
         var selector = new MultipleSelect.Arg(start, count_max, 0);
-        if (InstantiateSelectDialog(title, "TEXT_ID_OK", () => on_finished(selector.Value), "TEXT_ID_CANCEL", null) is not { } dialog)
+        if (
+            InstantiateSelectDialog(title, "TEXT_ID_OK", () => on_finished(selector.Value), "TEXT_ID_CANCEL", on_sub: null)
+            is not { } dialog
+        )
             return default;
         dialog.AddPartsObj(InstantiateSpacer());
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(GetItemName(item.ItemId), true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(GetItemName(item.ItemId), flag_center: true)));
         AddIcon(dialog, item);
         dialog.AddPartsObj(MultipleSelect.Instantiate(selector));
         var spend = SpendCoin.Instantiate(new SpendCoin.Arg(text_spend, item.ItemId, start, count_max));
@@ -195,7 +200,7 @@ public sealed partial class MenuWorkshopSelectItem
                     TakeOpened(info, opened, parts);
                     ListAnew();
                     on_finished();
-                }), "TEXT_ID_CANCEL", null, title: "TEXT_ID_OPEN");
+                }), "TEXT_ID_CANCEL", on_close: null, title: "TEXT_ID_OPEN");
     }
 
     /// <summary>What came out takes the places of the boxes.</summary>
@@ -220,7 +225,14 @@ public sealed partial class MenuWorkshopSelectItem
             part.quantity = 1;
             UserDataHolder.ItemListParts.SetItemData(part);
             selectConsumeItemTradition(
-                new ItemInfo(part.instanceItemId, part.itemId, part.rarity, PitOf(part.instanceItemId), GetAwakenedSkillRank(part), false)
+                new ItemInfo(
+                    part.instanceItemId,
+                    part.itemId,
+                    part.rarity,
+                    PitOf(part.instanceItemId),
+                    GetAwakenedSkillRank(part),
+                    flag_check: false
+                )
             );
             if (!comes_first || info.GetConsumeItem(part.instanceItemId, 0, 0) is not { } chosen || i >= info.ConsumeItemInfoList!.Count)
                 continue;

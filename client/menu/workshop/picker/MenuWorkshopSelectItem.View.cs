@@ -67,7 +67,7 @@ public sealed partial class MenuWorkshopSelectItem
     private void ListAnew()
     {
         (List<long> ids, List<int> rarities) = Checked();
-        m_select_item.OrNull()?.SetupList(ids, rarities, null);
+        m_select_item.OrNull()?.SetupList(ids, rarities, ignore_id_list: null);
         m_select_item.OrNull()?.SetParam(ActiveParams);
         SetupStatus(null);
         UpdateView();
@@ -86,9 +86,9 @@ public sealed partial class MenuWorkshopSelectItem
         if (!m_rate.IsAlive())
             return;
         if (m_select_info is { } info)
-            m_rate.ChangeInfo(info.GetTraditionRate(), info.GetActiveBuffRate(Buff.BuffCategory.Tradition), true);
+            m_rate.ChangeInfo(info.GetTraditionRate(), info.GetActiveBuffRate(Buff.BuffCategory.Tradition), is_display_buff_rate: true);
         else
-            m_rate.ChangeInfo(0, -1, true);
+            m_rate.ChangeInfo(0, buff_value: -1, is_display_buff_rate: true);
     }
 
     private void UpdateViewSelectItem()
@@ -111,10 +111,10 @@ public sealed partial class MenuWorkshopSelectItem
                 chosen.InstanceId,
                 item.itemId,
                 item.rarity,
-                -1,
+                pit: -1,
                 is_part ? "" : CountText(item.quantity),
-                false,
-                true,
+                is_checked: false,
+                is_active: true,
                 flag_default_click_action: false,
                 awakened_rank: is_part ? GetAwakenedSkillRank(chosen.InstanceId, item.itemId) : -1
             );
@@ -144,16 +144,18 @@ public sealed partial class MenuWorkshopSelectItem
     {
         if (item is null)
         {
-            m_status.OrNull()?.SetActiveAnimation(false, null);
+            m_status.OrNull()?.SetActiveAnimation(false, on_finished: null);
             return;
         }
         bool opens = !m_status.IsAlive() || !m_status.GameObject.ActiveSelf;
         if (!m_status.IsAlive())
-            m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, null, m_obj_info));
+            m_status = MenuStatusMain.Instantiate(
+                new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, item_info_compare: null, m_obj_info)
+            );
         else
             m_status.ChangeInfo(item);
         if (opens)
             m_status.OrNull()?.OnClickedButtonTab(Now.StatusTab);
-        m_status.OrNull()?.SetActiveAnimation(true, null);
+        m_status.OrNull()?.SetActiveAnimation(true, on_finished: null);
     }
 }

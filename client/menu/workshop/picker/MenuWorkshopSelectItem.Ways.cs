@@ -14,8 +14,8 @@ public sealed partial class MenuWorkshopSelectItem
             MenuPitboxManager.ConfirmType.TransplantBase,
             "TEXT_ID_CONFIRM_DECIDE_TRANSPLANT_BASE",
             instance_id,
-            0,
-            0,
+            item_id: 0,
+            rarity: 0,
             on_finished
         );
 
@@ -44,7 +44,7 @@ public sealed partial class MenuWorkshopSelectItem
                 Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info), DECIDE);
                 break;
             case SelectType.AwakeningBase when info.HasBase:
-                Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, info, null), DECIDE);
+                Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, info, status: null), DECIDE);
                 break;
             case SelectType.AwakeningConsume
                 when info.BaseInstanceId >= 1 && Consumed.Count > 0 && GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) > 0:
@@ -77,7 +77,7 @@ public sealed partial class MenuWorkshopSelectItem
             InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_STRENGTHEN", goes =>
             {
                 if (goes)
-                    Leave(MenuShopTop.ChangeScene(null, WorkshopRoads.AwakeningShop, info));
+                    Leave(MenuShopTop.ChangeScene(manager: null, WorkshopRoads.AwakeningShop, info));
             });
             return;
         }
@@ -120,7 +120,7 @@ public sealed partial class MenuWorkshopSelectItem
                 if (info is not { HasBase: true })
                     break;
                 info.SelectId = -1;
-                Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, info, null), CANCEL);
+                Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, info, status: null), CANCEL);
                 break;
             default:
                 ClearSelectInfo();

@@ -52,7 +52,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
             MenuPitboxSelectItem.SelectType.Transplant,
             SelectCategory.CategoryType.Position,
             9,
-            0,
+            StatusTab: 0,
             "TEXT_ID_WORKSHOP_DECIDE_TRANSPLANT_BASE",
             "TEXT_ID_TRANSPLANT_NO_ITEM_BASE"
         ),
@@ -76,7 +76,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
             MenuPitboxSelectItem.SelectType.AwakeningConsume,
             SelectCategory.CategoryType.Awakening,
             15,
-            0,
+            StatusTab: 0,
             "TEXT_ID_WORKSHOP_DECIDE_AWAKENING_CONSUME",
             "TEXT_ID_AWAKENING_NO_ITEM_CONSUME"
         ),
@@ -85,8 +85,8 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         MenuPitboxSelectItem.SelectType.InventoryQiv,
         SelectCategory.CategoryType.Invalid,
         6,
-        0,
-        ""
+        StatusTab: 0,
+        Decide: ""
     );
 
     /// <summary>The strip with the chance, over the footer.</summary>

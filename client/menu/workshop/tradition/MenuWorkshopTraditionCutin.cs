@@ -68,7 +68,7 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
         MenuUtility.WaitAnimation(
             m_animator,
             "WorkshopTraditionCutin" + FilmOf(m_select_info.ConsumeItemInfoList),
-            0,
+            layer_index: 0,
             m_on_finished,
             flag_start: true
         );

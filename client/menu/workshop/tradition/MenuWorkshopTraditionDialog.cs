@@ -77,13 +77,17 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
         int slot = m_select_info.SelectSlotIndex;
         BodySkillSlot? held = MenuUtility.GetPartsBodySkillSlotList(m_select_info.BaseInstanceId)?.Find(one => one.slot == slot);
         MakeSkillPlate(held?.bodySkillId ?? 0, slot, held?.status == 1, m_obj_skill[0]);
-        MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), slot, true, m_obj_skill[1]);
+        MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), slot, is_done: true, m_obj_skill[1]);
         m_spend_layout.ChangeInfo(m_select_info.ConsumeItemInfoList);
         for (int i = 0; i < m_obj_kit_list.Length; i++)
             ShowMaterial(i, m_material_list.ElementAtOrDefault(i));
         if (m_select_info.GetActiveBuffList(Buff.BuffCategory.Tradition) is { Count: > 0 } buffs)
             Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff_parent));
-        m_rate.ChangeInfo(m_select_info.GetTraditionRate(), m_select_info.GetActiveBuffRate(Buff.BuffCategory.Tradition), false);
+        m_rate.ChangeInfo(
+            m_select_info.GetTraditionRate(),
+            m_select_info.GetActiveBuffRate(Buff.BuffCategory.Tradition),
+            is_display_buff_rate: false
+        );
 
         int owned = UserDataHolder.ItemListCustomizeItem.GetItemQuantity(TRADITION_KNOWLEDGE);
         var notes = new MultipleSelect.Arg(0, Math.Min(owned, NotesToCertain(m_rate.BuffRate)), 0, m_obj_multiple_select);
@@ -116,7 +120,7 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
     private void ChangeTotalRate(float rate)
     {
         m_success_rate = (int)(rate * 10);
-        m_total_rate.ChangeInfo(rate, 0, false);
+        m_total_rate.ChangeInfo(rate, 0, is_display_buff_rate: false);
     }
 
     private bool checkConsumeKitCount() =>
@@ -133,7 +137,7 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
             MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRADITION_USE_KIT", goes =>
             {
                 if (goes)
-                    MenuShopTop.ChangeScene(null, WorkshopRoads.TraditionShop, m_select_info);
+                    MenuShopTop.ChangeScene(manager: null, WorkshopRoads.TraditionShop, m_select_info);
             });
             return;
         }

@@ -81,7 +81,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
             book * BODY_FACTOR,
             book,
             m_select_info!.GetActiveBuffRate(Buff.BuffCategory.Tradition),
-            null
+            parent: null
         );
         arg.OnClickPlate.AddListener(() => onClickedSkillSlot(slot));
         m_item_rate[slot].SetArg(arg);
@@ -91,7 +91,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
     {
         var arg = new SkillLayout.Arg(
             held?.bodySkillId ?? 0,
-            null,
+            parent: null,
             slot == 0 && held?.status == 1,
             slot == m_select_skill_index,
             slot == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill

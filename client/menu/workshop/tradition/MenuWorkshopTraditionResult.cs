@@ -30,7 +30,7 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
             m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS" : "TEXT_ID_TRADITION_RESULT_FAILURE"
         );
         if (m_result == SUCCESS)
-            MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, true, m_obj_skill_layout);
+            MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, is_done: true, m_obj_skill_layout);
         m_animator.SetInt("result", m_result);
         SoundUtility.PlayMenuSE(m_result == 0 ? OutGame_SE.Customizing_modify_Fail : OutGame_SE.Customizing_Inherit_Success);
     }
@@ -43,7 +43,7 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
         MenuUtility.WaitAnimation(
             m_animator,
             m_result == SUCCESS ? "WorkshopTraditionResult_Out" : "WorkshopTraditionResult_Error_Out",
-            0,
+            layer_index: 0,
             () =>
             {
                 m_select_info.ConsumeItemInfoList = null;

@@ -61,7 +61,7 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
             source_item.rarity,
             m_manager.QivInfoManager?.GetQivInfo(Target.InstanceId) ?? -1,
             MenuUtility.GetAwakenedSkillRank(Source.InstanceId, source_item.itemId),
-            true
+            flag_check: true
         );
         MenuStatusMain.Instantiate(
             new MenuStatusMain.Arg(MenuStatusMain.SceneType.HoldIconInfo, preview, preview, m_obj_status)
@@ -112,20 +112,17 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         for (int i = 0; i < SLOTS; i++)
         {
             CustomizeSlot slot = slots.Find(one => one.slot == i) ?? new CustomizeSlot { slot = i, customizeId = -1 };
-            var plate = MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_customize), true);
-            plate?.ChangeSlot(
-                slot,
-                false,
-                i >= rarity,
-                false,
-                _ =>
-                    MenuStatusDialog.Instantiate(
-                        new MenuStatusDialog.TextArg(
-                            $"TEXT_ID_CUSTOM_NAME_{slot.customizeId:D5}",
-                            $"TEXT_ID_CUSTOM_DESCRIPTION_{slot.customizeId:D5}"
-                        )
-                    ),
-                true
+            var plate = MenuUpgradeSlotPlate.Instantiate(
+                new MenuUpgradeSlotPlate.Arg(slot, flag_slot_button: false, m_obj_customize),
+                small_flag: true
+            );
+            plate?.ChangeSlot(slot, flag_slot_button: false, i >= rarity, flag_click_event: false, _ =>
+                MenuStatusDialog.Instantiate(
+                    new MenuStatusDialog.TextArg(
+                        $"TEXT_ID_CUSTOM_NAME_{slot.customizeId:D5}",
+                        $"TEXT_ID_CUSTOM_DESCRIPTION_{slot.customizeId:D5}"
+                    )
+                )
             );
         }
     }

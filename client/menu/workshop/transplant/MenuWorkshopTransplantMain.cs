@@ -47,7 +47,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
     protected override void Setup()
     {
         m_manager.QivInfoManager?.SetupQivInfo();
-        ShowPlate(IconIndexType.BaseParts, m_select_info?.BaseItemInfo, true);
+        ShowPlate(IconIndexType.BaseParts, m_select_info?.BaseItemInfo, flag_select: true);
         ShowPlate(IconIndexType.ConsumeParts, Source, HasBase);
         if (m_footer.IsAlive())
             m_footer.ExecuteButtonInteractable = HasBase && Source is not null;
@@ -76,7 +76,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
                 part.rarity,
                 PitOf(chosen.InstanceId),
                 MenuUtility.GetAwakenedSkillRank(chosen.InstanceId, part.itemId),
-                true
+                flag_check: true
             );
         m_item_plate_list[(int)which].ChangeInfo(which, item, flag_select, () => OnClickedButtonIcon(which), () => ShowDetail(which, item));
     }
@@ -111,7 +111,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         int tab = which == IconIndexType.ConsumeParts ? TAB_OF_SOURCE : TAB_OF_BASE;
         if (!m_status.IsAlive())
         {
-            var arg = new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, null, m_obj_info);
+            var arg = new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, item_info_compare: null, m_obj_info);
             arg.OnClosed.AddListener(() =>
             {
                 foreach (MenuWorkshopItemPlate plate in m_item_plate_list)
@@ -122,7 +122,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         else
             m_status.ChangeInfo(item);
         m_status.OrNull()?.OnClickedButtonTab(tab);
-        m_status.OrNull()?.SetActiveAnimation(true, null);
+        m_status.OrNull()?.SetActiveAnimation(true, on_finished: null);
     }
 
     public void OnClickedButtonDecide()

@@ -50,7 +50,7 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     {
         if (--m_loading > 0 || IsDestroyed)
             return;
-        MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, ShowResult, flag_start: true);
+        MenuUtility.WaitAnimation(m_animator, STATE_IN, layer_index: 0, ShowResult, flag_start: true);
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Transmit_Scene);
     }
 
@@ -69,7 +69,10 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Transmit_Success);
-        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TRANSPLANT", "TEXT_ID_OK", OnClickedButtonClose, "", null) is not { } dialog)
+        if (
+            MenuUtility.InstantiateSelectDialog("TEXT_ID_TRANSPLANT", "TEXT_ID_OK", OnClickedButtonClose, text_sub: "", on_sub: null)
+            is not { } dialog
+        )
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_TRANSPLANT_RESULT"));
         var icon = IconParts.Instantiate();
@@ -80,9 +83,9 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
             target.itemId,
             source_item.rarity,
             m_manager.QivInfoManager?.GetQivInfo(chosen.InstanceId) ?? -1,
-            "",
-            false,
-            true,
+            text: "",
+            is_checked: false,
+            is_active: true,
             awakened_rank: MenuUtility.GetAwakenedSkillRank(source.InstanceId, 0)
         );
         dialog.AddPartsObj(icon);
@@ -93,7 +96,7 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
         MenuUtility.WaitAnimation(
             m_animator,
             STATE_OUT,
-            0,
+            layer_index: 0,
             () =>
             {
                 if (IsDestroyed)

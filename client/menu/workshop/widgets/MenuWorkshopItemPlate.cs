@@ -66,9 +66,9 @@ public sealed class MenuWorkshopItemPlate : Component
             m_item?.ItemId ?? 0,
             m_item?.Rarity ?? 0,
             m_item?.Pit ?? -1,
-            "",
-            false,
-            true,
+            text: "",
+            is_checked: false,
+            is_active: true,
             _ => OnHold(),
             awakened_rank: m_item?.Awakenedrank ?? -1
         );

@@ -37,10 +37,8 @@ public sealed class MenuWorkshopSpendLayout : Component
                 chosen.InstanceId,
                 item.itemId,
                 item.rarity,
-                -1,
-                "",
-                false,
-                true
+                pit: -1,
+                text: ""
             );
             m_text_item_name[i].Text = MenuUtility.GetItemName(item.itemId) ?? "";
             m_text_consume[i].Text = TextTable.GetText("TEXT_ID_CONSUME");

@@ -180,7 +180,7 @@ public sealed class RaceAdvideDialog : Component
     private void ComeBack()
     {
         if (this != null)
-            PlayThen(kAnim_DialogIn, null);
+            PlayThen(kAnim_DialogIn, then: null);
     }
 
     private void PlayThen(string state, Action? then)

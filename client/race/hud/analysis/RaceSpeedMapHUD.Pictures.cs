@@ -25,7 +25,7 @@ public sealed partial class RaceSpeedMapHUD
         );
         (camera.HasHaze, camera.BackgroundColor) = (false, Color.Clear);
         byte lane = m_args.TargetLaneNoList[Math.Clamp(m_target_index, 0, m_args.TargetLaneNoList.Length - 1)];
-        analysis.AnalyzeSpeedMap(lane, false);
+        analysis.AnalyzeSpeedMap(lane, is_damage_map: false);
         foreach (SpeedMapData? run in (SpeedMapData?[])[analysis.BaseData, analysis.TargetData])
             if (run is not null)
                 run.AwakeningCount = ResultOf(run)?.AwakeningSkillActvCount ?? 0;
@@ -36,7 +36,7 @@ public sealed partial class RaceSpeedMapHUD
         PlaceStartLine(camera, course, size, m_speed_start_line);
         PlaceStartLine(camera, course, size, m_damage_start_line);
         m_speed_raw_image.Texture = m_speed_map_image = Capture(camera, course, size);
-        analysis.AnalyzeSpeedMap(lane, true);
+        analysis.AnalyzeSpeedMap(lane, is_damage_map: true);
         m_damage_raw_image.Texture = m_damage_map_image = Capture(camera, course, size);
         analysis.ResetSpeedMap();
         course.PropManageList.SetVisibleActiveProps(true);
@@ -55,7 +55,7 @@ public sealed partial class RaceSpeedMapHUD
             ObjectSnapshot.GetDefaultThumnailLayer(),
             (int)size.X,
             (int)size.Y,
-            false
+            is_alpha_adjusted: false
         );
 
     /// <summary>For races that have no second camera to lend.</summary>

@@ -34,7 +34,7 @@ public static class MachinePhoto
             ObjectSnapshot.GetDefaultThumnailLayer(),
             WIDTH,
             HEIGHT,
-            false
+            is_alpha_adjusted: false
         );
         (camera.FieldOfView, camera.Near, camera.HasHaze, camera.BackgroundColor) = (view, near, had_haze, background);
         camera.Transform.Rotation = looks;

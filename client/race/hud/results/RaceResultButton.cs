@@ -68,7 +68,7 @@ public sealed class RaceResultButton : Component
     {
         GameObject.SetActive(false);
         Offer(m_replay_button, setup.OnReplay, setup.DisableReplay || setup.OnReplay is null);
-        Offer(m_next_scene_button, setup.OnNextScene, false);
+        Offer(m_next_scene_button, setup.OnNextScene, is_hidden: false);
         Offer(m_race_analyze_button, setup.onRaceAnalyze, setup.DisableRaceAnalyze || setup.onRaceAnalyze is null);
         Offer(m_pvp_revenge_button, setup.OnPvpRevenge, setup.DisablePvpRevenge);
         // With both there are two half keys in place of one.

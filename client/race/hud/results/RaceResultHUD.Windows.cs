@@ -100,7 +100,7 @@ public sealed partial class RaceResultHUD
     {
         if (!m_args.LaneLapList!.TryGetValue(row.LaneNo, out List<long>? laps))
             return;
-        if (SelectDialog.Instantiate(new SelectDialog.Arg("TEXT_ID_TIME_DETAIL", "", "TEXT_ID_CLOSE")) is not { } dialog)
+        if (SelectDialog.Instantiate(new SelectDialog.Arg("TEXT_ID_TIME_DETAIL", button_text: "", "TEXT_ID_CLOSE")) is not { } dialog)
             return;
         dialog.AddPartsObj(
             RaceResultLapTime.Instantiate(new RaceResultLapTime.Arg(laps, row.ResultTime, row.MaxSpeed, row.AverageSpeed, row.ResultRank))

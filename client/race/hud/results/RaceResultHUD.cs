@@ -113,7 +113,10 @@ public sealed partial class RaceResultHUD : Component
         m_update_action = update_WaitIn;
         m_result_buttons = RaceResultButton.Instantiate(Buttons());
         RaceUtility.Result.PlayResultBGM(Own, m_args.ResultBgmType);
-        m_args.Manager.OrNull()?.GetLiveSequencer()?.RequestRaceResult(Rows.Count > 0 && Rows[0].ResultRank != RankData.Rank.Retire, false);
+        m_args
+            .Manager.OrNull()
+            ?.GetLiveSequencer()
+            ?.RequestRaceResult(Rows.Count > 0 && Rows[0].ResultRank != RankData.Rank.Retire, is_new_record: false);
         IRaceAutoPlay.Current?.SetupRaceResult();
         m_opens_advice =
             HasAdvice && RaceUtility.IsAutoAdviceDialog() && !m_args.IsLookedAtAgain && IRaceAutoPlay.Current is not { IsAutomatic: true };

@@ -60,9 +60,9 @@ public sealed partial class RaceInRaceHUD
 
     private void ChangeActivateCameraButton(CameraType type)
     {
-        ShowCameraType(m_camera_type, false);
+        ShowCameraType(m_camera_type, is_selected: false);
         m_camera_type = type;
-        ShowCameraType(type, true);
+        ShowCameraType(type, is_selected: true);
         m_chase_lock = false;
     }
 

@@ -58,7 +58,7 @@ public sealed partial class RaceInRaceHUD : Component
     {
         m_animator.Enabled = false;
         m_cursor_self.Hide();
-        ShowCameraType(CameraType.TYPE_AUTO, true);
+        ShowCameraType(CameraType.TYPE_AUTO, is_selected: true);
         DebugPreRaceAdapter.OnChangeVisibleInRaceHUD += ShowOrHide;
         ShowOrHide();
     }

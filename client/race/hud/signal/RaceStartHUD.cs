@@ -197,7 +197,7 @@ public sealed partial class RaceStartHUD : Component
     private void StartOwnMachine()
     {
         PlayResultEffect(with_bad: false);
-        m_args.Manager.OrNull()?.AdjustRecordTime(m_args.TargetLane, m_adjust_time, true);
+        m_args.Manager.OrNull()?.AdjustRecordTime(m_args.TargetLane, m_adjust_time, is_manual_start: true);
     }
 
     private void ShowLamp(bool is_blue)

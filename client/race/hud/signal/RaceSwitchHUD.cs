@@ -135,7 +135,7 @@ public sealed partial class RaceSwitchHUD : Component
     /// <summary>Its underside with the switch faces the camera, a machine's length away.</summary>
     private static void HoldUp(ChassisPartsController chassis, Transform camera)
     {
-        Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis.GameObject, true, HierarchicalAABB.DefaultExcludeTag);
+        Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis.GameObject, is_world: true, HierarchicalAABB.DefaultExcludeTag);
         chassis.Transform.Position = camera.Position + camera.Forward * bounds.Size.Length();
         chassis.Transform.SetParent(camera);
         chassis.Transform.LocalRotation = Rotations.FromAngles(new Vector3(-90, 180, 0));

@@ -92,7 +92,7 @@ public sealed class CameraPlacementList
                 PlacementType.NORMAL,
                 numbers.Count >= 3 ? place : Vector3.Zero,
                 Vector3.Zero,
-                0,
+                FieldOfView: 0,
                 ranges
             )
             {
@@ -102,7 +102,7 @@ public sealed class CameraPlacementList
                 PlacementType.FIX_DIRECTION,
                 place,
                 angle,
-                0,
+                FieldOfView: 0,
                 ranges
             )
             {
@@ -112,7 +112,7 @@ public sealed class CameraPlacementList
                 PlacementType.CLIMAX,
                 new Vector3(numbers.FirstOrDefault(), 0, 0),
                 Vector3.Zero,
-                0,
+                FieldOfView: 0,
                 ranges
             ),
             PlacementType.THUMBNAIL when numbers.Count == 7 => new CameraPlacement(PlacementType.THUMBNAIL, place, angle, At(6), []),

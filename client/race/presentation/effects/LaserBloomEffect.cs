@@ -118,14 +118,14 @@ public sealed class LaserBloomEffect : Component
         list.TakeTemporary(kSourceRT_ID);
         list.Copy(DrawTarget.Camera, kSourceRT_ID);
         list.SetTarget(kTemporaryRT_ID, takesCameraDepth: true);
-        list.ClearTarget(true, false, Color.Clear);
+        list.ClearTarget(clearsColor: true, clearsDepth: false, Color.Clear);
         foreach ((Renderer renderer, _) in m_render_buffer)
             list.DrawRenderer(renderer);
         // Materials may draw a halo of their own: one form for races, where bodies are seen from outside only.
         int halo = RaceUtility.IsBodyCulling() ? 1 : 2;
         for (int i = m_render_buffer.Count - 1; i >= 0; i--)
             if (m_render_buffer[i].Target.Material?.PassCount > halo)
-                list.DrawRenderer(m_render_buffer[i].Target, null, halo);
+                list.DrawRenderer(m_render_buffer[i].Target, material: null, halo);
 
         LaserBloomEffectData.BloomParameter parameter = m_effect_data!.GetParameter(m_parameter_index);
         Material material = m_effect_data.EffectMaterial!;

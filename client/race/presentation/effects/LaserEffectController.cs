@@ -34,8 +34,7 @@ public sealed class LaserEffectController : Component
             return null;
         IHandle? load = RaceAssetBundleAdapter.RequestLoadAsset<LaserEffectData>(
             ResourceUtility.EffectBundleName,
-            LaserEffectData.AssetPath,
-            null
+            LaserEffectData.AssetPath
         );
         if (load is null)
             return null;
@@ -60,7 +59,7 @@ public sealed class LaserEffectController : Component
             yield break;
         SetUp(data, lane_no, parts, tags);
         if (m_is_playing)
-            StartEffect(kNormalTrail, m_base_effect_color, false);
+            StartEffect(kNormalTrail, m_base_effect_color, color_only: false);
     }
 
     internal void SetUp(LaserEffectData data, int lane_no, LaserPartsRenderer[] parts, LaserEffectColorTag[] tags)
@@ -146,7 +145,7 @@ public sealed class LaserEffectController : Component
 
     public void Play()
     {
-        StartEffect(kNormalTrail, m_base_effect_color, false);
+        StartEffect(kNormalTrail, m_base_effect_color, color_only: false);
         m_is_playing = true;
     }
 

@@ -44,7 +44,7 @@ public sealed partial class PartialTouchCover
                 return;
             m_destroy_cover = () =>
             {
-                ends.Transform.SetParent(null, false);
+                ends.Transform.SetParent(null, keepWorldPlacement: false);
                 Destroy(ends.GameObject);
             };
             clicked.Clicked.AddListener(m_destroy_cover);
@@ -68,7 +68,7 @@ public sealed partial class PartialTouchCover
             {
                 if (is_truncate_children && source != null)
                     MoveChildren(TargetObject.Transform, source.Transform);
-                TargetObject.Transform.SetParent(null, false);
+                TargetObject.Transform.SetParent(null, keepWorldPlacement: false);
                 Destroy(TargetObject);
             }
             (TargetObject, SourceParent) = (null, null);
@@ -97,7 +97,7 @@ public sealed partial class PartialTouchCover
         private static void MoveChildren(Transform from, Transform to)
         {
             foreach (Transform child in from.Children.ToArray())
-                child.SetParent(to, false);
+                child.SetParent(to, keepWorldPlacement: false);
         }
 
         private void AlignAnimators(GameObject copy)

@@ -78,7 +78,7 @@ public sealed partial class PartialTouchCover : Graphic
         if (SceneStock.GetSceneObject(SceneID.Resident)?.SceneCanvas is not { } canvas)
             return null;
         var node = new GameObject(nameof(PartialTouchCover), typeof(RectTransform));
-        node.Transform.SetParent(canvas.Transform, false);
+        node.Transform.SetParent(canvas.Transform, keepWorldPlacement: false);
         node.RectTransform!.Fill();
         node.Transform.SetAsFirstSibling();
         node.AddComponent<Bleed>();
@@ -108,7 +108,7 @@ public sealed partial class PartialTouchCover : Graphic
                     new ManagedObject(button.GameObject, args.IsReferenceType, args.IsTruncateChildren, HasRunningAnimator(button))
                 );
         foreach (GameObject sibling in args.SiblingList ?? [])
-            m_clickable_list.Add(new ManagedObject(sibling, args.IsReferenceType, args.IsTruncateChildren, false));
+            m_clickable_list.Add(new ManagedObject(sibling, args.IsReferenceType, args.IsTruncateChildren, has_parent_animator: false));
         GameObject canvas = Transform.Parent!.GameObject;
         m_partial_touch_node = canvas.FindFirstChild(EXCEPTIONALLY_PARENT)?.RectTransform;
         m_touch_cover = TouchCover.Instance;

@@ -23,7 +23,7 @@ public static class MessageBox
                 standing.OnMainButton.AddListener(on_main);
             return standing;
         }
-        if (Dialog(title, text_main, null, text_sub, on_sub, parent, has_main_sound) is not { } dialog)
+        if (Dialog(title, text_main, on_main: null, text_sub, on_sub, parent, has_main_sound) is not { } dialog)
             return null;
         dialog.Notice = notice;
         dialog.OnMainButton.AddListener(() => dialog.Notice = null);
@@ -49,10 +49,10 @@ public static class MessageBox
 
     /// <summary>One key; the answer comes when the box has closed.</summary>
     public static SelectDialog? Tell(string message, Action? on_finished = null) =>
-        Open("", message, false, "TEXT_ID_OK", on_finished, "", null);
+        Open(title: "", message, is_centred: false, "TEXT_ID_OK", on_finished, text_sub: "", on_sub: null);
 
     public static SelectDialog? Ask(string message, Action<bool> on_answer, string title = "") =>
-        Open(title, message, false, "TEXT_ID_OK", () => on_answer(true), "TEXT_ID_CANCEL", () => on_answer(false));
+        Open(title, message, is_centred: false, "TEXT_ID_OK", () => on_answer(true), "TEXT_ID_CANCEL", () => on_answer(false));
 
     /// <summary>A choice ends the dialog at once.</summary>
     public static SelectDialog? Choose(
@@ -96,7 +96,17 @@ public static class MessageBox
         bool closes_itself = true
     )
     {
-        var arg = new SelectDialog.Arg(title, text_main, text_sub, has_main_sound, true, type, "", parent, closes_itself);
+        var arg = new SelectDialog.Arg(
+            title,
+            text_main,
+            text_sub,
+            has_main_sound,
+            flag_sub_button_se: true,
+            type,
+            check_button_text: "",
+            parent,
+            closes_itself
+        );
         if (on_main is not null)
             arg.OnMainButton.AddListener(on_main);
         if (on_sub is not null)
@@ -104,5 +114,5 @@ public static class MessageBox
         return SelectDialog.Instantiate(arg);
     }
 
-    private static Spacer? Space() => Spacer.Instantiate(new Spacer.Arg(null, Spacer.SpacerType.Normal));
+    private static Spacer? Space() => Spacer.Instantiate(new Spacer.Arg(Parent: null, Spacer.SpacerType.Normal));
 }

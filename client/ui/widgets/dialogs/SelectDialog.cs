@@ -134,7 +134,7 @@ public sealed partial class SelectDialog : Component
     }
 
     /// <summary>Return says yes, too: only for questions whose yes spends and loses nothing.</summary>
-    public void TakeReturn() => KeyTouch.Set(ButtonLayout?.GetMainButtonObject(), true);
+    public void TakeReturn() => KeyTouch.Set(ButtonLayout?.GetMainButtonObject(), is_touched: true);
 
     /// <summary>For what the player has won.</summary>
     public void ShowLight(bool shines = true) => m_light.SetActive(shines);
@@ -150,7 +150,7 @@ public sealed partial class SelectDialog : Component
             1,
             1,
             1,
-            null,
+            buff_list: null,
             arg.BalloonText ?? ""
         );
         buttons.OnExecuteMain.AddListener(OnClickedButtonMain);
@@ -219,7 +219,7 @@ public sealed partial class SelectDialog : Component
     {
         if (IsClosing || m_animator.GetState().NameHash == state)
             return;
-        Waits.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
+        Waits.WaitAnimation(m_animator, state, layer_index: 0, on_finished, flag_start: true);
     }
 
     private void Uncover()

@@ -45,7 +45,7 @@ public sealed class UIImageAlphaMask : Component
             m_mask_material = new Material(kMaskShaderName);
             m_mask_material.Properties.SetTexture(kMaskTextureName, m_alpha_mask_texture);
         }
-        GameObject.GetComponentsInChildren(true, m_target_objects);
+        GameObject.GetComponentsInChildren(includeInactive: true, m_target_objects);
         foreach (Graphic graphic in m_target_objects)
             graphic.Material = m_mask_material;
     }

@@ -56,7 +56,7 @@ public sealed class UIRadarChartPolygon : Graphic
     }
 
     /// <summary>Where the labels of the axes belong: a little outside the largest value, in the element's coordinates.</summary>
-    public List<Vector2> GetTextAnchorPointList() => [.. m_values.Select((_, i) => Place(Corner(i, 1.15f, false)))];
+    public List<Vector2> GetTextAnchorPointList() => [.. m_values.Select((_, i) => Place(Corner(i, 1.15f, rounds: false)))];
 
     private Vector2 Corner(int axis, float value, bool rounds)
     {

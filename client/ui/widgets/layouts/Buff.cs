@@ -112,7 +112,7 @@ public sealed class Buff : Component
     {
         bool is_shown = Shown is { ClosedTimestamp: >= 1 and var closed } && TimeLimit.GetLeftLimitSecond(closed) <= ViewTimeSecond;
         m_obj_time.SetActive(is_shown);
-        m_text_time.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
+        m_text_time.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, flag_second: false) : "";
     }
 
     public void OnClickedButtonWeb()

@@ -16,7 +16,7 @@ public sealed class CheckBox : Component
     public sealed class Arg
     {
         public Arg(List<string?>? text_list, List<bool>? check_list, bool flag_multi, RectTransform? parent, float button_cell_width = 0)
-            : this("", "", text_list, check_list, flag_multi, parent, button_cell_width) { }
+            : this(asset_bundle_path: "", asset_bundle_file_path: "", text_list, check_list, flag_multi, parent, button_cell_width) { }
 
         public Arg(
             string asset_bundle_path,
@@ -37,7 +37,15 @@ public sealed class CheckBox : Component
         }
 
         public Arg(List<Sprite?>? sprite_list, List<bool>? check_list, bool flag_multi, RectTransform? parent, float button_cell_width = 0)
-            : this("", "", null, check_list, flag_multi, parent, button_cell_width) => SpriteList = sprite_list;
+            : this(
+                asset_bundle_path: "",
+                asset_bundle_file_path: "",
+                image_names: null,
+                check_list,
+                flag_multi,
+                parent,
+                button_cell_width
+            ) => SpriteList = sprite_list;
 
         public string AssetBundlePath { get; set; }
         public string AssetBundleFilePath { get; set; }
@@ -197,6 +205,12 @@ public sealed class CheckBox : Component
         if (sprite != null)
             picture.Sprite = sprite;
         if (from_bundle && text is not null)
-            BundleSprites.LoadSprite(picture, "Assets/Data/Bundle/xxxxx" + arg.AssetBundlePath, arg.AssetBundleFilePath, text, null, true);
+            BundleSprites.LoadSprite(
+                picture,
+                "Assets/Data/Bundle/xxxxx" + arg.AssetBundlePath,
+                arg.AssetBundleFilePath,
+                text,
+                on_finished: null
+            );
     }
 }

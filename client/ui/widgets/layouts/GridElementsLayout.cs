@@ -38,10 +38,10 @@ public sealed class GridElementsLayout : Component
 
     public GameObject AddElement(int index, float width, float height)
     {
-        var made = new GameObject("", typeof(RectTransform));
+        var made = new GameObject(name: "", typeof(RectTransform));
         made.AddComponent<LayoutElement>().Preferred = new Vector2(width, height);
         made.AddComponent<Button>().Clicked.AddListener(() => OnClicked?.Invoke(index));
-        made.Transform.SetParent(Transform, false);
+        made.Transform.SetParent(Transform, keepWorldPlacement: false);
         return made;
     }
 }

@@ -168,7 +168,7 @@ public sealed class GaugeComponent : Component
     public void RequestAnimation(int layer, int animation_state_hash)
     {
         m_animator.Enabled = true;
-        m_animator.Play(animation_state_hash, layer, 0);
+        m_animator.Play(animation_state_hash, layer);
         m_animator.Advance(0);
     }
 
@@ -181,7 +181,7 @@ public sealed class GaugeComponent : Component
     private void Play(AnimState state)
     {
         m_animator.Enabled = true;
-        m_animator.Play(m_animation_name[(int)state], 0, 0);
+        m_animator.Play(m_animation_name[(int)state], 0);
         m_animator.Advance(0);
     }
 
@@ -190,7 +190,7 @@ public sealed class GaugeComponent : Component
         m_current_point.Color = Color.White;
         if (!m_is_continuous_animation)
         {
-            m_animator.Play(ANIM_STATE_NONE, 0, 0);
+            m_animator.Play(ANIM_STATE_NONE, 0);
             m_animator.Advance(0);
             m_animator.Enabled = false;
         }

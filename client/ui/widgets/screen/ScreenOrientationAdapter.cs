@@ -26,7 +26,12 @@ public sealed class ScreenOrientationAdapter : Component
     {
         BackupOrientation = ScreenOrientationController.CurrentOrientationType;
         if (m_awake_auto_rotation)
-            m_has_auto_rotation = ScreenOrientationController.StartWatchAutoRotation(true, true, false, false);
+            m_has_auto_rotation = ScreenOrientationController.StartWatchAutoRotation(
+                portrait: true,
+                landscape_left: true,
+                landscape_right: false,
+                portrait_upside_down: false
+            );
     }
 
     protected override void OnDestroyed()

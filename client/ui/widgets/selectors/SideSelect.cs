@@ -171,7 +171,7 @@ public sealed class SideSelect : Component
         }
         foreach (Transform child in parent.Children.Skip(Math.Max(Count, 2)).ToArray()) // the template stays for the next list
         {
-            child.SetParent(null, false);
+            child.SetParent(null, keepWorldPlacement: false);
             Destroy(child.GameObject);
         }
     }

@@ -43,7 +43,7 @@ public sealed class TextName : Component
         if (m_text != m_label.Text)
         {
             m_text = m_label.Text;
-            m_animator.Play(AnimationHaseOff, 0, 0);
+            m_animator.Play(AnimationHaseOff, 0);
             m_animator.SetBool(FLAG_ACTIVE, false);
         }
         CoroutineHelper.StopStaticCoroutine(m_wait);

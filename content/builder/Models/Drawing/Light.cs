@@ -37,7 +37,7 @@ public sealed record Light(Vector3 Sun, Vector3 SunColour, Vector3 Sky, Vector3 
         new(1.15f, 1.2f, 1.3f),
         new(.6f, .58f, .6f),
         Vector3.Zero,
-        0
+        HazeDensity: 0
     );
     public static readonly Light Garage = new(
         new(.50f, .95f, -.45f),
@@ -45,7 +45,7 @@ public sealed record Light(Vector3 Sun, Vector3 SunColour, Vector3 Sky, Vector3 
         new(.34f, .40f, .50f),
         new(.16f, .15f, .17f),
         Vector3.Zero,
-        0
+        HazeDensity: 0
     );
 }
 

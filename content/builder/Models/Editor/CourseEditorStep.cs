@@ -18,7 +18,7 @@ internal sealed class CourseEditorStep : Step
     public override string Name => "course editor";
     public override IReadOnlyList<string> Code => ModelCode.Of("Editor");
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("marks", Write, "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("marks", Write, Given: "")];
 
     private static void Write(PieceBuild build)
     {

@@ -43,7 +43,7 @@ internal sealed class FilmCourse
                 (
                     at,
                     length,
-                    [.. Enumerable.Range(1, 3).Select(lane => LaneMotion.Run(laid.Piece, laid.Curve, lane, false))],
+                    [.. Enumerable.Range(1, 3).Select(lane => LaneMotion.Run(laid.Piece, laid.Curve, lane, mirrored: false))],
                     laid.Place * Matrix4x4.CreateTranslation(-Centre),
                     Quaternion.CreateFromAxisAngle(Vector3.UnitY, (float)laid.Yaw)
                 )

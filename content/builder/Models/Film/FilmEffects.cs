@@ -20,7 +20,7 @@ internal static class FilmEffects
         Dictionary(build, "Data/FX_000.asset", (1, "fx/lines.prefab"));
 
         var glow = new NodeData { Name = "glow" };
-        glow.Children.Add(Trail("stars", "spark", 90, .012f, .03f, new Color(1, .9f, .5f, 1)));
+        glow.Children.Add(Trail("stars", "spark", 90, .012f, .03f, new Color(1, .9f, .5f)));
         glow.Children.Add(Trail("light", "glow", 60, .03f, .06f, new Color(1, .7f, .2f, .5f)));
         foreach (int side in new[] { -1, 1 })
         {

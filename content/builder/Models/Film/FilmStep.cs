@@ -27,10 +27,10 @@ internal sealed class FilmStep : Step
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
         [
-            new Piece("stage", WriteStage, ""),
-            new Piece("places", WritePlaces, ""),
-            new Piece("stories", WriteStories, ""),
-            new Piece("effects", FilmEffects.Write, ""),
+            new Piece("stage", WriteStage, Given: ""),
+            new Piece("places", WritePlaces, Given: ""),
+            new Piece("stories", WriteStories, Given: ""),
+            new Piece("effects", FilmEffects.Write, Given: ""),
         ];
 
     private static FilmTable Read(Inputs inputs) => ModelTables.Parse<FilmTable>(inputs, Table);
@@ -138,17 +138,22 @@ internal sealed class FilmStep : Step
                 }
                 return texture.Name;
             }
-            Add("ground", Grounds.Draw(place.Scenery), true);
-            Add("pattern", FloorPattern.Draw(Scenery.Rgb(place.Accent)), true);
+            Add("ground", Grounds.Draw(place.Scenery), repeats: true);
+            Add("pattern", FloorPattern.Draw(Scenery.Rgb(place.Accent)), repeats: true);
             groups.Add(
                 new StructData([
                     (
                         "EnvTexture",
                         new AssetRef(
-                            Add("surroundings", EnvironmentPicture.Draw(sceneries.First(s => s.Name == place.Scenery).Around), false, true)
+                            Add(
+                                "surroundings",
+                                EnvironmentPicture.Draw(sceneries.First(s => s.Name == place.Scenery).Around),
+                                repeats: false,
+                                data: true
+                            )
                         )
                     ),
-                    ("BGTextures", new object[] { new AssetRef(Add("backdrop", Backdrops.Draw(place.Scenery), true)) }),
+                    ("BGTextures", new object[] { new AssetRef(Add("backdrop", Backdrops.Draw(place.Scenery), repeats: true)) }),
                 ])
             );
         }

@@ -33,7 +33,7 @@ public sealed class TriangleTree
         m_ab = new Vector3[count];
         m_ac = new Vector3[count];
         if (count > 0)
-            Build(corners, middle, order, 0, count);
+            Build(corners, middle, order, from: 0, count);
         for (int i = 0; i < count; i++)
         {
             int t = 3 * order[i];

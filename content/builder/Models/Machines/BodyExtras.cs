@@ -37,7 +37,7 @@ internal sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail deta
         switch (kind)
         {
             case "fin":
-                Fixed.Fin(Outline(extra), 2, detail == Detail.High ? .5f : 0, 0, 0, PaintOf(extra));
+                Fixed.Fin(Outline(extra), 2, detail == Detail.High ? .5f : 0, 0, lean: 0, PaintOf(extra));
                 break;
             case "fins":
                 float x = Number(extra, "x"),
@@ -266,17 +266,17 @@ internal sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail deta
         {
             float t = i / 4f,
                 u = (i + 1) / 4f;
-            Fixed.Quad(P(t, -1, 3.2f), P(u, -1, 3.2f - .3f * u), P(u, 1, 3.2f - .3f * u), P(t, 1, 3.2f), Second);
-            Fixed.Quad(P(t, 1, 0), P(u, 1, 0), P(u, -1, 0), P(t, -1, 0), Paint.Black);
+            Fixed.Quad(P(t, side: -1, 3.2f), P(u, side: -1, 3.2f - .3f * u), P(u, 1, 3.2f - .3f * u), P(t, 1, 3.2f), Second);
+            Fixed.Quad(P(t, 1, 0), P(u, 1, 0), P(u, side: -1, 0), P(t, side: -1, 0), Paint.Black);
             foreach (int side in Both)
             {
                 if (side > 0)
                     Fixed.Quad(P(t, 1, 3.2f), P(u, 1, 3.2f - .3f * u), P(u, 1, 0), P(t, 1, 0), Second);
                 else
-                    Fixed.Quad(P(t, -1, 0), P(u, -1, 0), P(u, -1, 3.2f - .3f * u), P(t, -1, 3.2f), Second);
+                    Fixed.Quad(P(t, side: -1, 0), P(u, side: -1, 0), P(u, side: -1, 3.2f - .3f * u), P(t, side: -1, 3.2f), Second);
             }
         }
-        Fixed.Quad(P(1, -1, 0), P(1, 1, 0), P(1, 1, 2.9f), P(1, -1, 2.9f), Second);
+        Fixed.Quad(P(1, side: -1, 0), P(1, 1, 0), P(1, 1, 2.9f), P(1, side: -1, 2.9f), Second);
         Fixed.FaceOutwards(from);
         var white = new Paint(0xF6F7F8, Finish.Plain);
         for (int i = 0; i < 5; i++)

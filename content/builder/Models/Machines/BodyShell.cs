@@ -244,8 +244,8 @@ public sealed class BodyShell
                         Shell.Quad(a[k + 1], b[k + 1], b[k], a[k], Paint.Black);
             }
         }
-        Cap(sections[0], false);
-        Cap(sections[^1], true);
+        Cap(sections[0], nose: false);
+        Cap(sections[^1], nose: true);
     }
 
     /// <summary>From the lower edge to the middle: into the wheel well, down its inner wall, across.</summary>

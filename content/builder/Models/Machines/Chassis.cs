@@ -108,7 +108,7 @@ internal sealed class Chassis
                 new Vector3(s * 14.2f, floor - 1.6f, Cells.Z + z),
                 new Vector3(s * 14.2f, floor, Cells.Z + z),
                 1.5f,
-                0,
+                bevel: 0,
                 8,
                 Paint.Steel
             );
@@ -131,7 +131,7 @@ internal sealed class Chassis
         for (int i = -1; i <= 1; i++)
             Pair(22.5f, 7.2f, i * 11, 11, 3, 1.4f);
         Pair(15.4f, 12, -47, 1.6f, 12, 14);
-        Frame.Rod(new Vector3(-13.2f, 6.5f, -30), new Vector3(-13.2f, 6.5f, 33), .9f, 0, 6, Paint.Steel);
+        Frame.Rod(new Vector3(-13.2f, 6.5f, -30), new Vector3(-13.2f, 6.5f, 33), .9f, bevel: 0, 6, Paint.Steel);
     }
 
     /// <summary>Two rails and nine cross bars, motor in the middle.</summary>
@@ -146,7 +146,7 @@ internal sealed class Chassis
         }
         foreach (int s in new[] { -1, 1 })
         foreach (int t in new[] { -1, 1 })
-            Frame.Rod(new Vector3(s * 20, 6.4f, t * 30), new Vector3(s * 9, 6.2f, t * 50), 1.3f, 0, 6, m_paint);
+            Frame.Rod(new Vector3(s * 20, 6.4f, t * 30), new Vector3(s * 9, 6.2f, t * 50), 1.3f, bevel: 0, 6, m_paint);
         Pair(26, 5.4f, 0, 9, 1.8f, 28);
         Box(0, 7.5f, 9.8f, 24, 5, 1.6f);
         Box(0, 7.5f, -9.8f, 24, 5, 1.6f);
@@ -207,7 +207,7 @@ internal sealed class Chassis
             Pair(14, 6, z, 14, 2.4f, 6);
             if (m_detail == Detail.High)
                 foreach (int s in new[] { -1, 1 })
-                    Frame.Rod(new Vector3(s * 30.8f, 13.5f, z), new Vector3(s * 32.4f, 13.5f, z), 2.6f, 0, 12, Paint.Brass);
+                    Frame.Rod(new Vector3(s * 30.8f, 13.5f, z), new Vector3(s * 32.4f, 13.5f, z), 2.6f, bevel: 0, 12, Paint.Brass);
         }
         Box(0, 6, 55, 22, 3.4f, 9);
         Box(0, 7, -57, 22, 4.4f, 8);
@@ -237,7 +237,7 @@ internal sealed class Chassis
 
     /// <summary>An axle with its ends, around its own middle.</summary>
     public static Soup Shaft(Detail detail) =>
-        new Soup().Rod(new Vector3(-37, 0, 0), new Vector3(37, 0, 0), 1, 0, detail == Detail.High ? 10 : 6, Paint.Steel);
+        new Soup().Rod(new Vector3(-37, 0, 0), new Vector3(37, 0, 0), 1, bevel: 0, detail == Detail.High ? 10 : 6, Paint.Steel);
 
     /// <summary>The hook that holds the body, around the chassis's origin.</summary>
     public Soup BodyCatch()

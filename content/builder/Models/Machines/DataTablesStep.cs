@@ -22,12 +22,12 @@ internal sealed class DataTablesStep : Step
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
         [
-            new Piece("colours", WriteColours, ""),
-            new Piece("motion", WriteMotion, ""),
-            new Piece("sounds", WriteSounds, ""),
-            new Piece("maps", WriteMaps, ""),
-            new Piece("relations", WriteRelations, ""),
-            new Piece("offsets", WriteOffsets, ""),
+            new Piece("colours", WriteColours, Given: ""),
+            new Piece("motion", WriteMotion, Given: ""),
+            new Piece("sounds", WriteSounds, Given: ""),
+            new Piece("maps", WriteMaps, Given: ""),
+            new Piece("relations", WriteRelations, Given: ""),
+            new Piece("offsets", WriteOffsets, Given: ""),
         ];
 
     private static StructData Row(params List<(string, object?)> fields) => new(fields);

@@ -12,7 +12,7 @@ internal sealed class PartsStep : Step
     {
         var library = new ModelLibrary(inputs);
         foreach (int id in library.PartIds.Concat([ModelLibrary.DualMotor, ModelLibrary.SpacerPart, ModelLibrary.CellsPart, .. Empty]))
-            yield return new Piece(id.ToString(), build => Write(build, id), "");
+            yield return new Piece(id.ToString(), build => Write(build, id), Given: "");
     }
 
     /// <summary>Items that take a place and show nothing: no cowl, no wing.</summary>
@@ -87,7 +87,7 @@ internal sealed class StickersStep : Step
                 new Piece(
                     Path.GetFileNameWithoutExtension(file),
                     build => build.Bundle("Parts", PathOf(i + 1), new Stickers(build).Draw(i + 1).ToTexture()),
-                    ""
+                    Given: ""
                 )
         );
 }

@@ -55,7 +55,7 @@ internal static class Plates
             if (!high)
                 return;
             foreach (int s in x == 0 ? [1] : new[] { -1, 1 })
-                soup.Cylinder(new Vector3(s * x, -under - .05f, z), r, .15f, 0, 8, Paint.Black);
+                soup.Cylinder(new Vector3(s * x, -under - .05f, z), r, .15f, bevel: 0, 8, Paint.Black);
         }
         void Screw(float x, float z)
         {
@@ -139,7 +139,7 @@ internal static class Plates
                     Hole(x, z);
                 Screw(7, 4);
                 foreach (int s in new[] { -1, 1 })
-                    soup.Cylinder(new Vector3(s * RearTop.X, under, RearTop.Z), 1.25f, RearTop.Y + 3.4f, 0, 8, Paint.Steel);
+                    soup.Cylinder(new Vector3(s * RearTop.X, under, RearTop.Z), 1.25f, RearTop.Y + 3.4f, bevel: 0, 8, Paint.Steel);
                 break;
             case "side":
                 foreach (int s in new[] { -1, 1 })

@@ -97,7 +97,7 @@ internal static class SmallParts
         bool high = detail == Detail.High;
         int sides = high ? 16 : 8;
         var paint = new Paint(Convert.ToUInt32(look.Colour, 16), look.Head == "smooth" ? Finish.Steel : Finish.Roller);
-        Soup soup = new Soup().Cylinder(new Vector3(0, -1, 0), look.Head == "long" ? 1.3f : 1, 18.6f, 0, high ? 10 : 6, Paint.Steel);
+        Soup soup = new Soup().Cylinder(new Vector3(0, -1, 0), look.Head == "long" ? 1.3f : 1, 18.6f, bevel: 0, high ? 10 : 6, Paint.Steel);
         switch (look.Head)
         {
             case "ball":
@@ -121,8 +121,8 @@ internal static class SmallParts
     /// <summary>The still part of a damper: pin and foot.</summary>
     public static Soup DamperPin(DamperLook look, Detail detail)
     {
-        Soup soup = new Soup().Cylinder(new Vector3(0, -1.4f, 0), .9f, look.Kind == "tall" ? 16 : 12.4f, 0, 6, Paint.Steel);
-        soup.Cylinder(new Vector3(0, look.Kind == "tall" ? 14.2f : 10.8f, 0), 1.7f, 1.1f, 0, 6, Paint.Steel);
+        Soup soup = new Soup().Cylinder(new Vector3(0, -1.4f, 0), .9f, look.Kind == "tall" ? 16 : 12.4f, bevel: 0, 6, Paint.Steel);
+        soup.Cylinder(new Vector3(0, look.Kind == "tall" ? 14.2f : 10.8f, 0), 1.7f, 1.1f, bevel: 0, 6, Paint.Steel);
         if (look.Kind == "arm")
             soup.Box(new Vector3(0, -.2f, 0), new Vector3(15, 1.2f, 4.4f), detail == Detail.High ? .3f : 0, Paint.Plate);
         return soup;
@@ -212,12 +212,12 @@ internal static class SmallParts
                 .Moved(turn * Matrix4x4.CreateTranslation(start, 0, 0));
         soup.Add(bothEnds ? Slice(7, 10, 1, new Paint(can, Finish.Motor)) : Slice(9.5f, 16.5f, 1, new Paint(can, Finish.Motor)));
         soup.Add(bothEnds ? Slice(-2.8f, 4, .97f, new Paint(bell, Finish.Gear)) : Slice(-6.8f, 4.6f, .97f, new Paint(bell, Finish.Gear)));
-        soup.Rod(new Vector3(-14, 0, 0), new Vector3(bothEnds ? 16 : 13, 0, 0), .8f, 0, 6, Paint.Steel);
+        soup.Rod(new Vector3(-14, 0, 0), new Vector3(bothEnds ? 16 : 13, 0, 0), .8f, bevel: 0, 6, Paint.Steel);
         soup.Add(Pinion(detail).Moved(turn * Matrix4x4.CreateTranslation(15.4f, 0, 0)));
         if (bothEnds)
             soup.Add(Pinion(detail).Moved(turn * Matrix4x4.CreateTranslation(-12.4f, 0, 0)));
         if (!bothEnds)
-            soup.Rod(new Vector3(9.4f, 0, 0), new Vector3(10.6f, 0, 0), 2.4f, 0, high ? 12 : 6, Paint.Brass);
+            soup.Rod(new Vector3(9.4f, 0, 0), new Vector3(10.6f, 0, 0), 2.4f, bevel: 0, high ? 12 : 6, Paint.Brass);
         return soup;
     }
 
@@ -227,7 +227,7 @@ internal static class SmallParts
     public static Soup Gear(float radius, int teeth, float thickness, Paint paint, Detail detail)
     {
         if (detail == Detail.Low)
-            return new Soup().Cylinder(Vector3.Zero, radius, thickness, 0, 8, paint);
+            return new Soup().Cylinder(Vector3.Zero, radius, thickness, bevel: 0, 8, paint);
         var outline = new Vector2[teeth * 4];
         for (int i = 0; i < outline.Length; i++)
         {

@@ -66,7 +66,7 @@ internal static class Wheels
             soup = new Soup().Lathe([new(Rim, -half), new(Rim, half), new(7.7f, half), new(7.5f, face - 1)], sides, i =>
                 i < 3 ? paint : paint with { Rgb = Brush.Mix(0, paint.Rgb, .42f) }
             );
-            return soup.Cylinder(new Vector3(0, face - 1.2f, 0), 2.2f, half - face + .6f, 0, 6, Paint.Steel).Moved(Outwards);
+            return soup.Cylinder(new Vector3(0, face - 1.2f, 0), 2.2f, half - face + .6f, bevel: 0, 6, Paint.Steel).Moved(Outwards);
         }
         // Behind the spokes it is dark, so that the chassis doesn't show through.
         soup.Lathe([new(7.6f, -half + 1), new(7.6f, -half + 1.6f)], sides, Paint.Black);
@@ -100,7 +100,7 @@ internal static class Wheels
                 );
                 for (int i = 0; i < look.Count && high; i++)
                     soup.Add(
-                        new Soup().Cylinder(new Vector3(0, face + .2f, 5), .75f, .45f, 0, 8, Paint.Black),
+                        new Soup().Cylinder(new Vector3(0, face + .2f, 5), .75f, .45f, bevel: 0, 8, Paint.Black),
                         Matrix4x4.CreateRotationY(i * MathF.Tau / look.Count)
                     );
                 break;
@@ -115,7 +115,7 @@ internal static class Wheels
                 soup.Lathe([new(7.7f, face - 2.4f), new(7.7f, face - 1.2f), new(2, face - 1.2f), new(0, face - 1.2f)], sides, paint);
                 for (int i = 0; i < look.Count; i++)
                     soup.Add(
-                        new Soup().Cylinder(new Vector3(0, face - 1.3f, 4.9f), 1.7f, .3f, 0, high ? 12 : 6, Paint.Black),
+                        new Soup().Cylinder(new Vector3(0, face - 1.3f, 4.9f), 1.7f, .3f, bevel: 0, high ? 12 : 6, Paint.Black),
                         Matrix4x4.CreateRotationY(i * MathF.Tau / look.Count)
                     );
                 break;
@@ -135,7 +135,7 @@ internal static class Wheels
                 );
                 for (int i = 0; i < look.Count; i++)
                     soup.Add(
-                        new Soup().Cylinder(new Vector3(0, face - .7f, 5.2f), .85f, .25f, 0, high ? 10 : 5, Paint.Black),
+                        new Soup().Cylinder(new Vector3(0, face - .7f, 5.2f), .85f, .25f, bevel: 0, high ? 10 : 5, Paint.Black),
                         Matrix4x4.CreateRotationY(i * MathF.Tau / look.Count)
                     );
                 break;

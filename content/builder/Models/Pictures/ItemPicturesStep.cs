@@ -38,7 +38,7 @@ internal sealed class ItemPicturesStep : Step
     }
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        Ids(inputs).Select(id => new Piece(id.ToString(), build => Write(build, id), ""));
+        Ids(inputs).Select(id => new Piece(id.ToString(), build => Write(build, id), Given: ""));
 
     private static void Write(PieceBuild build, int id)
     {

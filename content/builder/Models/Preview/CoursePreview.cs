@@ -97,7 +97,7 @@ internal static class CoursePreview
             stage.Add(node.Mesh!, node.World * Matrix4x4.CreateTranslation(0, ground, 0), dress with { Texture = texture });
         }
         foreach (ModelNode? node in SceneryTemplates.CourseThings(layout, place.Name, int.Parse(words[1])).All().Where(n => n.Mesh != null))
-            stage.Add(node.Mesh!, null, dress);
+            stage.Add(node.Mesh!, place: null, dress);
         if (machine is { } stand)
         {
             var library = ModelLibrary.Read(root);

@@ -62,11 +62,11 @@ internal static class EnginePreview
                 foreach (LaidPiece laid in scene.Layout.Pieces)
                 {
                     Transform piece = Show($"{laid.Piece.Id}_{laid.Mirrored}.prefab").Transform;
-                    piece.SetParent(course.Transform, false);
+                    piece.SetParent(course.Transform, keepWorldPlacement: false);
                     piece.Position = new Vector3((float)laid.X, (float)laid.Y, (float)laid.Z) - scene.Centre;
                     piece.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (float)laid.Yaw);
                 }
-                Show("things.prefab").Transform.SetParent(course.Transform, false);
+                Show("things.prefab").Transform.SetParent(course.Transform, keepWorldPlacement: false);
                 Show($"04/{scene.Place.Model:D3}/00.prefab").Transform.Position = new Vector3(0, scene.Ground, 0);
                 PropertySet globals = app.Drawing.Globals;
                 globals.SetColor("_SceneryBase", Color.Parse(scene.Place.Base));

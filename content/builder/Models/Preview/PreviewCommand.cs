@@ -145,7 +145,7 @@ public static class PreviewCommand
             Light = Light.Garage,
             Fine = 2,
         };
-        return stage.Add(mesh, null, dress).Draw(width, height);
+        return stage.Add(mesh, place: null, dress).Draw(width, height);
     }
 
     /// <summary>Many pictures in rows, each with its name.</summary>

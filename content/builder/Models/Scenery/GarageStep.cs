@@ -16,7 +16,7 @@ internal sealed class GarageStep : Step
     public override string Name => "garage";
     public override IReadOnlyList<string> Code => ModelCode.Of("Scenery", "Drawing");
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("garage", Write, "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("garage", Write, Given: "")];
 
     private static void Write(PieceBuild build)
     {

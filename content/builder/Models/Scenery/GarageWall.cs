@@ -38,7 +38,7 @@ internal sealed class GarageWall
             canvas.Scale(1, -1, 0, Wall);
             canvas.DrawImage(soft, 0, 0, new SKSamplingOptions());
             canvas.Restore();
-            new Brush(canvas, Width, Wall, 0).Fade(Wall, Wall * 3 / 2, Dark, Dark, .15f, 1);
+            new Brush(canvas, Width, Wall, 0).Fade(Wall, Wall * 3 / 2, Dark, Dark, .15f);
         });
     }
 
@@ -64,7 +64,7 @@ internal sealed class GarageWall
             Box(left - 9, 400, 18, 400, 0x101A26);
         }
         if (!m_is_glow)
-            m_brush.Fade(Wall - 12, Wall, Dark, Dark, 0, .8f);
+            m_brush.Fade(Wall - 12, Wall, Dark, Dark, alphaFrom: 0, .8f);
     }
 
     // Heights are measured from the floor; a pixel is about a millimetre.
@@ -176,22 +176,22 @@ internal sealed class GarageWall
 
     private void Spray(float x)
     {
-        Thing(x, 0, 26, 60, s_kits[m_brush.Random.Next(s_kits.Length)], 4);
+        Thing(x, foot: 0, 26, 60, s_kits[m_brush.Random.Next(s_kits.Length)], 4);
         Thing(x + 4, 60, 18, 13, 0xD8DEE2, 4);
     }
 
     private void Paint(float x)
     {
         float h = m_brush.Between(20, 28);
-        Thing(x, 0, 25, h, s_kits[m_brush.Random.Next(s_kits.Length)], 4);
-        Thing(x + 1, h, 23, 7, 0xD8DEE2, 2);
+        Thing(x, foot: 0, 25, h, s_kits[m_brush.Random.Next(s_kits.Length)], 4);
+        Thing(x + 1, h, 23, 7, 0xD8DEE2);
     }
 
     private void Pens(float x)
     {
         for (int i = 0; i < 5; i++)
             Box(x + 5 + i * 7, m_brush.Between(58, 86), 5, 50, s_kits[m_brush.Random.Next(s_kits.Length)], 2);
-        Thing(x, 0, 42, 42, 0x37505E, 4);
+        Thing(x, foot: 0, 42, 42, 0x37505E, 4);
     }
 
     private void Tools(float left, bool hasPoster)

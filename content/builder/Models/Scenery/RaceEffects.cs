@@ -30,12 +30,12 @@ internal static partial class RaceEffects
 
     public static void Write(PieceBuild build)
     {
-        Material("glow", "fx_glow", true);
+        Material("glow", "fx_glow", adds: true);
         // They cover what is behind: added light would be lost on a bright floor.
-        Material("spark", "fx_spark", false);
-        Material("dust", "fx_dust", false);
-        Material("ribbon", "fx_streak", false);
-        Material("streak", "fx_streak", true);
+        Material("spark", "fx_spark", adds: false);
+        Material("dust", "fx_dust", adds: false);
+        Material("ribbon", "fx_streak", adds: false);
+        Material("streak", "fx_streak", adds: true);
 
         var machine = new NodeData { Name = "fx_machine" };
         machine.Children.Add(
@@ -90,7 +90,7 @@ internal static partial class RaceEffects
                 .Add("TrailRenderer")
                 .With("Seconds", .075f)
                 .With("Width", .012f)
-                .With("Color", new Color(1, 1, 1, 1))
+                .With("Color", new Color(1, 1, 1))
                 .With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath("ribbon")) });
             machine.Children.Add(streak);
         }

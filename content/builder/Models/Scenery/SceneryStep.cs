@@ -19,14 +19,14 @@ internal sealed class SceneryStep : Step
         foreach (Scenery scenery in ModelTables.Parse<SceneryTable>(inputs, Source).Sceneries)
         {
             string name = scenery.Name;
-            yield return new Piece(name, build => WriteScenery(build, Find(build, name)), "");
-            yield return new Piece(name + " pictures", build => WritePictures(build, Find(build, name)), "");
+            yield return new Piece(name, build => WriteScenery(build, Find(build, name)), Given: "");
+            yield return new Piece(name + " pictures", build => WritePictures(build, Find(build, name)), Given: "");
         }
-        yield return new Piece("wallpapers", WriteWallpapers, "");
+        yield return new Piece("wallpapers", WriteWallpapers, Given: "");
         foreach (int id in CourseIds(inputs))
-            yield return new Piece("course " + id, build => WriteCourse(build, id), "");
-        yield return new Piece("pillars", WritePillars, "");
-        yield return new Piece("props", WriteProps, "");
+            yield return new Piece("course " + id, build => WriteCourse(build, id), Given: "");
+        yield return new Piece("pillars", WritePillars, Given: "");
+        yield return new Piece("props", WriteProps, Given: "");
     }
 
     private static Scenery Find(Inputs inputs, string name) =>
@@ -65,10 +65,10 @@ internal sealed class SceneryStep : Step
                 material.Properties.SetVector("_Surface", new(.45f, .35f, 0, 0));
             build.Bundle(Bundle, $"{folder}/{name}.material", material);
         }
-        Add("ground", Grounds.Draw(folder), true);
-        Add("backdrop", Backdrops.Draw(folder), true);
-        Add("surroundings", EnvironmentPicture.Draw(scenery.Around), false, true);
-        Add("pattern", FloorPattern.Draw(Scenery.Rgb(scenery.Accent)), true);
+        Add("ground", Grounds.Draw(folder), repeats: true);
+        Add("backdrop", Backdrops.Draw(folder), repeats: true);
+        Add("surroundings", EnvironmentPicture.Draw(scenery.Around), repeats: false, data: true);
+        Add("pattern", FloorPattern.Draw(Scenery.Rgb(scenery.Accent)), repeats: true);
     }
 
     /// <summary>The same places behind machines in the garage: a picture, and what machines mirror.</summary>

@@ -12,17 +12,17 @@ internal sealed class SharedAssetsStep : Step
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
-        yield return new Piece("materials", WriteMaterials, "");
+        yield return new Piece("materials", WriteMaterials, Given: "");
         yield return new Piece(
             "surroundings",
             build => Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true),
-            ""
+            Given: ""
         );
         foreach ((string? name, Func<Picture>? draw) in Sprites.All)
-            yield return new Piece(name, build => Add(build, name, draw()), "");
-        yield return new Piece("machine shadow", WriteShadow, "");
-        yield return new Piece("lamp glow", WriteLampGlow, "");
-        yield return new Piece("effects", RaceEffects.Write, "");
+            yield return new Piece(name, build => Add(build, name, draw()), Given: "");
+        yield return new Piece("machine shadow", WriteShadow, Given: "");
+        yield return new Piece("lamp glow", WriteLampGlow, Given: "");
+        yield return new Piece("effects", RaceEffects.Write, Given: "");
     }
 
     private static void Add(PieceBuild build, string name, Picture picture, bool repeats = false, bool isData = false)

@@ -67,12 +67,12 @@ internal static class TrackProps
         soup.Fin(
             [new(.024f, .056f), new(.072f, .072f), new(.078f, .190f), new(.060f, .242f), new(.024f, .260f)],
             .0016f,
+            bevel: 0,
             0,
-            0,
-            0,
+            lean: 0,
             s_accent
         );
-        soup.Fin([new(.0238f, .112f), new(.0755f, .124f), new(.077f, .154f), new(.0238f, .142f)], .0022f, 0, 0, 0, s_white);
+        soup.Fin([new(.0238f, .112f), new(.0755f, .124f), new(.077f, .154f), new(.0238f, .142f)], .0022f, bevel: 0, 0, lean: 0, s_white);
         return soup;
     }
 
@@ -95,9 +95,9 @@ internal static class TrackProps
                     new(tip + .026f, .056f),
                 ],
                 .0096f,
+                bevel: 0,
                 0,
-                0,
-                0,
+                lean: 0,
                 s_accent
             );
         }

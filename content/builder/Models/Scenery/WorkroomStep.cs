@@ -21,7 +21,7 @@ internal sealed class WorkroomStep : Step
     public override string Name => "workroom";
     public override IReadOnlyList<string> Code => ModelCode.Of("Scenery", "Drawing");
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("workroom", Write, "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("workroom", Write, Given: "")];
 
     private static void Write(PieceBuild build)
     {

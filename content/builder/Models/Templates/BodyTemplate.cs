@@ -69,7 +69,7 @@ public static class BodyTemplate
         var body = Body.Make(table, design, Detail.High);
         // Its name begins with a digit: that is how the body tells it from its own panels.
         var root = new ModelNode($"{panel + 1}_mesh");
-        ModelNode lattice = root.Shape("lattice", _ => body.Inserts[panel], "parts");
+        ModelNode lattice = root.Shape("lattice", _ => body.Inserts[panel]);
         root.With("VertexColorController", ("m_controllers", new[] { new FieldGroup([("m_target_filter", lattice)]) }));
         return root.Bake(stand: Vector3.Zero);
     }

@@ -20,7 +20,7 @@ public static class Controllers
                         new AnimatorState
                         {
                             Name = "switch",
-                            Clip = Moves("switch", "pos_power_switch/slider", 1, false, (0, 0, 0, 0), (1, -.006f, 0, 0)),
+                            Clip = Moves("switch", "pos_power_switch/slider", 1, loops: false, (0, 0, 0, 0), (1, -.006f, 0, 0)),
                         },
                     ],
                 },
@@ -47,22 +47,22 @@ public static class Controllers
                     Name = "Base",
                     States =
                     [
-                        State("none", 1, false, (0, 0, 0, 0), (1, 0, 0, 0)),
+                        State("none", 1, loops: false, (0, 0, 0, 0), (1, 0, 0, 0)),
                         State(
                             "idle",
                             .16f,
-                            true,
+                            loops: true,
                             (0, 0, 0, 0),
                             (.04f, 0, .0004f, 0),
                             (.08f, 0, 0, 0),
                             (.12f, 0, .0003f, 0),
                             (.16f, 0, 0, 0)
                         ),
-                        State("fall", .25f, false, (0, 0, 0, 0), (.25f, 0, .0032f, 0)),
+                        State("fall", .25f, loops: false, (0, 0, 0, 0), (.25f, 0, .0032f, 0)),
                         State(
                             "impact",
                             .45f,
-                            false,
+                            loops: false,
                             (0, 0, .0032f, 0),
                             (.04f, 0, 0, 0),
                             (.14f, 0, .0022f, 0),

@@ -12,21 +12,21 @@ public sealed class MachineModel
 
     private static readonly Locator[] Locators =
     [
-        new(2, "", "", 1),
-        new(3, "pos_motor", "", 1),
-        new(4, "pos_nose", "", 1),
-        new(5, "pos_tail", "", 1),
-        new(20, "pos_wheel_fl", "pos_wheel_fr", 4, true),
-        new(21, "pos_wheel_rl", "pos_wheel_rr", 5, true),
-        new(22, "pos_tire", "pos_tire", 20, true),
-        new(23, "pos_tire", "pos_tire", 21, true),
-        new(30, "pos_wing", "", 2),
+        new(2, Left: "", Right: "", 1),
+        new(3, "pos_motor", Right: "", 1),
+        new(4, "pos_nose", Right: "", 1),
+        new(5, "pos_tail", Right: "", 1),
+        new(20, "pos_wheel_fl", "pos_wheel_fr", 4, Mirrored: true),
+        new(21, "pos_wheel_rl", "pos_wheel_rr", 5, Mirrored: true),
+        new(22, "pos_tire", "pos_tire", 20, Mirrored: true),
+        new(23, "pos_tire", "pos_tire", 21, Mirrored: true),
+        new(30, "pos_wing", Right: "", 2),
         new(157, "pos_roller_hl", "pos_roller_hr", 30),
-        new(50, "pos_plate", "", 1),
-        new(51, "pos_plate_s", "", 1),
-        new(52, "pos_plate_r", "", 1),
-        new(110, "pos_brake_f", "", 1),
-        new(111, "pos_brake_r", "", 1),
+        new(50, "pos_plate", Right: "", 1),
+        new(51, "pos_plate_s", Right: "", 1),
+        new(52, "pos_plate_r", Right: "", 1),
+        new(110, "pos_brake_f", Right: "", 1),
+        new(111, "pos_brake_r", Right: "", 1),
         new(120, "pos_roller_fl", "pos_roller_fr", 50),
         new(121, "pos_roller_sl", "pos_roller_sr", 51),
         new(122, "pos_roller_rl", "pos_roller_rr", 52),
@@ -58,7 +58,7 @@ public sealed class MachineModel
             if (library.Part(position == 3 && library.IsDual(parts[1]) ? ModelLibrary.DualMotor : id) is not { } template)
                 continue;
             if (position is >= 150 and <= 157)
-                Hang(library.Spacer, locator, position, false);
+                Hang(library.Spacer, locator, position, remember: false);
             // Pieces that the model has built in make room.
             if (position is 4 or 5 or 30)
             {
@@ -66,7 +66,7 @@ public sealed class MachineModel
                     continue;
                 place.Children.RemoveAll(c => !char.IsAsciiDigit(c.Name[0]));
             }
-            Hang(template, locator, position, true);
+            Hang(template, locator, position, remember: true);
         }
         if (parts.TryGetValue(191, out int extra) && library.Part(extra) is { } model)
         {
@@ -87,14 +87,14 @@ public sealed class MachineModel
     private void Hang(ModelNode template, Locator locator, int position, bool remember)
     {
         ModelNode left = template.Copy();
-        Place(left, locator.Parent, locator.Left, false, position);
+        Place(left, locator.Parent, locator.Left, second: false, position);
         ModelNode? right = null;
         if (locator.Right != "")
         {
             right = template.Copy();
             if (locator.Mirrored && right.All().FirstOrDefault(n => n.Has("MirrorScaleTag")) is { } mirror)
                 mirror.Scale = new Vector3(-1, 1, 1);
-            Place(right, locator.Parent, locator.Right, true, position);
+            Place(right, locator.Parent, locator.Right, second: true, position);
         }
         if (remember)
             m_links[position] = (left, right);

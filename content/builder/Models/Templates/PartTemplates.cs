@@ -31,8 +31,8 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
             .Add(new ModelNode("slider"))
             .Shape("knob", d => new Chassis(look, d).SwitchKnob())
             .With("NotCombinedObject");
-        Axle(root, false);
-        Axle(root, true);
+        Axle(root, rear: false);
+        Axle(root, rear: true);
         if (look.Kind == "trio")
         {
             // What it drives on until its owner has others.
@@ -42,8 +42,8 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
                 Colour = look.Colour,
                 Accent = look.Accent,
             };
-            root.Locator("pos_nose").Shape("nose", d => ChassisEnds.Make(plain, false, d));
-            root.Locator("pos_tail").Shape("tail", d => ChassisEnds.Make(plain, true, d));
+            root.Locator("pos_nose").Shape("nose", d => ChassisEnds.Make(plain, tail: false, d));
+            root.Locator("pos_tail").Shape("tail", d => ChassisEnds.Make(plain, tail: true, d));
         }
         root.Locator("pos_plate", FrontPlate);
         root.Locator("pos_plate_s", SidePlate);
@@ -223,7 +223,7 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
     public ModelNode Spacer()
     {
         ModelNode root = new ModelNode("spacer").With("VisAdjuster", ("m_offset_data", new DataRef("Data/VisOffsetData.asset")));
-        root.Shape("washer", d => new Soup().Cylinder(new Vector3(0, -3.7f, 0), 2, 1.3f, 0, d == Detail.High ? 12 : 6, Paint.Steel));
+        root.Shape("washer", d => new Soup().Cylinder(new Vector3(0, -3.7f, 0), 2, 1.3f, bevel: 0, d == Detail.High ? 12 : 6, Paint.Steel));
         return Baked(root);
     }
 

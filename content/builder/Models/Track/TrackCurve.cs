@@ -233,11 +233,11 @@ public sealed class TrackCurve
                 return [Still(1, m_piece.Lanes, 1, 1)];
             case "right":
                 static double Long(double t) => Ease((t - .2) / .6);
-                return [Moving(1, 1, false, Long), Moving(2, 1, false, Long), Moving(3, -2, true, Long)];
+                return [Moving(1, 1, bridge: false, Long), Moving(2, 1, bridge: false, Long), Moving(3, -2, bridge: true, Long)];
             case "12":
-                return [Moving(1, 1, false, Short), Moving(2, -1, true, Short), Still(3, 3, 0, 1)];
+                return [Moving(1, 1, bridge: false, Short), Moving(2, -1, bridge: true, Short), Still(3, 3, 0, 1)];
             case "45":
-                return [Still(1, 3, 1, 0), Moving(4, 1, true, Short), Moving(5, -1, false, Short)];
+                return [Still(1, 3, 1, 0), Moving(4, 1, bridge: true, Short), Moving(5, -1, bridge: false, Short)];
             default:
                 throw new InvalidDataException($"{m_piece.Id}: unknown lane change '{m_piece.Change}'");
         }

@@ -129,7 +129,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         double[] rings,
         Func<float, float, ProfilePoint[]> profileAt,
         double repeats,
-        bool capped
+        bool capped = false
     )
     {
         Corner[]? last = null;

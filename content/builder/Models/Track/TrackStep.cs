@@ -12,8 +12,8 @@ internal sealed class TrackStep : Step
     {
         TrackTable table = ModelTables.Parse<TrackTable>(inputs, Source);
         foreach (TrackPiece? piece in table.Pieces.Where(p => p.Items.Length > 0))
-            yield return new Piece(piece.Id, build => Write(build, piece.Id), "");
-        yield return new Piece("groups", WriteGroups, "");
+            yield return new Piece(piece.Id, build => Write(build, piece.Id), Given: "");
+        yield return new Piece("groups", WriteGroups, Given: "");
     }
 
     /// <summary>"01/101/00_0" for item 30110100 in direction 0.</summary>

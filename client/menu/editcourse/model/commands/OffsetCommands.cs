@@ -11,9 +11,9 @@ internal sealed class Command_SetOffsetPos((int x, int z) offset_xz, (int x, int
 
     public void Merge(ICommand command) => m_offset_xz = ((Command_SetOffsetPos)command).m_offset_xz;
 
-    public void Execute(CourseSettingBuilder builder) => builder.Place(m_offset_xz, null);
+    public void Execute(CourseSettingBuilder builder) => builder.Place(m_offset_xz, rotation: null);
 
-    public void Undo(CourseSettingBuilder builder) => builder.Place(current_offset_xz, null);
+    public void Undo(CourseSettingBuilder builder) => builder.Place(current_offset_xz, rotation: null);
 }
 
 internal sealed class Command_SetOffsetRot(int offset_rot_y, int current_offset_rot_y) : ICommand
@@ -25,9 +25,9 @@ internal sealed class Command_SetOffsetRot(int offset_rot_y, int current_offset_
 
     public void Merge(ICommand command) => m_offset_rot_y = ((Command_SetOffsetRot)command).m_offset_rot_y;
 
-    public void Execute(CourseSettingBuilder builder) => builder.Place(null, m_offset_rot_y);
+    public void Execute(CourseSettingBuilder builder) => builder.Place(position: null, m_offset_rot_y);
 
-    public void Undo(CourseSettingBuilder builder) => builder.Place(null, current_offset_rot_y);
+    public void Undo(CourseSettingBuilder builder) => builder.Place(position: null, current_offset_rot_y);
 }
 
 internal sealed class Command_SetOffsetPosAndRot(

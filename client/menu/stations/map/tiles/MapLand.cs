@@ -45,7 +45,11 @@ public sealed class MapLand
                 )
             );
             names.Add(
-                new Name(MasterDataHolder.MasterDataUgcCity?.GetData(city.Key)?.cityName.Trim(' ', ',') ?? "", Of(cities[^1]), false)
+                new Name(
+                    MasterDataHolder.MasterDataUgcCity?.GetData(city.Key)?.cityName.Trim(' ', ',') ?? "",
+                    Of(cities[^1]),
+                    IsPrefecture: false
+                )
             );
         }
         List<Road> roads = [];
@@ -54,16 +58,20 @@ public sealed class MapLand
         {
             City[] own = [.. prefecture];
             for (int i = 1; i < own.Length; i++)
-                roads.Add(new Road(own[i - 1], own[i], false));
+                roads.Add(new Road(own[i - 1], own[i], IsMain: false));
             centers.Add(own[own.Length / 2]);
             names.Add(
-                new Name(MasterDataHolder.MasterDataUgcPrefecture?.GetData(prefecture.Key)?.prefectureName ?? "", Of(centers[^1]), true)
+                new Name(
+                    MasterDataHolder.MasterDataUgcPrefecture?.GetData(prefecture.Key)?.prefectureName ?? "",
+                    Of(centers[^1]),
+                    IsPrefecture: true
+                )
             );
         }
         foreach (City a in centers)
         foreach (City b in centers)
             if (a.Prefecture < b.Prefecture && (Of(a) - Of(b)).SquaredLength < NEIGHBOURS * NEIGHBOURS)
-                roads.Add(new Road(a, b, true));
+                roads.Add(new Road(a, b, IsMain: true));
         return new MapLand
         {
             Cities = [.. cities],

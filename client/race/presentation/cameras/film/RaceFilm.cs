@@ -71,7 +71,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     private void Turn(RailController? rail, FinishLine? line = null)
     {
         (m_rail, m_line, m_next_line, m_is_home) = (rail, line, null, false);
-        Cut(null, 0);
+        Cut(shot: null, 0);
     }
 
     public void Film(Camera camera, RailController watched, int lanes)
@@ -125,7 +125,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         else if (m_shot is null)
             LeaveChase(aspect, rail);
         else if ((m_since > m_seconds || m_since > LeastShot && LosesRival(rail)) && FinishLine.SecondsTo(m_line, rail) > LeastShot)
-            Cut(null, 0);
+            Cut(shot: null, 0);
         else if (m_since > Math.Max(LeastShot, m_seconds - Overlap) && m_in_a_row < MostInARow && IsRivalBehind(rail))
             TryOne(aspect, rail);
     }

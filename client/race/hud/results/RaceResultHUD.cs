@@ -7,8 +7,7 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceResultHUD : Component
 {
-    /// <summary>Long enough to read by how much the race was lost.</summary>
-    private const float ADVICE_DELAY = 2;
+    private const float ADVICE_DELAY = 0.25f;
 
     [SceneData]
     private Animator m_animator = null!;

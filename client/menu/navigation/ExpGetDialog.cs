@@ -3,8 +3,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Experience gained: the gauge runs level by level, and each new level hands out its rewards. Then a tap closes it; without a
-/// new level it needs none.</summary>
+/// <summary>Experience gained: the gauge runs level by level, and each new level hands out its rewards. Then a tap closes it.</summary>
 [SceneBehaviour]
 public sealed class ExpGetDialog : Component
 {
@@ -21,8 +20,7 @@ public sealed class ExpGetDialog : Component
             IsPrefectureLevelUp;
     }
 
-    private const float RUN_SECONDS = 0.6f,
-        SHOWN_SECONDS = 1.5f;
+    private const float RUN_SECONDS = 0.6f;
     private const string STATE_LEVEL_UP = "CM_ExpGet_Demo";
 
     [SceneData]
@@ -116,8 +114,7 @@ public sealed class ExpGetDialog : Component
             m_level_text.Text = exp.level.ToString();
             yield return ShowRewards(won);
         }
-        double end = m_is_dirty ? double.MaxValue : App.Current.Clock.Time + SHOWN_SECONDS;
-        while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased && App.Current.Clock.Time < end)
+        while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased)
             yield return null;
         ButtonExEscManager.NotifyExecuteESC();
         if (m_is_dirty)

@@ -25,19 +25,10 @@ public sealed class MenuReminderTop : Component
             );
             return;
         }
-        (string way, string stage) = MenuWorldManager.GetNextStage();
-        if (way.Length > 0)
-            MenuReminderPlate.Instantiate(
-                new MenuReminderPlate.Arg(TextTable.GetText("TEXT_ID_REMINDER_NEXT_STAGE", stage), way, 0, m_parent_obj_list)
-            );
         List<Reminder> reminders = [];
         MenuReminderManager.SetupReminderList(ref reminders);
         foreach (Reminder reminder in reminders)
-            if (
-                reminder.clearFlag != 1
-                && MenuReminderManager.GetReminderMaster(reminder.reminderId) is { } row
-                && (way.Length == 0 || row.challengeScene != "world") // that stage is a race of the World
-            )
+            if (reminder.clearFlag != 1 && MenuReminderManager.GetReminderMaster(reminder.reminderId) is { } row)
                 MenuReminderPlate.Instantiate(
                     new MenuReminderPlate.Arg(row.reminderTextId, row.challengeScene, reminder.count, m_parent_obj_list)
                 );

@@ -23,9 +23,6 @@ public sealed partial class Footer
         STATE_IN = "CM_Footer_SubIn",
         STATE_OUT = "CM_Footer_SubOut";
 
-    /// <summary>In place of a link: the story's next stage has another one each time.</summary>
-    private const string NEXT_STAGE = "next_stage";
-
     private const float SHEET_HEAD = 132,
         SHEET_ROW = 148;
 
@@ -57,7 +54,6 @@ public sealed partial class Footer
             ),
         ],
         [
-            new("TEXT_ID_UI_NEXT_STAGE", ButtonId: 0, NEXT_STAGE, NoteId: "", "globe"),
             new("TEXT_ID_USER_CUP", FOOTER_RACE_USER_CUP, "user_cup", "TEXT_ID_UI_MENU_CUPS", "cup"),
             new("TEXT_ID_COURSE_EDIT", FOOTER_RACE_COURSE_EDIT, "course_edit", "TEXT_ID_UI_MENU_COURSES", "wrench"),
             new("TEXT_ID_FRIEND_MATCH", FOOTER_RACE_EVERYONE, "friend_match", "TEXT_ID_UI_MENU_FRIENDS", "race"),
@@ -166,7 +162,7 @@ public sealed partial class Footer
                 {
                     TopModeButtonType.Home => "pitbox",
                     TopModeButtonType.Gasha => "lottery",
-                    _ => s_entries[(int)tab][entry].Link is var known && known == NEXT_STAGE ? MenuWorldManager.GetNextStage().link : known,
+                    _ => s_entries[(int)tab][entry].Link,
                 };
                 ChangeScene(link);
                 if (m_animator.IsAlive())
@@ -236,14 +232,14 @@ public sealed partial class Footer
 
     private void ShowEntry(int index)
     {
-        Entry? entry = index < Entries.Length && IsThere(Entries[index]) ? Entries[index] : null;
+        Entry? entry = index < Entries.Length && IsThere(Entries[index].ButtonId) ? Entries[index] : null;
         m_obj_top_mode_menu_button[index].OrNull()?.SetActive(entry is not null);
         if (entry is null)
             return;
         if (index < m_text_top_mode_menu_text.Count && m_text_top_mode_menu_text[index] is { } text)
             text.text = entry.TextId;
         if (index < m_text_top_mode_menu_note.Count && m_text_top_mode_menu_note[index] is { } note)
-            note.Text = entry.Link == NEXT_STAGE ? MenuWorldManager.GetNextStage().name : entry.NoteId;
+            note.Text = entry.NoteId;
         if (index < m_image_top_mode_menu.Count && m_image_top_mode_menu[index] is { } picture)
             picture.Index = Array.IndexOf(s_glyphs, entry.Glyph);
     }
@@ -268,11 +264,10 @@ public sealed partial class Footer
         "shop",
     ];
 
-    /// <summary>Stations that the player doesn't have can't be visited, and a story that is told has no next stage.</summary>
-    private static bool IsThere(Entry entry) =>
-        entry.ButtonId switch
+    /// <summary>Stations that the player doesn't have can't be visited.</summary>
+    private static bool IsThere(int button_id) =>
+        button_id switch
         {
-            0 => MenuWorldManager.GetNextStage().link.Length > 0,
             FOOTER_GREAT_PRIZE_UGC_MY_STATION => UserDataHolder.UserInfo.Body?.myStationId > 0,
             FOOTER_GREAT_PRIZE_UGC_HOME_STATION => UserDataHolder.UserInfo.Body?.regularStationId > 0,
             _ => true,

@@ -27,10 +27,17 @@ public sealed class RaceHubTests : IDisposable
         m_game.See("3 laps"); // as many as the server runs here
         m_game.Tap("Enter race");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+
+        // Who leaves before the signal is led back to it.
+        PitBoxScene.ChangeScene();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Race) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceStartHUD));
         RaceSceneTests.PlayUntil(m_game, static () =>
             !SceneStock.Contains(SceneID.Race)
             && (SceneStock.Contains(SceneID.FriendMatchTop) || SceneStock.Contains(SceneID.FriendMatchMain))
         );
+        m_game.OnServer(static request => Assert.True(Assert.Single(request.Service<Server.Races.RaceEntries>().All).Reaction >= 0));
     }
 
     [Fact]

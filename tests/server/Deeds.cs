@@ -225,8 +225,14 @@ internal static class Deeds
                 }
             )
         ).raceEntry!;
-        if (reaction is not { } score)
-            return entry;
+        if (reaction is { } score)
+            await player.StartAsync(entry, score);
+        return entry;
+    }
+
+    /// <summary>Looks at the machine of a friend match and gives its start signal.</summary>
+    public static async Task StartAsync(this TestClient player, RaceEntry entry, int reaction)
+    {
         await player.DoAsync<ApiTavrinResponseRacePreResult>(
             "race/preResult",
             new ApiTavrinRequestRacePreResult
@@ -243,10 +249,9 @@ internal static class Deeds
             {
                 raceEntryId = entry.raceEntryId,
                 raceCategory = Definitions.RaceCategory.FRIEND,
-                score = score,
+                score = reaction,
             }
         );
-        return entry;
     }
 
     /// <summary>What a friend room tells whoever waits in it.</summary>

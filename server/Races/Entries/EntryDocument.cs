@@ -34,6 +34,10 @@ public sealed class EntryDocument : Document
     /// <summary>Milliseconds at the start signal; -1 until the race was started.</summary>
     public int Reaction { get; set; } = -1;
 
+    /// <summary>The player left before the signal, and can still give it.</summary>
+    [JsonIgnore]
+    public bool IsWaitingForStart => IsAwaited && Reaction < 0;
+
     public int OwnLane { get; set; }
 
     /// <summary>Share of the own battery that was used up at the end.</summary>

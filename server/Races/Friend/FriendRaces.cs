@@ -152,10 +152,15 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         if (!TakesMachines(request, room))
             Run(request, room);
         answer.raceFriendRoomList = [Record(request, room)];
-        if (!room.HasRun || room.Entrants.Find(entrant => entrant.UserId == request.UserId) is not { } own)
+        if (room.Entrants.Find(entrant => entrant.UserId == request.UserId) is not { } own)
             return answer;
-
         EntryDocument entry = request.Service<RaceEntries>().Get(own.EntryId);
+        if (!room.HasRun)
+        {
+            answer.raceWaitingStartList = entry.IsWaitingForStart ? [entry.Record()] : [];
+            return answer;
+        }
+
         RaceResultRecord record = request.Service<RaceEntries>().Film(entry);
         answer.raceEntryList = [entry.Record()];
         answer.raceResultDataList = [record];

@@ -130,11 +130,13 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public ApiTavrinResponseRaceUnconfirmed Unconfirmed(Request request)
     {
         _ = request.Service<Seasons>().Card;
-        List<EntryDocument> open = [.. request.Service<RaceEntries>().Unseen.TakeLast(MostUnconfirmed)];
+        RaceEntries entries = request.Service<RaceEntries>();
+        List<EntryDocument> open = [.. entries.Unseen.TakeLast(MostUnconfirmed)];
         return new ApiTavrinResponseRaceUnconfirmed
         {
             raceUnconfirmedList = [.. open.Select(entry => entry.Record())],
             raceUnconfirmedResultList = [.. open.Select(entry => entry.Result())],
+            raceWaitingStartList = [.. entries.All.Where(entry => entry.IsWaitingForStart).Select(entry => entry.Record())],
         };
     }
 

@@ -38,8 +38,11 @@ public class FriendRoomTests
                 .raceFriendRoomList[0]
                 .raceUniqueId
         );
-        await guest.EnterRoomAsync(room, 100);
+        RaceEntry left = await guest.EnterRoomAsync(room, reaction: null);
+        Assert.Equal(left.raceEntryId, Assert.Single((await guest.WaitInRoomAsync(room)).raceWaitingStartList).raceEntryId);
+        await guest.StartAsync(left, 100);
         ApiTavrinResponseRaceFriendWait waiting = await guest.WaitInRoomAsync(room);
+        Assert.Empty(waiting.raceWaitingStartList); // nobody is sent to the signal twice
         Assert.Equal(
             (0, 2, 0),
             (waiting.raceFriendRoomList[0].raceFriendStatus, waiting.raceFriendRoomList[0].nowEntryCount, waiting.raceResultDataList.Count)

@@ -225,6 +225,7 @@ public sealed class StationRaceCommands : CommandGroup
                         timeAttackHour = plan.Hours,
                         timeAttackResultConfirmationHour = plan.ResultHours,
                         restCount = plan.PerDay == 0 ? 0 : plan.PerDay - UsesOf(request, plan),
+                        costItem = plan.Costs,
                         timeAttackPlanFeeList =
                         [
                             .. plan.Fees.Select(

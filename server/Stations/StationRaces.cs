@@ -46,7 +46,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     {
         Stations stations = request.Service<Stations>();
         (StationDocument station, StationRace race) = stations.Race(body.ugcId);
-        EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, battery: 0, stamina: 0);
+        EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, battery: 0, price: []);
         if (
             station.Host == request.UserId
             && request.Counters.Use("station.ownRun", request.Calendar.Window("day", request.Now).Period) <= OwnRuns
@@ -68,11 +68,25 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Definitions.RaceCategory.UGC_BATTLE,
                     body.machineId,
                     body.batteryItemId,
-                    Server.Economy.Int("stations.battleStamina")
+                    PriceOf(request.Service<Stations>().EventOf(station, race), request.Now)
                 )
                 .Record(),
         };
     }
+
+    /// <summary>An event can have a price of its own. It stays while the last runs come in: who saw it pays no more.</summary>
+    private List<SimpleItem> PriceOf(StationEvent? timed, long now) =>
+        timed is not null && now >= timed.Start && now < timed.CountingEnd && Server.Stations.PlanOf(timed).Costs is { Count: > 0 } own
+            ? own
+            :
+            [
+                new SimpleItem
+                {
+                    itemId = StaminaRules.ItemId,
+                    quantity = Server.Economy.Int("stations.battleStamina"),
+                    rarity = 1,
+                },
+            ];
 
     /// <summary>A run alone that shows that a new race can be finished.</summary>
     [Command("race/ugcTest/entryRace", Effort = Effort.Race)]
@@ -246,7 +260,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         int category,
         long machineId,
         int battery,
-        int stamina
+        List<SimpleItem> price
     )
     {
         CheckRules(request, machineId, race.Rules);
@@ -268,21 +282,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race), skillRules: race.Rules.Skills),
                     Rivals = [keeper],
                     StartLane = ChoiceDocument.StartLane(request, category),
-                    Price =
-                    [
-                        .. stamina > 0
-                            ?
-                            [
-                                new SimpleItem
-                                {
-                                    itemId = StaminaRules.ItemId,
-                                    quantity = stamina,
-                                    rarity = 1,
-                                },
-                            ]
-                            : Array.Empty<SimpleItem>(),
-                        .. RaceMachines.BatteryPrice(battery),
-                    ],
+                    Price = [.. price, .. RaceMachines.BatteryPrice(battery)],
                 }
             );
     }

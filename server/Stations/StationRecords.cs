@@ -51,6 +51,7 @@ public sealed class StationRecords(Request request)
             myBestRecord = (int)(board.Result ?? 0),
             planType = m_stations.World.PlanOf(timed).Type,
             ugcTournamentAreaGroupId = m_stations.World.AreasOf(timed),
+            costItem = m_stations.World.PlanOf(timed).Costs,
         };
     }
 

@@ -58,6 +58,7 @@ public sealed class WorldStations
                     row.Int("timeAttackHour"),
                     row.Int("timeAttackResultConfirmationHour"),
                     row.Int("restCount"),
+                    row.Items("costItem"),
                     row.Items("feeList"),
                     [
                         .. row["rewardItemList"]
@@ -99,12 +100,14 @@ public sealed class WorldStations
     public sealed record StationLevel(int Level, int TotalExp, int Races, List<SimpleItem> Rewards);
 
     /// <param name="PerDay">How often a keeper may choose it; 0 = as often as he likes.</param>
+    /// <param name="Costs">What guests pay for a race while it runs; the station's usual price when there is nothing.</param>
     public sealed record EventPlan(
         int Id,
         int Type,
         int Hours,
         int ResultHours,
         int PerDay,
+        List<SimpleItem> Costs,
         List<SimpleItem> Fees,
         List<RangeRewardItem> Rewards,
         List<SimpleItem> HostRewards

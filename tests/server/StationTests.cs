@@ -597,7 +597,7 @@ public class StationTests
         Assert.Equal(ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN, player.Code); // the choice stays
         Assert.Equal(2, (await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament[0].ugcAreaId);
 
-        int[] regions = await server.Server.WithStoreAsync(store =>
+        List<StationDocument> hosts = await server.Server.WithStoreAsync(store =>
         {
             Request request = new(server.Server, store, player.UserId);
             WorldStations world = server.Server.Stations;
@@ -607,12 +607,38 @@ public class StationTests
                     && world.AreasOf(timed) != 0
                     && TournamentCommands.Counts(request, station, timed)
                 )
-                .Select(station => server.Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)!.prefectureCode)
-                .Order()
-                .ToArray();
+                .OrderBy(station => server.Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)!.prefectureCode)
+                .ToList();
         });
-        Assert.Equal([1, 2, 3, 4], regions); // where the second prefecture lies
+        Assert.Equal(
+            [1, 2, 3, 4], // where the second prefecture lies
+            hosts.Select(station => server.Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)!.prefectureCode)
+        );
+
+        // It names its own price, and takes no more.
+        UgcRaceInfo race = (
+            await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>(
+                "ugc/raceSlotList",
+                new ApiTavrinRequestUgcRaceSlotList { stationId = hosts[0].Id }
+            )
+        )
+            .raceSlotList[0]
+            .raceInfo[0];
+        SimpleItem price = Assert.Single(race.timeAttack[0].costItem);
+        int before = await StaminaOf(player);
+        await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+            "race/ugcBattle/entryRace",
+            new ApiTavrinRequestRaceUgcBattleEntryRace
+            {
+                machineId = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId,
+                ugcId = race.ugcId,
+            }
+        );
+        Assert.Equal((Stamina, 5, before - 5), (price.itemId, price.quantity, await StaminaOf(player)));
     }
+
+    private static async Task<int> StaminaOf(TestClient player) =>
+        (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
 
     [Fact]
     public async Task Races_in_a_region_fill_its_stamp_card()

@@ -56,12 +56,22 @@ public sealed class ItemList : UserDataBase
     /// <summary>Fetches every item in one answer.</summary>
     public override void Synchronize() =>
         m_call
-            .Send(request: null, NeedsSynchronize, items =>
-            {
-                foreach (ItemListCategory? category in Categories)
-                    category?.SetAll(items);
-                (m_is_synchronized, m_is_dirty) = (true, false);
-            })
+            .Send(
+                request: null,
+                NeedsSynchronize,
+                () =>
+                {
+                    m_is_dirty = false;
+                    foreach (ItemListCategory? category in Categories)
+                        category?.SetReceived();
+                },
+                items =>
+                {
+                    foreach (ItemListCategory? category in Categories)
+                        category?.SetAll(items);
+                    m_is_synchronized = true;
+                }
+            )
             .IsRefresh = m_is_synchronized;
 
     public override bool IsSynchronizing() => m_call.IsRunning;

@@ -18,12 +18,22 @@ internal sealed class ItemListCall
     public long Date { get; private set; }
 
     /// <param name="request">None = everything.</param>
+    /// <param name="received">An answer has come: what changes from now on, also while it is being sorted, isn't in it.</param>
     /// <param name="take">Gets the items by sub-category, each sorted by item id and instance id.</param>
-    public HTTPConnection Send(ApiTavrinRequestItemItemList? request, Func<bool> is_needed, Action<ILookup<int, Item>> take)
+    public HTTPConnection Send(
+        ApiTavrinRequestItemItemList? request,
+        Func<bool> is_needed,
+        Action received,
+        Action<ILookup<int, Item>> take
+    )
     {
         HasFailed = false;
         HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue(Api.ItemItemList, request);
-        connection.OnSuccess.AddListener(done => Sort((ApiTavrinResponseItemItemList)done.Response!, take));
+        connection.OnSuccess.AddListener(done =>
+        {
+            received();
+            Sort((ApiTavrinResponseItemItemList)done.Response!, take);
+        });
         connection.OnComplete.AddListener(End);
         connection.OnIgnored.AddListener(End);
         connection.OnError.AddListener(_ => HasFailed = true);

@@ -96,7 +96,18 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
         };
         if (!m_is_synchronized)
             Register();
-        return m_call.Send(request, NeedsSynchronize, items => Take(items, wanted.Length > 0 ? wanted : m_item_list));
+        if (wanted.Length == 0)
+            wanted = m_item_list;
+        return m_call.Send(request, NeedsSynchronize, () => SetReceived(wanted), items => Take(items, wanted));
+    }
+
+    /// <summary>An answer that holds every item is on its way.</summary>
+    internal void SetReceived() => SetReceived(m_item_list);
+
+    private static void SetReceived(ItemListSubCategoryBase[] wanted)
+    {
+        foreach (ItemListSubCategoryBase sub in wanted)
+            sub.SetReceived();
     }
 
     /// <summary>Takes its share of an answer that holds every item.</summary>

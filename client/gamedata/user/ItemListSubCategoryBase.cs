@@ -55,7 +55,7 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
     {
         var request = new ApiTavrinRequestItemItemList { category = GetItemCategory(), subCategory = SubCategoryText };
         m_call
-            .Send(request, NeedsSynchronize, items =>
+            .Send(request, NeedsSynchronize, SetReceived, items =>
             {
                 SwapItemList([.. items[sub_category]]);
                 SetSynchronized();
@@ -63,8 +63,11 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
             .IsRefresh = m_is_synchronized;
     }
 
+    /// <summary>An answer is on its way into it.</summary>
+    internal void SetReceived() => m_is_dirty = false;
+
     /// <summary>The category has filled it.</summary>
-    public void SetSynchronized() => (m_is_synchronized, m_is_dirty) = (true, false);
+    public void SetSynchronized() => m_is_synchronized = true;
 
     public override bool IsSynchronizing() => m_call.IsRunning;
 

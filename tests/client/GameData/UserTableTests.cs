@@ -78,6 +78,18 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
+    public void A_change_reported_while_an_answer_is_sorted_is_fetched_too()
+    {
+        ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;
+        Refresh(items);
+        items.SetDirty();
+        items.Synchronize();
+        HTTPQueue.OnConnectionSuccess.AddListener((_, _) => items.SetDirty(50400100));
+        FramesUntil(() => items.IsSynchronized());
+        Assert.Equal([504], items.SubCategories.Where(static sub => sub.IsDirty()).Select(static sub => sub.GetItemSubCategory()));
+    }
+
+    [Fact]
     public void Whole_list_replaces_what_is_gone()
     {
         m_owned =

@@ -94,8 +94,6 @@ public sealed partial class RaceRacerPlate
         plate.ShowTime(data, setup.BestTime);
         plate.ShowRacer(data.UserDisplayData, data.IsOwn, data.RacerClass);
         plate.ShowPicture(setup.Picture);
-        if (setup.Picture is not null)
-            plate.m_obj_trophy?.SetActive(false); // the time needs its room
         plate.Offer(plate.m_preview_button, setup.OnPreview);
         plate.Offer(plate.m_detail_button, setup.OnDetail);
         plate.Offer(plate.m_invite_button, setup.OnInvite);

@@ -257,17 +257,14 @@ public sealed partial class RaceSceneManager
             if (team.GetTeamPoint > 0)
                 yield return TellTeamPoints(team.GetTeamPoint);
         }
-        else if (m_normal_result?.ResultList.Find(static row => row.IsOwn) is { ResultRank: < RankData.Rank.Rank_4th } own)
-        {
-            // heard, but not shown
-            if (IsForWinners && own.ResultRank != RankData.Rank.Rank_1st)
-                SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + (int)own.ResultRank);
-            else
-                yield return Show(
-                    SceneID.RaceResultRankDialog,
-                    new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) }
-                );
-        }
+        else if (
+            m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own
+            && own.ResultRank < (IsForWinners ? RankData.Rank.Rank_2nd : RankData.Rank.Rank_4th)
+        )
+            yield return Show(
+                SceneID.RaceResultRankDialog,
+                new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) }
+            );
         if (IsTutorial)
             yield break;
 

@@ -2,14 +2,14 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
 
-/// <summary>When the application shows its other icon; 0 = not set.</summary>
+/// <summary>When the application shows its other icon, here over the game's first New Year; 0 = not set.</summary>
 public sealed class ChangeIconPeriodData : DataAsset
 {
     [SceneData]
-    public long m_change_icon_period_begin_time;
+    public long m_change_icon_period_begin_time = 1_798_070_400;
 
     [SceneData]
-    public long m_change_icon_period_end_time;
+    public long m_change_icon_period_end_time = 1_799_280_000;
     public bool IsValidBeginTime => m_change_icon_period_begin_time != 0;
     public bool IsValidEndTime => m_change_icon_period_end_time != 0;
 }

@@ -20,7 +20,6 @@ public interface IPlatformPlugin
 
     /// <summary>The query of the link that started the application.</summary>
     string GetIntentQuery();
-    void PlayCameraSE();
 
     /// <summary>Among the player's pictures. What goes wrong there is thrown.</summary>
     void WriteImageFile(byte[] picture, string file_name);

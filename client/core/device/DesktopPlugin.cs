@@ -3,11 +3,14 @@ using System.Text;
 namespace Tavrin.Client.Core;
 
 /// <summary>
-/// The device's side on a desktop. There are no notifications while the game is closed, no second icon;
-/// preferences are files in the player's folder.
+/// The device's side on a desktop. There are no notifications while the game is closed; preferences are files in the player's folder,
+/// and the icon is the window's.
 /// </summary>
 internal sealed class DesktopPlugin : IPlatformPlugin
 {
+    private const string ICON = "icon/wheel",
+        ALTERNATE_ICON = "icon/medal";
+
     public bool HasPostNotificationPermission() => true;
 
     public void RequestPostNotificationPermission() { }
@@ -72,8 +75,6 @@ internal sealed class DesktopPlugin : IPlatformPlugin
         return link;
     }
 
-    public void PlayCameraSE() { }
-
     public void WriteImageFile(byte[] picture, string file_name)
     {
         string pictures = App.Current.Options.IsHeadless ? "" : Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
@@ -105,7 +106,9 @@ internal sealed class DesktopPlugin : IPlatformPlugin
 
     public void CancelLoginTwitter() { }
 
-    public void SetDefaultIcon() { }
+    public void SetDefaultIcon() => SetIcon(ICON);
 
-    public void SetAlternateIcon() { }
+    public void SetAlternateIcon() => SetIcon(ALTERNATE_ICON);
+
+    private static void SetIcon(string picture) => App.Current.Window.SetIcon(App.Current.Assets.TryLoad<Sprite>(picture));
 }

@@ -52,7 +52,7 @@ public static class ScreenCaptureUtil
 
     public static Texture CaptureScreen() => new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Drawing.ReadWindow());
 
-    public static void PlayCameraSE() => AndroidPluginBridge.Bridge?.PlayCameraSE();
+    public static void PlayCameraSE() => SoundUtility.PlayMenuSE(OutGame_SE.Menu_Camera_Shutter);
 
     public static bool WriteJPGImage(Texture? texture) => WriteJPGImage(texture, NameOfNow(".jpg"));
 

@@ -80,6 +80,16 @@ public static partial class RaceUtility
 
     public static void ResetTimeScale() => SetRaceTimeScale(1);
 
+    /// <summary>Only development had a second scale.</summary>
+    public static void SetDebugTimeScale(float scale) { }
+
+    // Races
+
+    public static bool IsSoloRace(RaceResultRecord record) => record.machineList.Count == 1;
+
+    /// <summary>From start to goal without a second round.</summary>
+    public static bool IsNoCircuitRace(RaceResultRecord record) => record.laps == 1;
+
     // Texts
 
     public static string GetTextData(string text_id) => TextTable.GetText(text_id);

@@ -136,10 +136,10 @@ public sealed partial class LiveEventSequencer : Component
         LiveType usual = line.LaneCount == 5 ? LiveType.Lane5 : LiveType.Lane3;
         LiveType type =
             m_race_round == FinalRound ? LiveType.EventFinal
-            : record.laps == 1
+            : RaceUtility.IsNoCircuitRace(record)
                 ? usual == LiveType.Lane5 ? LiveType.Lane5_NoCircuit
                     : LiveType.Lane3_NoCircuit
-            : record.machineList.Count == 1
+            : RaceUtility.IsSoloRace(record)
                 ? usual == LiveType.Lane5 ? LiveType.Lane5_Solo
                     : LiveType.Lane3_Solo
             : usual;

@@ -158,6 +158,16 @@ public sealed partial class RailController : Component
         m_start_delay_time = start_delay_time;
     }
 
+    /// <summary>Takes the times of another reckoning of the same run; all else stays.</summary>
+    public void ReplaceSectionRecord(List<SectionRecord> records)
+    {
+        if (records.Count != m_record_lists.Count + 1)
+            return;
+        m_start_record.passageTime = records[0].passageTime;
+        foreach ((SectionRecord own, SectionRecord other) in m_record_lists.Zip(records.Skip(1)))
+            own.passageTime = other.passageTime;
+    }
+
     public void AttachMachineObject(GameObject machine, int lane_no)
     {
         m_machine = machine.GetComponent<MachineObject>();

@@ -1,6 +1,8 @@
 // Bodies, parts and things: each vertex names its own colour and finish. Mark 1 takes the colour given to a body, and a
-// sticker lies over marks 1 and 2.
+// sticker lies over marks 1 and 2. Woven parts name their threads (a metre, sharpness and strength of the shine) and their colour.
 #object _AlbedoColor 1 1 1 1
+#object _DiffractionPrm 0 0 0 0
+#object _SubSurfacePrm 0 0 0 0
 #picture _tColor clear
 #include Camera
 #vertex
@@ -12,6 +14,8 @@ out vec2 uv;
 out vec4 own; // colour, baked ambient light
 flat out vec4 surface;
 flat out float covered;
+out vec4 weave; // place on the cloth in threads, and the shine of those along and across
+flat out vec3 thread_color;
 void main()
 {
     at = to_world(in_position);
@@ -21,6 +25,15 @@ void main()
     own = vec4(to_linear(paint.rgb), float(in_extras.x) / 255.0);
     surface = finish_of(paint.a);
     covered = in_extras.y == 1u || in_extras.y == 2u ? 1.0 : 0.0;
+    weave = vec4(0.0);
+    thread_color = _SubSurfacePrm.rgb;
+    if (_DiffractionPrm.x > 0.0)
+    {
+        // A thread shines where it lies across the way between eye and light.
+        vec3 half_way = normalize(normalize(eye.xyz - at) + sun_direction.xyz);
+        vec2 along = vec2(dot(half_way, normal_to_world(vec3(1.0, 0.0, 0.0))), dot(half_way, normal_to_world(vec3(0.0, 0.0, 1.0))));
+        weave = vec4(in_position.xz * _DiffractionPrm.x, pow(1.0 - along * along, _DiffractionPrm.yy) * _DiffractionPrm.z);
+    }
     gl_Position = world_to_clip * vec4(at, 1.0);
 }
 #fragment
@@ -32,9 +45,16 @@ in vec2 uv;
 in vec4 own;
 flat in vec4 surface;
 flat in float covered;
+in vec4 weave;
+flat in vec3 thread_color;
 out vec4 color;
 void main()
 {
     vec4 sticker = texture(_tColor, uv) * covered;
-    color = vec4(finish(lit(at, normalize(normal), own.rgb * (1.0 - sticker.a) + sticker.rgb, own.a, surface)), 1.0);
+    // Two over, two under; from far away threads melt into one shine.
+    vec2 place = floor(weave.xy), fine = fwidth(weave.xy);
+    float thread = mod(place.x + place.y, 4.0) < 2.0 ? weave.z : weave.w,
+        shine = mix(0.5 * (weave.z + weave.w), thread, clamp(1.5 - 2.0 * max(fine.x, fine.y), 0.0, 1.0));
+    vec3 base = own.rgb + thread_color * shine;
+    color = vec4(finish(lit(at, normalize(normal), base * (1.0 - sticker.a) + sticker.rgb, own.a, surface)), 1.0);
 }

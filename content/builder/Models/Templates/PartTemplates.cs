@@ -237,7 +237,16 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         };
         PlateLook look = Look(table.Plates, p => p.Model == Model(itemId) && p.Place == place, itemId);
         var root = new ModelNode("plate");
-        root.Shape("sheet", d => Plates.Make(look, d));
+        ModelNode sheet = root.Shape("sheet", d => Plates.Make(look, d));
+        if (look.Kind == "carbon")
+            sheet
+                .With("NotCombinedObject")
+                .With(
+                    "CarbonPartsRenderProperty",
+                    ("m_color", Vector4.One),
+                    ("m_diffraction", new Vector4(700, 12, 1, 0)),
+                    ("m_sub_surface", new Vector4(.05f, .06f, .08f, 1))
+                );
         switch (place)
         {
             case "front":

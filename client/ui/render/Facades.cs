@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tavrin.Client.Ui;
 
 /// <summary>What a facade repeats.</summary>
-public sealed class FacadeObjectData : DataAsset
+public sealed class FacadeObjectData : EngineObject
 {
     [SceneData]
     private Mesh? m_mesh;

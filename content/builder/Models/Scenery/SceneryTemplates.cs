@@ -63,6 +63,20 @@ public static class SceneryTemplates
         backdrop.Add(new ModelNode("backdrop") { Mesh = ModelMesh.From(Backdrop(place)), Material = place.Name + "/backdrop" });
         ModelNode things = backdrop.Add(new ModelNode("things") { Mesh = ModelMesh.From(FarThings(place.Name)), Material = "scenery" });
         AmbientBake.Apply(things.Mesh!, .08f);
+        if (place.Name == "stadium")
+        {
+            // Lamps hang all round the track.
+            const float side = 20 * SharedAssetsStep.GarlandLength;
+            backdrop
+                .Add(new ModelNode("lamps") { Position = new Vector3(-side / 2, 1.2f, -side / 2) })
+                .With(
+                    "FacadeComponent",
+                    ("m_fadace_data", new DataRef(SharedAssetsStep.Garland)),
+                    ("m_draw_type", 1),
+                    ("m_draw_length_x", side + .01f),
+                    ("m_draw_length_z", side + .01f)
+                );
+        }
         return root;
     }
 

@@ -7,6 +7,10 @@ internal sealed class SharedAssetsStep : Step
 {
     private const string Textures = "Race/Common/Textures/";
 
+    /// <summary>Lamps on a cord, to be repeated.</summary>
+    public const string Garland = "Race/Common/SerializeData/Garland";
+    public const float GarlandLength = .46f;
+
     public override string Name => "shared";
     public override IReadOnlyList<string> Code => ModelCode.Of("Scenery", "Track", "Drawing");
 
@@ -22,6 +26,7 @@ internal sealed class SharedAssetsStep : Step
             yield return new Piece(name, build => Add(build, name, draw()), Given: "");
         yield return new Piece("machine shadow", WriteShadow, Given: "");
         yield return new Piece("lamp glow", WriteLampGlow, Given: "");
+        yield return new Piece("garland", WriteGarland, Given: "");
         yield return new Piece("effects", RaceEffects.Write, Given: "");
     }
 
@@ -88,6 +93,46 @@ internal sealed class SharedAssetsStep : Step
             new ObjectData { Type = "LEDEffectData" }
                 .With("m_effect_mesh", new AssetRef(mesh))
                 .With("m_effect_material", new AssetRef(TemplateWriter.MaterialPath("lamp_glow")))
+        );
+    }
+
+    private static void WriteGarland(PieceBuild build)
+    {
+        const float sag = .05f;
+        var soup = new Soup();
+        soup.Tube(
+            [
+                .. Enumerable
+                    .Range(0, 5)
+                    .Select(i => i / 4f)
+                    .Select(t => new System.Numerics.Vector3(0, -4 * sag * t * (1 - t), t * GarlandLength)),
+            ],
+            .004f,
+            4,
+            Paint.Black
+        );
+        System.Numerics.Vector3 middle = new(0, -sag, GarlandLength / 2);
+        soup.Cylinder(middle - new System.Numerics.Vector3(0, .018f, 0), .009f, .018f, bevel: 0, 6, Paint.Black);
+        soup.AddAt(
+            new Soup().Lathe([new(.002f, -.058f), new(.017f, -.050f), new(.022f, -.036f), new(.009f, -.016f)], 8, Paint.FrontLamp),
+            middle
+        );
+        AssetRef mesh = new(Garland + "Mesh"),
+            material = new(TemplateWriter.MaterialPath("scenery"));
+        build.BuiltIn(Garland + "Mesh", TemplateWriter.ToEngine(ModelMesh.From(soup)));
+        build.BuiltIn(
+            Garland,
+            new ObjectData { Type = "FacadeObjectData" }
+                .With("m_mesh", mesh)
+                .With("m_material", material)
+                .With("m_unit_size", new System.Numerics.Vector3(GarlandLength, 1, GarlandLength))
+        );
+        build.BuiltIn(
+            "Race/Common/SerializeData/FacadeDataTable",
+            new ObjectData { Type = "FacadeDataScriptableObject" }.With(
+                "m_facade_data_list",
+                new[] { new StructData([("m_id", 0), ("m_facade_mesh", mesh), ("m_facade_material", material)]) }
+            )
         );
     }
 

@@ -12,8 +12,11 @@ public sealed class RaceInfoCommands : CommandGroup
     {
         RaceEntries entries = request.Service<RaceEntries>();
         RaceInfo race = entries.Describe(body.raceUniqueId);
+        IReadOnlyList<int> rules = RulesOf(request, body.raceUniqueId);
         ApiTavrinResponseRaceDetailInfo answer = new()
         {
+            partsRegulationList = PartRules.Find(rules),
+            effectRegulationList = SkillRules.Find(rules),
             scheduleList = race.startTime == "" ? [] : [new TextBox { title = race.name, value = race.startTime }],
             courseOtherInfo =
             [
@@ -48,9 +51,19 @@ public sealed class RaceInfoCommands : CommandGroup
         return answer;
     }
 
-    /// <summary>No race asks for more than a complete machine so far.</summary>
     [Command("race/regulation/info", Reads = true)]
-    public ApiTavrinResponseRaceRegulationInfo Rules(Request request, ApiTavrinRequestRaceRegulationInfo body) => new();
+    public ApiTavrinResponseRaceRegulationInfo Rules(Request request, ApiTavrinRequestRaceRegulationInfo body)
+    {
+        IReadOnlyList<int> rules = RulesOf(request, body.raceUniqueId);
+        return new ApiTavrinResponseRaceRegulationInfo
+        {
+            partsRegulationList = PartRules.Find(rules),
+            effectRegulationList = SkillRules.Find(rules),
+        };
+    }
+
+    private static IReadOnlyList<int> RulesOf(Request request, string raceId) =>
+        request.Service<RaceEntries>().Source(raceId)?.Rules(raceId) ?? [];
 
     /// <summary>There is no group of races to choose from: who races alone practises, or goes through the world.</summary>
     [Command("race/singleRaceList", Reads = true)]
@@ -63,7 +76,7 @@ public sealed class RaceInfoCommands : CommandGroup
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
         return new ApiTavrinResponseRaceRegulationCheckMachine
         {
-            checkResult = new RaceRegulationCheckMachineResult { machineId = machine.Id, machineName = machine.Name },
+            checkResult = PartRules.Check(request.Service<Garage.Machines>().Record(machine), RulesOf(request, body.raceUniqueId)),
         };
     }
 

@@ -16,11 +16,7 @@ public sealed class StationRecords(Request request)
             ugcId = race.Id,
             name = race.Name,
             description = race.Text,
-            regulationCategoryList =
-            [
-                .. race.Rules.Parts.Take(1).Select(static _ => Definitions.RaceRegulation.CATEGORY_PARTS),
-                .. race.Rules.Skills.Take(1).Select(static _ => Definitions.RaceRegulation.CATEGORY_EFFECT),
-            ],
+            regulationCategoryList = PartRules.Categories([.. race.Rules.Parts, .. race.Rules.Skills]),
             niceCount = likes,
             playCount = plays,
             completeRate = plays == 0 ? 0 : finishes * 100 / plays,

@@ -210,6 +210,7 @@ public sealed class WorldCommands : CommandGroup
             myBestRecord = request.Service<RaceMachines>().Best(stage.raceWorldStageId)?.Time ?? -1,
             course = new CourseSimpleData { name = course.Name, attributeList = [.. course.Attributes] },
             raceAdviceId = course.Attributes.FirstOrDefault(),
+            regulationCategoryList = PartRules.Categories(Server.World.RulesOf(stage.raceWorldStageId)),
         };
     }
 }

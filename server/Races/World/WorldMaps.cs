@@ -60,6 +60,7 @@ public sealed class WorldMaps
     private readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
     private readonly Dictionary<int, double> m_ahead;
     private readonly Dictionary<(int, int), double> m_strengths;
+    private readonly Dictionary<int, int[]> m_rules;
     private readonly (int From, double PerLevel, double Most) m_growth;
 
     public WorldMaps(Economy economy, Masters masters)
@@ -89,6 +90,12 @@ public sealed class WorldMaps
         m_strengths = economy
             .Rows("world.difficulty")
             .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
+        m_rules = economy
+            .Rows("world.rules")
+            .ToDictionary(
+                row => row.Int("raceWorldStageId"),
+                row => row["rules"].EnumerateArray().Select(static rule => rule.GetInt32()).ToArray()
+            );
         m_growth = (
             economy.Int("world.fairGrowth.fromLevel"),
             economy.Value("world.fairGrowth.perLevel").GetDouble(),
@@ -121,6 +128,9 @@ public sealed class WorldMaps
     public WorldMap? MapOf(int stageId) => m_stage_maps.TryGetValue(stageId, out int map) ? Map(map) : null;
 
     public RaceWorldStageMaster? Stage(int id) => m_stages.GetValueOrDefault(id);
+
+    /// <summary>Numbers of the rules for parts and skills that hold on a stage.</summary>
+    public IReadOnlyList<int> RulesOf(int stageId) => m_rules.GetValueOrDefault(stageId) ?? [];
 
     public int LevelsOf(int stageId) => m_levels[stageId].Select(level => level.level).DefaultIfEmpty(1).Max();
 

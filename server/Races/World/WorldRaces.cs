@@ -31,6 +31,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         };
     }
 
+    public IReadOnlyList<int> Rules(string raceId) => Server.World.RulesOf(StageOf(raceId));
+
     public RacePlan? Plan(Request request, ApiTavrinRequestRaceEntryRace body)
     {
         RaceWorldStageMaster stage = Server.World.Stage(StageOf(body.raceUniqueId))
@@ -72,7 +74,9 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
                     : 0
                 : stage.costStamina
         );
-        Starter own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId);
+        IReadOnlyList<int> rules = Server.World.RulesOf(stage.raceWorldStageId);
+        Starter own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId, skillRules: rules);
+        request.Require(!PartRules.Check(own.Machine, rules).isViolateRegulation, ErrorCode.GAME_RACE_VIOLATE_REGULATION);
         return new RacePlan
         {
             Category = Definitions.RaceCategory.WORLD,

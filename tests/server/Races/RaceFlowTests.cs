@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Server.Races;
@@ -146,6 +147,64 @@ public class RaceFlowTests
         });
         List<RaceWorldMap> maps = (await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList;
         Assert.Equal(types, maps.Select(map => map.worldType).Order());
+    }
+
+    [Fact]
+    public async Task A_stage_of_a_fair_tells_its_rule_and_keeps_it()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        int stage = await server.Server.WithStoreAsync(store =>
+        {
+            for (int won = FirstStage; won < FirstStage + 5; won++)
+                store.Save(
+                    new StageDocument
+                    {
+                        Owner = player.UserId,
+                        Id = won,
+                        Won = [1],
+                    }
+                );
+            Request request = new(server.Server, store, player.UserId);
+            WorldMap fair = server.Server.World.All.First(map => map.IsFair && map.OpenAt(request.Calendar, request.Now) is not null);
+            WorldProgress progress = request.Service<WorldProgress>();
+            foreach (Protocol.Master.RaceWorldStageMaster before in fair.Stages.Take(2))
+                progress.Win(before, 1);
+            PartDocument motor = store.Find<PartDocument>(
+                player.UserId,
+                store.All<MachineDocument>(player.UserId).First().Positions[Definitions.PositionId.MOTOR]
+            )!;
+            motor.Awakening = [new AwakeningSkillSlot { skillId = 101, skillLevel = 1 }];
+            store.Save(motor);
+            return fair.Stages[2].raceWorldStageId;
+        });
+        string race = $"world:{stage}";
+        RaceWorldStage shown = (
+            await player.DoAsync<ApiTavrinResponseRaceWorldStageList>(
+                "race/world/stageList",
+                new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = server.Server.World.MapOf(stage)!.Id }
+            )
+        ).worldStageList[2];
+        Assert.Equal([Definitions.RaceRegulation.CATEGORY_EFFECT], shown.regulationCategoryList);
+        Assert.Equal(
+            SkillRules.NoAwakening,
+            Assert
+                .Single(
+                    (
+                        await player.DoAsync<ApiTavrinResponseRaceRegulationInfo>(
+                            "race/regulation/info",
+                            new ApiTavrinRequestRaceRegulationInfo { raceUniqueId = race }
+                        )
+                    ).effectRegulationList
+                )
+                .raceRegulationGroupId
+        );
+        RaceEntry entry = (
+            await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, race, level: 1))
+        ).raceEntry!;
+        Assert.All((await Film(player, entry)).raceResultData!.machineList, machine =>
+            Assert.All(machine.machinePartsSettingList, setting => Assert.Empty(setting.parts!.awakeningSkillList))
+        );
     }
 
     [Fact]

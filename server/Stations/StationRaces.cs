@@ -112,7 +112,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Name = course.name,
                     Course = course,
                     Laps = laps,
-                    Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0, skillRules: rules.Skills),
+                    Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0, rules: [.. rules.Skills]),
                 }
             );
         TravellerDocument traveller = request.Service<Stations>().Traveller;
@@ -266,8 +266,12 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         CheckRules(request, machineId, race.Rules);
         Starter keeper = race.Machine is { } machine
             ? machine.Starter(request.Service<Stations>().HostName(station))
-            : Server.People.Starter(Server.People.All[station.Person], race.Course, race.Laps, allowed: sheet =>
-                PartRules.Keeps(sheet, race.Rules.Parts)
+            : Server.People.Starter(
+                Server.People.All[station.Person],
+                race.Course,
+                race.Laps,
+                allowed: sheet => PartRules.Keeps(sheet, race.Rules.Parts),
+                isAwake: race.AwakeningRule != SkillRules.NoAwakening
             );
         return request
             .Service<RaceEntries>()
@@ -279,7 +283,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Name = race.Name,
                     Course = race.Course,
                     Laps = race.Laps,
-                    Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race), skillRules: race.Rules.Skills),
+                    Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race), rules: [.. race.Rules.Skills]),
                     Rivals = [keeper],
                     StartLane = ChoiceDocument.StartLane(request, category),
                     Price = [.. price, .. RaceMachines.BatteryPrice(battery)],

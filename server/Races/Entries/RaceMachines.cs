@@ -10,8 +10,8 @@ public sealed class RaceMachines(Request request)
 
     /// <summary>The machine with the battery it was given; refused when it can't drive.</summary>
     /// <param name="lent">A team mate's body for this race.</param>
-    /// <param name="skillRules">What the race silences.</param>
-    public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null, IEnumerable<int>? skillRules = null)
+    /// <param name="rules">What the race asks of parts, and which skills it silences.</param>
+    public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null, IReadOnlyList<int>? rules = null)
     {
         MachineDocument document = request.Store.Find<MachineDocument>(request.UserId, machineId)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
@@ -22,7 +22,9 @@ public sealed class RaceMachines(Request request)
             ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION
         );
         machine.addParamItemIdList = [battery];
-        SkillRules.Silence(request.Server.Masters, machine.machinePartsSettingList, skillRules ?? []);
+        rules ??= [];
+        request.Require(!PartRules.Check(machine, rules).isViolateRegulation, ErrorCode.GAME_RACE_VIOLATE_REGULATION);
+        SkillRules.Silence(request.Server.Masters, machine.machinePartsSettingList, rules);
         return new Starter(
             machine,
             request.Player.Name,

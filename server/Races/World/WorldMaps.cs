@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Server.Races;
@@ -90,12 +91,7 @@ public sealed class WorldMaps
         m_strengths = economy
             .Rows("world.difficulty")
             .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
-        m_rules = economy
-            .Rows("world.rules")
-            .ToDictionary(
-                row => row.Int("raceWorldStageId"),
-                row => row["rules"].EnumerateArray().Select(static rule => rule.GetInt32()).ToArray()
-            );
+        m_rules = economy.Rows("world.rules").ToDictionary(row => row.Int("raceWorldStageId"), row => row["rules"].Deserialize<int[]>()!);
         m_growth = (
             economy.Int("world.fairGrowth.fromLevel"),
             economy.Value("world.fairGrowth.perLevel").GetDouble(),

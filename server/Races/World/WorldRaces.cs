@@ -75,8 +75,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
                 : stage.costStamina
         );
         IReadOnlyList<int> rules = Server.World.RulesOf(stage.raceWorldStageId);
-        Starter own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId, skillRules: rules);
-        request.Require(!PartRules.Check(own.Machine, rules).isViolateRegulation, ErrorCode.GAME_RACE_VIOLATE_REGULATION);
+        Starter own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId, rules: rules);
         return new RacePlan
         {
             Category = Definitions.RaceCategory.WORLD,

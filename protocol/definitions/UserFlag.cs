@@ -21,4 +21,7 @@ public static class UserFlag
     public const int USER_CREATED_WITHIN_7_FROM_3 = 18;
     public const int USER_CREATED_WITHIN_14_FROM_7 = 19;
     public const int USER_CREATED_WITHIN_30_FROM_14 = 20;
+
+    /// <summary>Races of the season bring more miles.</summary>
+    public const int PREMIUM_PASS = 21;
 }

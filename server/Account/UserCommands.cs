@@ -173,6 +173,12 @@ public sealed class UserCommands : CommandGroup
                 startAt = week.Start,
                 expiredAt = week.End,
             };
+            yield return new UserFlag
+            {
+                flagCode = Definitions.UserFlag.PREMIUM_PASS,
+                startAt = week.Start,
+                expiredAt = week.End,
+            };
         }
     }
 

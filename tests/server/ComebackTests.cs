@@ -24,6 +24,9 @@ public class ComebackTests
         await player.LoginAsync();
         (int flag, int campaign) = await LookAsync();
         Assert.Equal(MISSION_COMEBACK_60, flag);
+        Assert.Contains((await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).userFlags, static one =>
+            one.flagCode == PREMIUM_PASS // for the season's miles
+        );
 
         // Only what is done from now on counts. The last reward ends it early.
         Assert.DoesNotContain(await MissionsAsync(), static mission => mission.count > 0);

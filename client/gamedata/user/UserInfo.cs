@@ -57,6 +57,9 @@ public sealed partial class UserInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTav
         return (flag.startAt < 1 || now >= flag.startAt) && (flag.expiredAt < 1 || now < flag.expiredAt);
     }
 
+    /// <summary>Races of the season bring more miles.</summary>
+    public bool HasPremiumPass => HasUserFlag(Protocol.Definitions.UserFlag.PREMIUM_PASS);
+
     /// <summary>Reads the room number from the link that started the application.</summary>
     public void InitializeRoomNo()
     {

@@ -74,6 +74,7 @@ public sealed class SeasonPlan
         StreakPoints = economy.Int("season.racerPoint.streak");
         MilesFinish = economy.Int("season.miles.finish");
         MilesRetired = economy.Int("season.miles.retired");
+        PassPercent = economy.Int("season.miles.passPercent");
         MilesPlace = Numbers(economy.Value("season.miles.place"));
         Size = economy.Int("season.ranking.size");
         m_steps =
@@ -102,6 +103,9 @@ public sealed class SeasonPlan
     public int StreakPoints { get; }
     public int MilesFinish { get; }
     public int MilesRetired { get; }
+
+    /// <summary>So much more has who came back after a long time, in the first week.</summary>
+    public int PassPercent { get; }
     public int[] MilesPlace { get; }
 
     /// <summary>Racers of a class, the player among them.</summary>

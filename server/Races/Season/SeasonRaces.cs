@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tavrin.Server.Missions;
 
 namespace Tavrin.Server.Races;
 
@@ -39,7 +40,8 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             plan,
             card,
             entry.OwnRow,
-            entry.Rows.Count
+            entry.Rows.Count,
+            request.Service<Tally>().Comeback is not null
         );
         request.Store.Save(card);
         // Others see it before the player looks at a ranking.
@@ -74,10 +76,12 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
         SeasonPoints Points,
         bool OnPodium,
         List<SimpleItem> Prizes
-    ) Count(SeasonPlan plan, SeasonCardDocument card, RaceResultMachine own, int racers)
+    ) Count(SeasonPlan plan, SeasonCardDocument card, RaceResultMachine own, int racers, bool hasPass = false)
     {
         (int place, bool hasFinished) = (own.position - 1, own.time > 0);
         int miles = hasFinished ? plan.MilesFinish + plan.MilesPlace[Math.Min(place, plan.MilesPlace.Length - 1)] : plan.MilesRetired;
+        if (hasPass)
+            miles += miles * plan.PassPercent / 100;
         // Nobody stands on a podium without having left somebody behind.
         bool onPodium = hasFinished && own.position <= Podium && own.position < racers;
         int longest = card.BestStreak;

@@ -31,7 +31,6 @@ public sealed partial class RaceSeasonResultHUD : Component
     [SceneData]
     private RectTransform m_racer_class_root = null!;
 
-    /// <summary>The last one stays hidden: the server has no word for a premium pass.</summary>
     [SceneData]
     private GameObject m_result_title_root = null!,
         m_total_root = null!,
@@ -70,8 +69,9 @@ public sealed partial class RaceSeasonResultHUD : Component
         RaceTitleBar.Instantiate(
             new RaceTitleBar.SetupParams { Title = m_race_result_list.FirstOrDefault()?.raceName ?? "", Parent = m_title_text }
         );
-        foreach (GameObject? part in (GameObject?[])[m_result_title_root, m_total_root, m_season_mile, m_mile_premium_pass_buff_root])
+        foreach (GameObject? part in (GameObject?[])[m_result_title_root, m_total_root, m_season_mile])
             part?.SetActive(false);
+        m_mile_premium_pass_buff_root.SetActive(UserDataHolder.UserInfo.HasPremiumPass);
         if (args.Length > 1 && args[1] is Action on_finished)
             scene.OnFinished.AddListener(_ => on_finished());
         if (m_args.RacerPointInfo is { } points)

@@ -57,6 +57,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
                     .SelectMany(reward => reward.itemList, (reward, item) => new PointReward { point = reward.point, itemList = [item] }), // a row shows one
             ],
             requiredConfirmSeasonIdList = [.. seasons.Unseen.Select(unseen => (int)unseen.Id)],
+            regulationCategoryList = PartRules.Categories(plan.RulesOf(week.Id)),
         };
     }
 

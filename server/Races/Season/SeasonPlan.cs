@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Tavrin.Server.Races;
 
 /// <summary>One race of a season. Entries close two minutes before it starts.</summary>
@@ -45,12 +47,14 @@ public sealed class SeasonPlan
 
     private readonly Calendar m_calendar;
     private readonly int[] m_courses;
+    private readonly int[][] m_rules;
     private readonly (int From, int To, int Steps)[] m_steps;
 
     public SeasonPlan(Economy economy, Calendar calendar)
     {
         m_calendar = calendar;
         m_courses = Numbers(economy.Value("season.courses"));
+        m_rules = economy.Value("season.rules").Deserialize<int[][]>()!;
         Classes =
         [
             .. economy
@@ -101,6 +105,10 @@ public sealed class SeasonPlan
 
     /// <summary>For each race by which the season's longest run on the podium grows.</summary>
     public int StreakPoints { get; }
+
+    /// <summary>Numbers of the rules for skills in a season. They take turns.</summary>
+    public IReadOnlyList<int> RulesOf(int season) => m_rules[(season - 1) % m_rules.Length];
+
     public int MilesFinish { get; }
     public int MilesRetired { get; }
 

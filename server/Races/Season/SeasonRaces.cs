@@ -27,6 +27,9 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
         return startAt >= week.Start && startAt < week.End ? Info(request, week, new SeasonSlot(0, startAt)) : null;
     }
 
+    public IReadOnlyList<int> Rules(string raceId) =>
+        int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int season) && season > 0 ? Server.Seasons.RulesOf(season) : [];
+
     public RacePayment Pay(Request request, EntryDocument entry)
     {
         Seasons seasons = request.Service<Seasons>();

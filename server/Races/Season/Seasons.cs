@@ -314,6 +314,7 @@ public sealed class Seasons(Request request)
         double strength = m_plan.Classes[card.Class].Strength + card.Form;
         bool jumps = Track.TryLay(RaceCatalogue.Default, week.Course.Sections, out _)!.HasJump;
         double[] spread = [-0.06, 0, 0.03, 0.06];
+        int awakened = m_plan.RulesOf(week.Id).Contains(SkillRules.NoAwakening) ? 0 : RivalBook.AwakenedAt(strength);
         return
         [
             .. request
@@ -321,14 +322,14 @@ public sealed class Seasons(Request request)
                     week.Course.CourseId,
                     spread.Take(week.Course.Lanes - 1).Select(more => week.Course.TimeOf(strength + more))
                 )
-                .Select(rival =>
-                    Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250), awakened: RivalBook.AwakenedAt(strength)), card)
-                ),
+                .Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250), awakened: awakened), card)),
         ];
     }
 
-    private RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals) =>
-        new()
+    private RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals)
+    {
+        Machine own = Classed(card);
+        return new RacePlan
         {
             Category = Definitions.RaceCategory.OFFICIAL,
             RaceId = SeasonRaces.IdOf(card.Id, slot),
@@ -336,9 +337,9 @@ public sealed class Seasons(Request request)
             Course = week.Course.Record(),
             Laps = week.Course.Laps,
             Own = new Starter(
-                Classed(card),
+                own,
                 request.Player.Name,
-                MachineBuild.OfValues(RaceCatalogue.Default, card.Values, card.Machine!.machinePartsSettingList)
+                MachineBuild.OfValues(RaceCatalogue.Default, card.Values, own.machinePartsSettingList)
             )
             {
                 OldBest = card.BestTime > 0 ? card.BestTime : -1,
@@ -346,11 +347,15 @@ public sealed class Seasons(Request request)
             Rivals = rivals,
             StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
         };
+    }
 
+    /// <summary>The entered machine as it races this season. It keeps its skills for the next one.</summary>
     private Machine Classed(SeasonCardDocument card)
     {
-        card.Machine!.classLevel = m_plan.Classes[card.Class].Record;
-        return card.Machine;
+        Machine machine = Json.Read<Machine>(Json.WriteBytes(card.Machine!))!;
+        machine.classLevel = m_plan.Classes[card.Class].Record;
+        SkillRules.Silence(request.Server.Masters, machine.machinePartsSettingList, m_plan.RulesOf((int)card.Id));
+        return machine;
     }
 
     private Starter Dressed(Starter rival, SeasonCardDocument card)

@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
 
 namespace Tavrin.Tests.Server.Races;
 
@@ -61,6 +62,43 @@ public class SeasonTests
         (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList"))
             .badgeList.Find(badge => badge.ruleId == Tavrin.Protocol.Definitions.Badge.RULE_NATIONAL_CAP_RESULT)
             ?.option[0];
+
+    [Fact]
+    public async Task A_machine_keeps_the_skills_that_a_season_silences()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        await server.Server.WithStoreAsync(store =>
+        {
+            long motor = store.All<MachineDocument>(player.UserId).First().Positions[Tavrin.Protocol.Definitions.PositionId.MOTOR];
+            PartDocument part = store.Find<PartDocument>(player.UserId, motor)!;
+            part.Awakening = [new AwakeningSkillSlot { skillId = 101, skillLevel = 1 }];
+            store.Save(part);
+            return 0;
+        });
+        while ((await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).regulationCategoryList.Count == 0)
+        {
+            server.Wait(TimeSpan.FromDays(7));
+            await player.LoginAsync();
+        }
+        await Enter(player);
+        server.Wait(TimeSpan.FromMinutes(3));
+        RaceEntry entry = Assert.Single((await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList);
+        ApiTavrinResponseRacePreResult film = await player.DoAsync<ApiTavrinResponseRacePreResult>(
+            "race/preResult",
+            new ApiTavrinRequestRacePreResult { raceEntryId = entry.raceEntryId, raceCategory = 1 }
+        );
+        Assert.Equal(0, film.raceResultData!.machineList.Sum(Skills));
+        Assert.Equal(
+            1,
+            Skills(
+                (await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>("race/official/autoEntry/machineInfo")).machine!
+            )
+        );
+
+        static int Skills(Machine machine) =>
+            machine.machinePartsSettingList.Sum(static setting => setting.parts!.awakeningSkillList.Count);
+    }
 
     [Fact]
     public async Task A_finished_season_is_paid_once_and_moves_the_class()

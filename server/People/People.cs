@@ -97,6 +97,9 @@ public sealed class People(GameServer server)
             .Select((person, i) => (person, (long)(course.TimeOf(Fastest - (Fastest - Slowest) * i / (count - 1)) * 1000)));
     }
 
+    /// <summary>A person's class in the season cup: the one whose racers are about as strong.</summary>
+    public ClassLevel ClassOf(Person person) => server.Seasons.Classes.MinBy(level => Math.Abs(level.Strength - person.Share))!.Record;
+
     /// <summary>The machine that a person shows.</summary>
     public Machine Machine(Person person)
     {
@@ -127,6 +130,7 @@ public sealed class People(GameServer server)
         starter.Machine.machineId = person.MachineId;
         starter.Machine.profileId = person.ProfileId;
         starter.Machine.userDisplayData = person.Display;
+        starter.Machine.classLevel = ClassOf(person);
         return starter with { Name = person.Name };
     }
 

@@ -32,7 +32,7 @@ public sealed class ProfileCommands : CommandGroup
                 myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
                 myStationId = kept?.Id ?? 0,
                 myStationName = kept?.Name ?? "",
-                currentSeasonClassLevel = ClassOf(person),
+                currentSeasonClassLevel = Server.People.ClassOf(person),
                 userDisplayData = person.Display,
                 userIconId = person.IconId,
             };
@@ -80,9 +80,9 @@ public sealed class ProfileCommands : CommandGroup
             officialRaceHistoryInfo = new OfficialRaceHistoryInfo
             {
                 positionList = official.Last,
-                currentSeasonClass = person is null ? request.Service<Seasons>().ClassOf(owner) : ClassOf(person),
+                currentSeasonClass = person is null ? request.Service<Seasons>().ClassOf(owner) : Server.People.ClassOf(person),
                 currentSeasonMiles = seasons.Find(season => season.Id == Server.Seasons.At(request.Now).Id)?.Miles ?? 0,
-                bestSeasonClass = person is null ? BestClass(request, owner) : ClassOf(person),
+                bestSeasonClass = person is null ? BestClass(request, owner) : Server.People.ClassOf(person),
                 bestSeasonMiles = seasons.Select(season => season.Miles).DefaultIfEmpty().Max(),
                 bestSeasonRank = seasons
                     .Where(season => season is { Runs: > 0, End: not null })
@@ -271,9 +271,6 @@ public sealed class ProfileCommands : CommandGroup
             }
             : null;
     }
-
-    /// <summary>A computer player's class: the one whose racers are about as strong.</summary>
-    private ClassLevel ClassOf(Person person) => Server.Seasons.Classes.MinBy(level => Math.Abs(level.Strength - person.Share))!.Record;
 
     private ClassLevel BestClass(Request request, long owner)
     {

@@ -64,7 +64,7 @@ internal sealed class SharedAssetsStep : Step
             {
                 Name = "chosen",
                 Queue = 3000,
-                Color = Color.Parse("35E0FF"),
+                Color = Color.Parse("9BFF2E"),
             }
         );
         StructData Glow(float seconds, float edge, params string[] colours) =>
@@ -74,7 +74,7 @@ internal sealed class SharedAssetsStep : Step
             new ObjectData { Type = "DepthEffectData" }
                 .With("m_post_effect", "DepthEffect/Post Effect")
                 .With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
-                .With("m_effect_data", new[] { Glow(.6f, 2, "FF6A00", "FFF3B8"), Glow(.9f, 2, "35C4E8", "F1F5F3") })
+                .With("m_effect_data", new[] { Glow(.6f, 2, "FF6A00", "FFF3B8"), Glow(.9f, 2, "9BFF2E", "F1F5F3") })
         );
     }
 

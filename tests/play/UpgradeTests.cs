@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
@@ -35,16 +36,7 @@ public sealed class UpgradeTests
             request.Store.Save(part);
         });
         game.Give((motor_reset_card, 9));
-        MenuUpgradeList.ChangeScene(
-            manager: null,
-            PositionId.MOTOR,
-            motor,
-            MenuUpgradeList.MenuType.Invalid,
-            select_slot: -1,
-            item_compare: null,
-            machine_setting: null,
-            machine_setting_tuneup_default: null
-        );
+        Open(motor);
         game.Tap("m_obj_reset");
         game.Tap("OK");
         game.Tap("Roll again");
@@ -53,4 +45,71 @@ public sealed class UpgradeTests
         game.Tap("m_obj_reset");
         game.See("1/6");
     }
+
+    [Fact]
+    public void A_spare_copy_clears_all_slots_of_a_part()
+    {
+        const int motor_reset_card = 80400300,
+            faster = 31037;
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.SkipLessons();
+        (long motor, long spare) = (0, 0);
+        game.OnServer(request =>
+        {
+            motor = request.Service<Machines>().All.Single().Positions[PositionId.MOTOR];
+            PartDocument part = request.Service<PartBox>().Get(motor);
+            part.Rarity = 2;
+            part.Customize =
+            [
+                new CustomizeSlot
+                {
+                    customizeId = faster,
+                    result = 1,
+                    customizeLevel = 1,
+                },
+                new CustomizeSlot
+                {
+                    slot = 1,
+                    customizeId = faster,
+                    result = 1,
+                    customizeLevel = 1,
+                },
+            ];
+            request.Store.Save(part);
+            spare = request.Service<PartBox>().Make(part.ItemId, 2).Id;
+        });
+        game.Give((motor_reset_card, 3)); // four are needed, and the spare copy is worth one
+        Open(motor);
+        game.Tap("Clear all");
+        game.FramesUntil(() => Grid()?.GetItemInfo(spare, rarity: 2) is not null);
+        game.Wait(60);
+        Grid()!.GetLineItemIcon(0, 0)!.GetComponentInParent<ButtonEx>()!.Clicked.Invoke();
+        game.Tap("Clear slots");
+        game.See("Filled slots to clear: 2");
+        game.Tap("OK");
+        game.See("The slots of the part are empty again.");
+        game.Tap("OK");
+        game.FramesUntil(static () => SceneStock.Contains(SceneID.UpgradeList) && !SceneStock.IsLoadingScene);
+        game.OnServer(request =>
+        {
+            Assert.Empty(request.Service<PartBox>().Get(motor).Customize);
+            Assert.Equal(0, request.Ledger.Held(motor_reset_card));
+            Assert.Null(request.Store.Find<PartDocument>(request.UserId, spare));
+        });
+
+        static MenuPitboxSelectItem? Grid() => MenuPitboxSelectItem.GetFacade();
+    }
+
+    private static void Open(long part) =>
+        MenuUpgradeList.ChangeScene(
+            manager: null,
+            PositionId.MOTOR,
+            part,
+            MenuUpgradeList.MenuType.Invalid,
+            select_slot: -1,
+            item_compare: null,
+            machine_setting: null,
+            machine_setting_tuneup_default: null
+        );
 }

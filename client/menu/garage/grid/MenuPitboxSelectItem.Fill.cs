@@ -133,7 +133,7 @@ public sealed partial class MenuPitboxSelectItem
             SelectType.DressUp => (MasterDataHolder.Item?.Rows ?? [])
                 .Where(row => ItemID.GetSubCategory(row.itemId) == m_select_category)
                 .Select(static row => new Item { itemId = row.itemId, rarity = 1 }),
-            SelectType.CustomizeReset => ResetMaterial(parts),
+            SelectType.CustomizeReset => ResetMaterial(parts).Where(item => ignore_id_list?.Contains(item.instanceItemId) != true),
             SelectType.InventoryEvolution => UserDataHolder.ItemListEvolution.Where(item =>
                 ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == ItemTab.WILDCARDS
                     ? m_select_category == ItemTab.WILDCARDS

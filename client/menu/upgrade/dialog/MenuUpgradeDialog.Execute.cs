@@ -69,7 +69,7 @@ public sealed partial class MenuUpgradeDialog
 
     private bool HasCards => m_args.Card is { } card && GetConsumeItemCount(card.itemId) >= card.quantity;
 
-    private static void openShotageItemDialog() =>
+    internal static void openShotageItemDialog() =>
         InstantiateMessageBoxOk(
             TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, flag_short: false)),
             flag_error_se: true

@@ -313,9 +313,8 @@ public sealed partial class MenuUpgradeList
 
     // Cards
 
-    private CustomizeResetCardMaster? CardFor(int reset_type) =>
-        Part is not { } part
-        || MasterDataHolder.ItemCategoryGroup?.GetDataFromSubCategory(ItemID.GetSubCategory(part.itemId)) is not { } group
+    internal static CustomizeResetCardMaster? CardFor(Item? part, int reset_type) =>
+        part is null || MasterDataHolder.ItemCategoryGroup?.GetDataFromSubCategory(ItemID.GetSubCategory(part.itemId)) is not { } group
             ? null
             : MasterDataHolder.CustomizeResetCard?.Rows.FirstOrDefault(row =>
                 row.categoryGroupId == group.categoryGroupId && row.resetType == reset_type
@@ -337,7 +336,7 @@ public sealed partial class MenuUpgradeList
             m_customize_event_list,
             m_customize_weightup_item_list,
             slot,
-            CardFor(CustomizeCardResetType.RESET),
+            CardFor(Part, CustomizeCardResetType.RESET),
             delete_customize_master: null,
             (answered, is_remodel) =>
             {
@@ -356,7 +355,7 @@ public sealed partial class MenuUpgradeList
 
     private void onClickedButtonDeleteCustomize(CustomizeSlot slot)
     {
-        CustomizeResetCardMaster? card = CardFor(CustomizeCardResetType.DELETE);
+        CustomizeResetCardMaster? card = CardFor(Part, CustomizeCardResetType.DELETE);
         OnClickedButtonSelectSlot(slot.slot, is_update_parts_setting_view: false);
         MenuUpgradeDialog.OpenScene(
             m_manager,
@@ -387,6 +386,12 @@ public sealed partial class MenuUpgradeList
                 OnClickedButtonSelectSlot(cleared.slot, is_update_parts_setting_view: true);
             }
         );
+    }
+
+    public void OnClickedButtonReset()
+    {
+        MenuUpgradeSelectItem.ChangeScene(Context(slot: -1));
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     // Other ways

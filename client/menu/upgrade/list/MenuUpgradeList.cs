@@ -60,6 +60,9 @@ public sealed partial class MenuUpgradeList : GarageScreen
     [SceneData]
     private GameObject m_obj_evolution = null!;
 
+    [SceneData]
+    private GameObject m_obj_clear = null!;
+
     private int m_select_position_id = 1,
         m_rarity = 1,
         m_select_slot = -1;
@@ -214,6 +217,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
             regulation_effects: null
         );
         m_obj_evolution.SetActive(m_rarity < SLOTS);
+        m_obj_clear.SetActive(m_customaize_slot_list.Count > 0);
     }
 
     public void OnClickedButtonClose()

@@ -1,0 +1,149 @@
+using Tavrin.Protocol;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUtility;
+using static Tavrin.Protocol.Definitions.Item;
+using Item = Tavrin.Protocol.Records.Item;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>All slots of a part are cleared at once. The cards for it come from a spare copy, which is recycled, and from the player's
+/// own.</summary>
+[SceneBehaviour]
+public sealed class MenuUpgradeSelectItem : GarageScreen
+{
+    /// <summary>Below the line that says what to choose.</summary>
+    private const float GRID_TOP = 1040;
+
+    private MenuUpgradeList.ParamInfo m_opening = null!;
+    private MenuPitboxSelectItem? m_select_item;
+    private ItemInfo? m_spare;
+
+    private protected override SceneID Behind => SceneID.PitboxSelectItem;
+    private Item? Part => UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_opening.SelectQivId);
+
+    public static SceneRequest? ChangeScene(MenuUpgradeList.ParamInfo opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeSelectItem, opening);
+
+    protected override void Gather(Needs needs, object?[] arg)
+    {
+        if (!needs.Given(arg, out m_opening!))
+            return;
+        AskForMachine(needs, FindManager(m_opening.Manager));
+        needs.Table(UserDataHolder.ItemListCustomizeItem);
+        needs.Then(() =>
+            needs.Scene(
+                MenuPitboxSelectItem.AddScene(
+                    MenuPitboxSelectItem.SelectType.CustomizeReset,
+                    m_opening.SelectQivId,
+                    check_list: [],
+                    check_active_param: null,
+                    m_manager.SortInfoManager,
+                    m_manager.QivInfoManager,
+                    ignore_id_list: // on the table, though not yet saved
+                    [.. Current?.machinePartsSettingList.Select(static one => one.parts?.instanceId ?? 0) ?? []]
+                )
+            )
+        );
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+            {
+                on_back = OnClickedButtonClose,
+                text_execute = "TEXT_ID_UPGRACE_RESET",
+                on_execute = OnClickedButtonReset,
+                prev_clicked_change_scene_button = answer =>
+                    m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+            }
+        );
+    }
+
+    protected override void Setup()
+    {
+        m_select_item = MenuPitboxSelectItem.GetFacade();
+        m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
+        m_select_item.OrNull()?.SetTop(GRID_TOP);
+        TakePanel(MenuStatusMain.SceneType.CustomizeParts, has_preview: false, has_details: false);
+        if (Part is { } part)
+            Panel?.ChangePartsSetting(
+                MenuStatusMain.SceneType.CustomizeParts,
+                new ItemInfo(part.instanceItemId, part.itemId, part.rarity, pit: -1, GetAwakenedSkillRank(part), flag_check: false),
+                item_info_compare: null,
+                flag_active: true,
+                regulation_details: null,
+                regulation_effects: null
+            );
+        CanExecute = false;
+    }
+
+    private void OnClickedButtonSelect(ItemInfo info)
+    {
+        DressingIcons.CheckOnly(m_select_item, info);
+        m_spare = info;
+        CanExecute = true;
+    }
+
+    private void OnClickedButtonReset()
+    {
+        if (
+            m_spare is not { } spare
+            || Part is not { } part
+            || MenuUpgradeList.CardFor(part, CustomizeCardResetType.DELETE) is not { } card
+        )
+            return;
+        int needed = card.quantity * part.customizeList.Count,
+            gained =
+                MenuInventoryList
+                    .getSellItem([spare], quantity_list: null, is_storage_list: false)
+                    ?.Find(one => one.itemId == card.itemId)
+                    ?.quantity
+                ?? 0;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (GetConsumeItemCount(card.itemId) + gained < needed)
+            MenuUpgradeDialog.openShotageItemDialog();
+        else
+            MenuInventoryList
+                .InstantiateSellList([spare], quantity_list: null, () => Clear(spare, part), on_close: null)
+                ?.AddPartsObj(
+                    TextLayout.Instantiate(
+                        new TextLayout.Arg(
+                            TextTable.GetText("TEXT_ID_UI_CLEAR_SLOTS_COST", part.customizeList.Count, GetItemName(card.itemId), needed),
+                            flag_center: true
+                        )
+                    )
+                );
+    }
+
+    private void Clear(ItemInfo spare, Item part)
+    {
+        int[] slots = [.. part.customizeList.Select(static one => one.slot)];
+        Fetch(
+            needs =>
+            {
+                needs.Answer(
+                    (Action<bool> done) =>
+                        m_manager.RequestSellInstanceItem(
+                            [new SimpleInstanceItem { instanceItemId = spare.InstanceId, itemId = spare.ItemId }],
+                            received => done(received is not null)
+                        )
+                );
+                foreach (int slot in slots)
+                    needs.Then(() =>
+                        needs.Answer(
+                            (Action<bool> done) =>
+                                m_manager.RequestCustomizeDelete(part.instanceItemId, slot, is_cleared => done(is_cleared == true))
+                        )
+                    );
+            },
+            () => InstantiateMessageBoxOk("TEXT_ID_FINISHE_RESET_CUSTOMIZE", Return, "TEXT_ID_RESET_CUSTOMIZE"),
+            Return // the player has read why, and sees there which slots are clear
+        );
+    }
+
+    private void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        Return();
+    }
+
+    private void Return() => MenuUpgradeList.ChangeScene(m_opening);
+}

@@ -110,6 +110,7 @@ public sealed class Ledger(Request request)
                 ItemId = itemId,
                 Rarity = Math.Max(1, rarity),
                 Since = request.Now,
+                Until = itemId == StaminaRules.DayItem ? request.Calendar.Window("day", request.Now).End : 0,
             };
         }
         long room = Math.Max(0, Definitions.Item.MAX_QUANTITY_OF_ITEM - stack.Quantity);

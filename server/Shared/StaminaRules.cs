@@ -4,6 +4,9 @@ namespace Tavrin.Server;
 public static class StaminaRules
 {
     public const int ItemId = 60300600;
+
+    /// <summary>Is gone with the day on which it was given.</summary>
+    public const int DayItem = 52000300;
     public const int Most = 999;
     private const int Interval = 300;
 

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Server;
 using Tavrin.Server.Web;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
@@ -200,5 +201,21 @@ public class AccountTests
             new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 }
         );
         Assert.Equal(ErrorCode.GAME_STAMINA_RECOVER_LIMIT_COUNT, player.Code);
+    }
+
+    [Fact]
+    public async Task A_drink_for_today_is_gone_tomorrow()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await server.GiveAsync(player, StaminaRules.DayItem, 2);
+        ApiTavrinRequestStaminaRecovery drink = new() { recoveryId = 5, quantity = 1 };
+        Assert.Equal(76, (await player.DoAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery", drink)).stamina!.currentStamina);
+        server.Wait(TimeSpan.FromDays(1));
+        await player.LoginAsync();
+        await player.CallAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery", drink);
+        Assert.Equal(ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY, player.Code);
+        await server.GiveAsync(player, StaminaRules.DayItem, 1);
+        await player.DoAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery", drink);
     }
 }

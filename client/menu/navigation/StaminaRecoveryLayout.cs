@@ -25,6 +25,13 @@ public sealed class StaminaRecoveryLayout : Component
 
     [SceneData]
     private Label m_owned_amount_text = null!;
+
+    /// <summary>How long the item lasts.</summary>
+    [SceneData]
+    private GameObject m_obj_time = null!;
+
+    [SceneData]
+    private Label m_time = null!;
     private StaminaLineup m_lineup = new();
     private int m_use_count = 1;
 
@@ -76,6 +83,13 @@ public sealed class StaminaRecoveryLayout : Component
             counts_days ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : ""
         );
         m_owned_amount_text.ShowText(Price == 0 ? "" : MenuUtility.CountText(UserDataHolder.ItemList.GetItemQuantity(item)));
+    }
+
+    protected override void OnUpdate()
+    {
+        long until = UserDataHolder.ItemList.GetItemData(m_lineup.consumeItem?.itemId ?? 0)?.limitedTime ?? 0;
+        m_obj_time.SetActive(until > 0);
+        m_time.Text = until > 0 ? MenuUtility.GetTimeLimitText(until, flag_second: true) : "";
     }
 
     public void OnClickedButton() => OnExecute?.Invoke();

@@ -129,8 +129,16 @@ public static partial class MenuUtility
     {
         if (add_count < 1 || GetPartsCount() + add_count <= MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
             return true;
-        if (flag_message)
-            InstantiateMessageBoxOk(text, on_finished_full_dialog, flag_error_se: true);
+        if (
+            flag_message
+            && InstantiateMessageBoxOk(text, on_finished_full_dialog, flag_error_se: true) is { } dialog
+            && dialog.GetComponentInChildren<ItemPossessionLayout>() is null
+        )
+            dialog.AddPartsObj(
+                ItemPossessionLayout.Instantiate(
+                    new ItemPossessionLayout.Arg("TEXT_ID_UI_GARAGE_ROOM", GetPartsCount(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
+                )
+            );
         return false;
     }
 

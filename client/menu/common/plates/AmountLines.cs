@@ -8,7 +8,7 @@ public abstract class AmountLine : Component
     private Label m_text_title = null!;
 
     [SceneData]
-    private Image m_image_item = null!;
+    private Image? m_image_item;
 
     [SceneData]
     private Label m_text_value = null!;
@@ -19,8 +19,11 @@ public abstract class AmountLine : Component
     private protected void Show(string title, int item_id, int value, int? max, bool lacks = false)
     {
         m_text_title.Text = TextTable.GetText(title);
-        m_image_item.GameObject.SetActive(item_id > 0);
-        MenuUtility.LoadConsumeIconSprite(m_image_item, item_id);
+        if (m_image_item.IsAlive())
+        {
+            m_image_item.GameObject.SetActive(item_id > 0);
+            MenuUtility.LoadConsumeIconSprite(m_image_item, item_id);
+        }
         m_text_value.Text = value.ToCommaString();
         if (m_text_max.IsAlive() && max is { } other)
             m_text_max.Text = lacks ? MenuUtility.GetColorText(other.ToCommaString(), MenuUtility.WARNING_COLOR) : other.ToCommaString();
@@ -49,6 +52,31 @@ public sealed class SpendCoin : AmountLine
     {
         if (m_arg is { } arg)
             Show(arg.Title, arg.ItemId, value, max, lacks: value > max);
+    }
+}
+
+/// <summary>How much of the room for something is taken.</summary>
+public sealed class ItemPossessionLayout : AmountLine
+{
+    public const string TEMPLATE_PATH = "Menu/Common/ItemPossessionLayout";
+
+    public sealed record Arg(string Title, int Value, int Max, RectTransform? Parent = null);
+
+    private Arg? m_arg;
+
+    public static ItemPossessionLayout? Instantiate(Arg arg)
+    {
+        if (Widget.Make<ItemPossessionLayout>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
+        made.m_arg = arg;
+        made.SetValue(arg.Value, arg.Max);
+        return made;
+    }
+
+    public void SetValue(int value, int max)
+    {
+        if (m_arg is { } arg)
+            Show(arg.Title, item_id: 0, value, max, lacks: value >= max);
     }
 }
 

@@ -95,7 +95,6 @@ public sealed class ExpGetDialog : Component
             m_gauge.FillAmount = 1;
             m_get_point_text.Text = "+" + exp.addPoint.ToString("#,0");
             long from = exp.oldTotalPoint;
-            var won = new List<(string, List<SimpleItem>)>(); // one window for all levels
             foreach (LevelUpInfo step in exp.levelUpList.TakeWhile(static one => one.nextPoint > 0))
             {
                 long to = Math.Min(exp.totalPoint, step.nextTotalPoint);
@@ -108,11 +107,11 @@ public sealed class ExpGetDialog : Component
                 m_is_dirty = true;
                 TrackingWrapper.LevelUp(level);
                 yield return PlayLevelUp();
+                m_level_text.Text = level.ToString();
                 if (exp.levelUpList.Find(one => one.level == level)?.addItemList is { Count: > 0 } rewards)
-                    won.Add((TextTable.GetText("TEXT_ID_UI_REWARD_LEVEL", level), rewards));
+                    yield return ShowRewards(level, rewards);
             }
             m_level_text.Text = exp.level.ToString();
-            yield return ShowRewards(won);
         }
         while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased)
             yield return null;
@@ -164,12 +163,14 @@ public sealed class ExpGetDialog : Component
         m_levelup_root.SetActive(false);
     }
 
-    private static IEnumerator ShowRewards(List<(string Reason, List<SimpleItem> Items)> won)
+    private static IEnumerator ShowRewards(int level, List<SimpleItem> rewards)
     {
-        if (won.Count == 0)
-            yield break;
         bool is_over = false;
-        SelectDialog? dialog = MenuUtility.InstantiateRewardGroups("TEXT_ID_UI_REWARD_LEVEL_UP", won, () => is_over = true);
+        SelectDialog? dialog = MenuUtility.InstantiateRewardGroups(
+            "TEXT_ID_UI_REWARD_LEVEL_UP",
+            [(TextTable.GetText("TEXT_ID_UI_REWARD_LEVEL", level), rewards)],
+            () => is_over = true
+        );
         if (dialog is null)
             yield break;
         if (MenuRaceSelectAutoPlay.CheckAutoMode())

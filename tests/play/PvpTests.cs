@@ -41,6 +41,9 @@ public sealed class PvpTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
         MenuPvpHeader header = m_game.Scene.GetComponentInChildren<MenuPvpHeader>()!;
         Assert.Equal("25", header.GetComponentsInChildren<Label>().Single(static label => label.GameObject.Name == "m_text_bp_next").Text);
+        m_game.Tap("Rewards");
+        m_game.See("Grade rewards");
+        m_game.Tap("OK");
         m_game.Tap("Record");
         m_game.Tap("Point rewards");
         m_game.See("You have received all rewards.");

@@ -62,7 +62,7 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
     private Animator m_animator = null!;
 
     [SceneData]
-    private MenuPvpCourseGauge2 m_course_gauge = null!;
+    private MenuPvpCourseGauge m_course_gauge = null!;
 
     public static MenuPvpGekisouPointDialog2? Instantiate() => Open<MenuPvpGekisouPointDialog2>("MenuPvpGekisouPointDialog2");
 
@@ -83,6 +83,7 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         m_course_name.Text = TextTable.GetText(answer.raceResult?.courseName ?? "");
         m_pvp_header.SetPvpInfo(standing);
         m_pvp_header.SetRegulationVisible(false);
+        m_pvp_header.SetRewardVisible(false);
         MenuPvpSeasonImage.UpdateAllSeasonImage(GameObject, standing.seasonId);
         m_reward_item.SetActive(false);
         if (at < 0)
@@ -92,14 +93,16 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         }
         m_animator.GameObject.SetActive(false);
         ShowPoints(before, range, at);
+        SimpleItem? reward = answer.addGekisouItemList.FirstOrDefault();
+        bool ends_with_reward = reward is not null && after <= range[at + 1];
         var counts = new ChainParallel();
         counts.Add(MenuPvpUtility.TouchSkip(Count(before, Math.Min(after, range[at + 1]), range, at))).Add(Plates(answer.bonusList));
         Play(
             end,
             new ChainAnimator(m_animator_dialog, "CM_SceneIn"),
             counts,
-            answer.addGekisouItemList is [var reward, ..] ? Reward(reward, answer.rewardGekisouValue, after, range, at) : null,
-            MenuPvpUtility.CreateChainOnTouch(),
+            reward is not null ? Reward(reward, answer.rewardGekisouValue, after, range, at) : null,
+            ends_with_reward ? null : MenuPvpUtility.CreateChainOnTouch(),
             new ChainAnimator(m_animator_dialog, "CM_SceneOut")
         );
     }
@@ -113,10 +116,9 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         m_obj_to_reward.SetActive(!has_all);
         m_obj_all_rewards.SetActive(has_all);
         m_course_gauge.SetGaugeValue(
-            0,
             has_all ? 1
-                : upper > lower ? (float)(points - lower) / (upper - lower)
-                : 0
+            : upper > lower ? (float)(points - lower) / (upper - lower)
+            : 0
         );
     }
 

@@ -13,6 +13,9 @@ public sealed class MenuPvpHeader : Component
     private ButtonEx m_button_regulation = null!;
 
     [SceneData]
+    private ButtonEx m_button_reward = null!;
+
+    [SceneData]
     private MenuPvpEmblemParent m_emblem_parent = null!;
 
     [SceneData]
@@ -57,16 +60,20 @@ public sealed class MenuPvpHeader : Component
 
     private PvpInfo? m_pvp_info;
 
-    public event Action? onClickedRegulation;
+    public event Action? onClickedRegulation,
+        onClickedReward;
 
     protected override void OnCreated()
     {
         m_button_regulation.Clicked.AddListener(() => onClickedRegulation?.Invoke());
+        m_button_reward.Clicked.AddListener(() => onClickedReward?.Invoke());
         if (m_pvp_info is null)
             SetPvpInfo(null);
     }
 
     public void SetRegulationVisible(bool is_visible) => m_button_regulation.GameObject.SetActive(is_visible);
+
+    public void SetRewardVisible(bool is_visible) => m_button_reward.GameObject.SetActive(is_visible);
 
     public void SetPvpInfo(PvpInfo? info)
     {

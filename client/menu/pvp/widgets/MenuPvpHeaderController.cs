@@ -13,6 +13,7 @@ public sealed class MenuPvpHeaderController
     {
         m_pvp_manager = manager;
         header.SetPvpInfo(manager.pvpCourseManager.responseCourseList?.pvpInfo);
+        header.onClickedReward += ShowRewards;
         manager.pvpCourseManager.RequestRacePvpDetailInfo(detail =>
         {
             m_race_pvp_detail_info = detail;
@@ -25,6 +26,12 @@ public sealed class MenuPvpHeaderController
     private void ShowRules()
     {
         InstatiateRaceInfoDialog(m_race_pvp_detail_info, m_pvp_manager.pvpInfoManager.currentPvpSeasonId);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    private void ShowRewards()
+    {
+        MenuPvpRewardDialogs.OpenGradeRewardDialog(m_pvp_manager.sceneObject, m_pvp_manager.pvpInfoManager.currentPvpSeasonId);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

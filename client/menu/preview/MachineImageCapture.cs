@@ -15,6 +15,8 @@ public sealed class MachineImageCapture : Component
     private MachineSettingBuilder? m_machineSettingBuilder;
     private GameObject? m_hidden_machine;
     private bool m_flag_race_asset_bundle_adapter_setup;
+    private readonly CommandList m_take_plain_env = new("studio's reflections"),
+        m_give_back_env = new("reflections around the studio");
 
     public event Action? onFinishBuild;
 
@@ -41,6 +43,22 @@ public sealed class MachineImageCapture : Component
         // The menus' own machine rests meanwhile; one that was hidden stays so.
         if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { GameObject.ActiveSelf: true } shown)
             (m_hidden_machine = shown.GameObject).SetActive(false);
+        MirrorStudio();
+    }
+
+    /// <summary>A machine on its picture doesn't mirror the room that the screen shows.</summary>
+    private void MirrorStudio()
+    {
+        const string env = ResourceUtility.EnvTexturePropertyID;
+        if (
+            ShaderUtility.GetGlobalTexture(env) is not { } shown
+            || App.Current.Assets.TryLoad<Texture>(ResourceUtility.DefaultEnvMapPath) is not { } plain
+        )
+            return;
+        m_take_plain_env.SetGlobalTexture(env, plain);
+        m_give_back_env.SetGlobalTexture(env, shown);
+        cameraCapture.AddCommands(CameraMoment.BeforeOpaque, m_take_plain_env);
+        cameraCapture.AddCommands(CameraMoment.AfterEverything, m_give_back_env);
     }
 
     protected override void OnDestroyed()
@@ -50,6 +68,8 @@ public sealed class MachineImageCapture : Component
         if (m_flag_race_asset_bundle_adapter_setup)
             RaceAssetBundleAdapter.Release();
         m_stage.Destroy();
+        m_take_plain_env.Dispose();
+        m_give_back_env.Dispose();
     }
 
     /// <summary>Takes the place of what is being built.</summary>

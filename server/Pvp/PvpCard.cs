@@ -37,10 +37,17 @@ public sealed class PvpCard(Request request)
                             Grade = Math.Max(1, (last?.Grade ?? 1) - 2),
                             GradeSince = Season.Start,
                         };
+                m_card.InSeries |= IsReady(m_card); // the next grade may have opened since the last race
             }
             return m_card;
         }
     }
+
+    /// <summary>The next races decide about the next grade.</summary>
+    public bool IsReady(PvpCardDocument card) =>
+        card.BattlePoints >= m_rules.PromotionAt
+        && !card.IsHighest(m_rules)
+        && request.Now >= m_rules.OpensAt(m_rules.Season((int)card.Id), card.Grade + 1);
 
     public IEnumerable<PvpCardDocument> All => request.Store.All<PvpCardDocument>(request.UserId);
 
@@ -92,9 +99,12 @@ public sealed class PvpCard(Request request)
             emblemId = grade.EmblemId,
             emblemLevel = grade.EmblemLevel,
             emblemName = grade.Emblem,
-            gradeOpenAt = Now.GradeSince,
+            gradeOpenAt = m_rules.OpensAt(Season, Now.Grade + 1),
             battlePoint = Now.BattlePoints,
-            bpLimitStatus = Now.IsHighest(m_rules) && Now.BattlePoints >= m_rules.PromotionAt ? 2 : 0,
+            bpLimitStatus =
+                Now.InSeries || Now.BattlePoints < m_rules.PromotionAt ? 0
+                : Now.IsHighest(m_rules) ? 2
+                : 1,
             gekisouPoint = Now.RunFast,
             promotion = Now.InSeries ? 1 : 0,
             promotionLog = [.. Now.Series],

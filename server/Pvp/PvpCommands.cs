@@ -167,7 +167,7 @@ public sealed class PvpCommands : CommandGroup
         };
     }
 
-    /// <summary>Every machine may enter; there is nothing to list but the season itself.</summary>
+    /// <summary>Every machine may enter, but some seasons silence skills.</summary>
     [Command("race/pvp/detailInfo", Reads = true)]
     public ApiTavrinResponseRacePvpDetailInfo Rules(Request request)
     {
@@ -175,6 +175,7 @@ public sealed class PvpCommands : CommandGroup
         return new ApiTavrinResponseRacePvpDetailInfo
         {
             seasonName = season.Name,
+            effectRegulationList = SkillRules.Find(season.SkillRules),
             firstAt = season.Start,
             lastAt = season.CountingAt,
         };

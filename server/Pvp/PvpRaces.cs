@@ -176,7 +176,9 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
                 Name = card.Season.Name,
                 Course = course.Record(),
                 Laps = course.Laps,
-                Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.CourseId, lent),
+                Own = request
+                    .Service<RaceMachines>()
+                    .Own(body.machineId, body.batteryItemId, course.CourseId, lent, card.Season.SkillRules),
                 Rivals = [Starter(request, round, Rival(round, round.Rival))],
                 StartLane = round.Lane,
                 Price = price,
@@ -184,7 +186,9 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         );
         round.EntryId = entry.Id;
         if (lent is null)
-            card.Now.Machine = request.Service<Machines>().Copy(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!);
+            card.Now.Machine = request
+                .Service<Machines>()
+                .Copy(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!, card.Season.SkillRules);
         card.Save();
         return new ApiTavrinResponseRacePvpEntryRace { raceEntry = entry.Record() };
     }
@@ -321,7 +325,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         if (!card.InSeries)
         {
             card.BattlePoints = Math.Clamp(card.BattlePoints + (hasWon ? won : rules.Loss(card.Grade)), 0, rules.PromotionAt);
-            card.InSeries = card.BattlePoints == rules.PromotionAt && !card.IsHighest(rules);
+            card.InSeries = request.Service<PvpCard>().IsReady(card);
             return [];
         }
 

@@ -17,7 +17,8 @@ public sealed record PvpGrade(int Number, int EmblemId, int EmblemLevel, string 
 }
 
 /// <summary>Two weeks of races, one against one. Nothing counts in the last two hours.</summary>
-public sealed record PvpSeason(int Id, long Start, long End)
+/// <param name="SkillRules">Skills that have no effect in it.</param>
+public sealed record PvpSeason(int Id, long Start, long End, IReadOnlyList<int> SkillRules)
 {
     private const long Counting = 2 * 3600;
 
@@ -41,6 +42,7 @@ public sealed class PvpRules
 
     private readonly Calendar m_calendar;
     private readonly List<(int From, int To, int Points)> m_losses;
+    private readonly List<int> m_skillRules;
 
     public PvpRules(Economy economy, Calendar calendar)
     {
@@ -65,6 +67,8 @@ public sealed class PvpRules
             economy.Int("pvp.runFast.win"),
             economy.Int("pvp.runFast.oneShot")
         );
+        LastEmblemDays = economy.Int("pvp.lastEmblemOpensAfterDays");
+        m_skillRules = [.. economy.Value("pvp.skillRules.inTurn").EnumerateArray().Select(static rule => rule.GetInt32())];
         Courses = [.. economy.Value("season.courses").EnumerateArray().Select(id => id.GetInt32())];
         Grades =
         [
@@ -107,6 +111,7 @@ public sealed class PvpRules
     /// <summary>Battle points at which the series for the next grade begins.</summary>
     public int PromotionAt { get; }
 
+    public int LastEmblemDays { get; }
     public int SeriesRaces { get; }
     public int SeriesWins { get; }
     public int AfterFailure { get; }
@@ -124,6 +129,10 @@ public sealed class PvpRules
 
     public PvpGrade Grade(int number) => Grades[Math.Clamp(number, 1, Grades.Count) - 1];
 
+    /// <summary>When a season lets players into a grade: those of the last emblem wait a while.</summary>
+    public long OpensAt(PvpSeason season, int grade) =>
+        Grade(grade).EmblemId == Grades[^1].EmblemId ? season.Start + LastEmblemDays * 86400L : season.Start;
+
     public int Loss(int grade) => m_losses.First(band => grade <= band.To || band == m_losses[^1]).Points;
 
     public PvpSeason At(long now) => Season((int)m_calendar.Window("fortnight", now).Number - FirstFortnight + 1);
@@ -131,6 +140,7 @@ public sealed class PvpRules
     public PvpSeason Season(int id)
     {
         long monday = (id + FirstFortnight - 1L) * Days + 4;
-        return new PvpSeason(id, m_calendar.At(monday, 4), m_calendar.At(monday + Days, 4));
+        int rule = m_skillRules[Math.Max(0, id - 1) % m_skillRules.Count];
+        return new PvpSeason(id, m_calendar.At(monday, 4), m_calendar.At(monday + Days, 4), [rule]);
     }
 }

@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Server;
@@ -184,6 +185,46 @@ public class PvpTests
             Assert.Empty(
                 refused.pvpRivalInfoList.Select(rival => rival.name).Intersect(others.pvpRivalInfoList.Select(rival => rival.name))
             );
+        }
+    }
+
+    [Fact]
+    public async Task The_last_emblem_opens_in_the_second_week_and_some_seasons_silence_skills()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        PvpSeason season = server.Server.Pvp.At(server.GetUtcNow().ToUnixTimeSeconds());
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(
+                new PvpCardDocument
+                {
+                    Owner = player.UserId,
+                    Id = season.Id,
+                    Grade = 25,
+                    BattlePoints = server.Server.Pvp.PromotionAt,
+                }
+            );
+            return true;
+        });
+        Assert.Equal((1, 0, season.Start + 7 * 86400), await StandingAsync());
+        server.Wait(TimeSpan.FromDays(7));
+        await player.LoginAsync();
+        Assert.Equal((0, 1, season.Start + 7 * 86400), await StandingAsync());
+
+        List<int> rules = [];
+        for (int i = 0; i < 4; i++)
+        {
+            await player.LoginAsync();
+            rules.Add((await player.DoAsync<ApiTavrinResponseRacePvpDetailInfo>("race/pvp/detailInfo")).effectRegulationList.Count);
+            server.Wait(TimeSpan.FromDays(14));
+        }
+        Assert.Equal(2, rules.Sum());
+
+        async Task<(int, int, long)> StandingAsync()
+        {
+            PvpInfo info = (await CoursesAsync(player, season.Id, 0)).pvpInfo!;
+            return (info.bpLimitStatus, info.promotion, info.gradeOpenAt);
         }
     }
 

@@ -1,5 +1,6 @@
 using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
+using Tavrin.Server.Shops;
 
 namespace Tavrin.Server.Account;
 
@@ -154,12 +155,19 @@ public sealed class UserCommands : CommandGroup
         };
     }
 
-    /// <summary>Which missions of his own the player finds on the home screen.</summary>
+    /// <summary>What is open for this player only: missions on the home screen, a draw.</summary>
     private static IEnumerable<UserFlag> Flags(Request request)
     {
         Tally tally = request.Service<Tally>();
         if (tally.Step is not null)
             yield return new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER };
+        if (request.Now < DrawCampaign.NewcomerUntil(request.Player))
+            yield return new UserFlag
+            {
+                flagCode = Definitions.UserFlag.USER_CREATED_WITHIN_3,
+                startAt = request.Player.Since,
+                expiredAt = DrawCampaign.NewcomerUntil(request.Player),
+            };
         if (tally.Comeback?.Window(request) is { } week)
         {
             yield return new UserFlag

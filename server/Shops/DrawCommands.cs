@@ -27,14 +27,22 @@ public sealed class DrawCommands : CommandGroup, IBadges
     public ApiTavrinResponseLotteryLotteryList List(Request request) =>
         new()
         {
-            lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type != ForLesson).Select(campaign => Record(request, campaign))],
+            lotteryList =
+            [
+                .. Rules
+                    .Campaigns.Where(campaign => campaign.Type != ForLesson && campaign.IsFor(request))
+                    .Select(campaign => Record(request, campaign)),
+            ],
         };
 
     [Command("lottery/lotteryInfo", Reads = true)]
     public ApiTavrinResponseLotteryLotteryInfo Info(Request request, ApiTavrinRequestLotteryLotteryInfo body) =>
         new()
         {
-            lotteryData = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId && campaign.Type != ForLesson) is { } campaign
+            lotteryData = Rules.Campaigns.Find(campaign =>
+                campaign.Id == body.campaignId && campaign.Type != ForLesson && campaign.IsFor(request)
+            )
+                is { } campaign
                 ? Record(request, campaign)
                 : null,
         };
@@ -53,7 +61,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         );
         request.Ledger.Pay([option.Price]);
         if (option.LimitType != 0)
-            request.Counters.Use(NameOf(option), campaign.Window(request).Period);
+            request.Counters.Use(NameOf(option), campaign.Period(request));
         long number = request.Store.NextId<DrawDocument>(request.UserId);
         List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("draw", campaign.Id, number));
         request.Store.Save(
@@ -165,7 +173,9 @@ public sealed class DrawCommands : CommandGroup, IBadges
 
     private (DrawCampaign, DrawOption) Choose(Request request, int campaignId, int optionId, bool lesson)
     {
-        DrawCampaign? campaign = Rules.Campaigns.Find(campaign => campaign.Id == campaignId && campaign.Type == ForLesson == lesson);
+        DrawCampaign? campaign = Rules.Campaigns.Find(campaign =>
+            campaign.Id == campaignId && campaign.Type == ForLesson == lesson && campaign.IsFor(request)
+        );
         DrawOption? option = campaign?.Options.Find(option => option.Id == optionId);
         bool open = !lesson || request.Player.Lessons.Contains(Lesson) && request.Counters.Used("lessonDrawKept", Counters.Ever) == 0;
         request.Require(campaign is not null && option is not null && open, ErrorCode.GAME_LOTTERY_INVALID_REQUEST);
@@ -202,7 +212,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
             stepType = campaign.HasSteps ? 1 : 0,
             currentStepCount = campaign.HasSteps ? Step(request, campaign) : 0,
             startTime = (uint)open.Start,
-            endTime = (uint)open.End,
+            endTime = (uint)(campaign.IsForNewcomers ? DrawCampaign.NewcomerUntil(request.Player) : open.End),
+            userFlag = campaign.IsForNewcomers ? Definitions.UserFlag.USER_CREATED_WITHIN_3 : 0,
             contentsDir = DrawOdds.PageFor(clearedMap),
             periodDisplayFlag = campaign.HasSteps ? 1 : 0,
             image = $"Gasha_{campaign.Id}",
@@ -245,7 +256,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         option.LimitType == 0 || Left(request, campaign, option) > 0 && (!campaign.HasSteps || option.Step == Step(request, campaign));
 
     private static long Left(Request request, DrawCampaign campaign, DrawOption option) =>
-        option.LimitType == 0 ? 0 : request.Counters.Left(NameOf(option), option.Limit, campaign.Window(request).Period);
+        option.LimitType == 0 ? 0 : request.Counters.Left(NameOf(option), option.Limit, campaign.Period(request));
 
     /// <summary>The first step that wasn't drawn in this period; the last one when all were.</summary>
     private static int Step(Request request, DrawCampaign campaign) =>

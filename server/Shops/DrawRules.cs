@@ -20,10 +20,27 @@ public sealed record DrawOption(
     List<(int Stars, int Weight)> LastOdds
 );
 
-public sealed record DrawCampaign(int Id, int OrderId, int Type, int Strength, bool HasSteps, List<int> Only, List<DrawOption> Options)
+/// <param name="IsForNewcomers">Open for a racer's first days only, and each draw once.</param>
+public sealed record DrawCampaign(
+    int Id,
+    int OrderId,
+    int Type,
+    int Strength,
+    bool HasSteps,
+    bool IsForNewcomers,
+    List<int> Only,
+    List<DrawOption> Options
+)
 {
+    private const long Newcomer = 3 * 86400;
+
+    public static long NewcomerUntil(PlayerDocument player) => player.Since + Newcomer;
+
+    public bool IsFor(Request request) => !IsForNewcomers || request.Now < NewcomerUntil(request.Player);
+
     /// <summary>Steps open anew every fortnight; a free draw comes back every day.</summary>
-    public Window Window(Request request) => request.Calendar.Window(HasSteps ? "fortnight" : "day", request.Now);
+    public string Period(Request request) =>
+        IsForNewcomers ? Counters.Ever : request.Calendar.Window(HasSteps ? "fortnight" : "day", request.Now).Period;
 
     /// <summary>How long the same parts are featured.</summary>
     public Window Shown(Calendar calendar, long now) => calendar.Window(HasSteps ? "fortnight" : "week", now);
@@ -56,6 +73,7 @@ public sealed class DrawRules
                     campaign.GetProperty("lotteryType").GetInt32(),
                     campaign.GetProperty("lotteryStrength").GetInt32(),
                     campaign.TryGetProperty("stepType", out _),
+                    campaign.TryGetProperty("newcomers", out _),
                     campaign.TryGetProperty("only", out JsonElement only) ? [.. only.EnumerateArray().Select(id => id.GetInt32())] : [],
                     [
                         .. Economy

@@ -8,6 +8,8 @@ namespace Tavrin.Tests.Play;
 /// <summary>What star coins are for: ten draws at once, with their film.</summary>
 public sealed class DrawTests : IDisposable
 {
+    private const int STAR_DRAW = 1001;
+
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
@@ -28,7 +30,7 @@ public sealed class DrawTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.Give((Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, 10_000));
-        MenuGashaTop.ChangeScene(null);
+        MenuGashaTop.ChangeScene(manager: null, STAR_DRAW);
         Go(SceneID.GashaTop);
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.StarCoin > 0);
         int coins = UserDataHolder.ItemListMoney.StarCoin;
@@ -63,7 +65,7 @@ public sealed class DrawTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons(Protocol.Definitions.Tutorial.LOTTERY);
-        Lottery campaign = m_game.Ask(Api.LotteryLotteryList, new()).lotteryList[0];
+        Lottery campaign = Campaign();
         m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(campaign.endTime - 30) - m_game.Time.Now);
         MenuGashaTop.ChangeScene(manager: null, campaign.campaignId);
         Go(SceneID.GashaTop);
@@ -72,10 +74,13 @@ public sealed class DrawTests : IDisposable
         m_game.Tap("OK");
         m_game.See("Other parts are featured now.");
         m_game.Tap("OK");
-        int[] featured = [.. m_game.Ask(Api.LotteryLotteryList, new()).lotteryList[0].pickupItemList.Select(static item => item.itemId)];
+        int[] featured = [.. Campaign().pickupItemList.Select(static item => item.itemId)];
         Assert.NotEqual(campaign.pickupItemList.Select(static item => item.itemId), featured);
         m_game.See(MenuUtility.GetItemName(featured[0])!);
         Assert.Empty(m_game.Ask(Api.LotteryLogList, new()).logList);
+
+        Lottery Campaign() =>
+            m_game.Ask(Api.LotteryLotteryList, new()).lotteryList.Single(static campaign => campaign.campaignId == STAR_DRAW);
     }
 
     [Fact]

@@ -31,7 +31,6 @@ public sealed class ShownFieldTests
         "Customize.execLimit",
         "Item.lockQuantity",
         "LoginBonus.periodDisplayFlag",
-        "Lottery.userFlag",
         "MissionCampaign.isNew",
         "RaceWorldMap.costForceUse",
         "RaceWorldMap.costItemId",

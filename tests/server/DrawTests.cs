@@ -2,6 +2,7 @@ using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Shops;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
 namespace Tavrin.Tests.Server;
 
@@ -84,5 +85,37 @@ public class DrawTests
                     }
                 )
             ).addItemList;
+    }
+
+    [Fact]
+    public async Task Newcomers_have_a_draw_of_their_own_once_and_for_three_days()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        DrawCampaign own = server.Server.Draws.Campaigns.Find(static campaign => campaign.IsForNewcomers)!;
+        DrawOption option = own.Options[0];
+        await server.GiveAsync(player, option.Price.itemId, 3 * option.Price.quantity);
+        ApiTavrinRequestLotteryExecute draw = new()
+        {
+            campaignId = own.Id,
+            campaignInfoId = option.Id,
+            consumeItemQuantity = option.Price.quantity,
+            execLimit = 1,
+            execLimitType = option.LimitType,
+        };
+        Assert.True(await IsOfferedAsync());
+        Assert.Equal(option.Count, (await player.DoAsync<ApiTavrinResponseLotteryExecute>("lottery/execute", draw)).addItemList.Count);
+        server.Wait(TimeSpan.FromDays(1));
+        await player.LoginAsync();
+        await player.CallAsync<ApiTavrinResponseLotteryExecute>("lottery/execute", draw);
+        Assert.Equal(ErrorCode.GAME_LOTTERY_INVALID_REQUEST, player.Code);
+        server.Wait(TimeSpan.FromDays(2));
+        await player.LoginAsync();
+        Assert.False(await IsOfferedAsync());
+
+        async Task<bool> IsOfferedAsync() =>
+            (await player.DoAsync<ApiTavrinResponseLotteryLotteryList>("lottery/lotteryList")).lotteryList.Exists(one =>
+                one.campaignId == own.Id
+            );
     }
 }

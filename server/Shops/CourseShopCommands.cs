@@ -87,6 +87,14 @@ public sealed class CourseShopCommands : CommandGroup
                         discount = SalePercent,
                         endTime = (uint)week.End,
                     }),
+                .. m_categories
+                    .SelectMany(static category => category.courseShopContentsList)
+                    .Where(static contents => contents.category == Sets)
+                    .Select(static contents => new CourseShopPopData
+                    {
+                        contentsId = contents.contentsId,
+                        popType = Definitions.Shop.POP_TYPE_RECOMMENDATION,
+                    }),
             ],
         };
     }

@@ -157,8 +157,28 @@ public sealed class ShopCommands : CommandGroup
                         discount = SalePercent,
                         endTime = (uint)request.Calendar.Window("lineUp", request.Now).End,
                     }),
+                .. Offers(request, category => category == m_deals.Category)
+                    .Select(offer => new ShopPopData
+                    {
+                        contentsId = offer.Contents.contentsId,
+                        popType = Definitions.Shop.POP_TYPE_LIMITED,
+                        endTime = (uint)EndOf(request, offer),
+                    })
+                    .Where(static mark => mark.endTime > 0),
             ],
         };
+    }
+
+    /// <summary>When an offer that is open closes; 0 is never.</summary>
+    private static long EndOf(Request request, Offer offer)
+    {
+        long day = offer.When switch
+        {
+            "Saturday and Sunday" => request.Day + 7 - Calendar.Weekday(request.Day),
+            "first 7 days of an account" => request.Calendar.Day(request.Player.Since) + 7,
+            _ => 0,
+        };
+        return day == 0 ? 0 : request.Calendar.At(day, 4);
     }
 
     [Command("shop/updateLineup")]

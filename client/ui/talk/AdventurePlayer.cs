@@ -7,7 +7,9 @@ public sealed class AdventurePlayer : Component
 {
     private const string PICTURES = "Assets/Data/Bundle/xxxxx/Menu/Illust",
         PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk",
-        DESCRIPTION = "Menu/Talk/AdventureDescription";
+        DESCRIPTION = "Menu/Talk/AdventureDescription",
+        ANIMATED = "Menu/Talk/",
+        ANIMATED_SUFFIX = ".prefab";
 
     [SceneData]
     private Label? m_text,
@@ -23,9 +25,13 @@ public sealed class AdventurePlayer : Component
     [SceneData]
     private Image? m_bg_partial;
 
+    [SceneData]
+    private RectTransform? m_animation_prefab_parent;
+
     private const int LETTERS_A_SYLLABLE = 3;
 
     private readonly MessageManager m_message_manager = new();
+    private GameObject? m_animation_prefab;
     private SoundPlayer? m_voice;
     private AdventureScenario? m_scenario;
     private int m_syllable,
@@ -153,9 +159,10 @@ public sealed class AdventurePlayer : Component
     private void ShowPicture(AdventureScenario.Page page)
     {
         m_current_image_name = page.image;
+        ShowAnimated(page.image);
         if (m_image == null)
             return;
-        if (page.image.Length == 0)
+        if (page.image.Length == 0 || m_animation_prefab != null)
         {
             m_image.SetBundleAndFileName(bundle: "", file: "", on_end: null);
             return;
@@ -167,6 +174,18 @@ public sealed class AdventurePlayer : Component
                     ? Quaternion.Identity
                     : m_image_rotation_original;
         });
+    }
+
+    /// <summary>A picture that moves, in place of a still one.</summary>
+    private void ShowAnimated(string name)
+    {
+        Destroy(m_animation_prefab.OrNull());
+        m_animation_prefab =
+            m_animation_prefab_parent != null
+            && name.EndsWith(ANIMATED_SUFFIX, StringComparison.Ordinal)
+            && App.Current.Assets.TryLoad<GameObject>(ANIMATED + name[..^ANIMATED_SUFFIX.Length]) is { } template
+                ? Instantiate(template, m_animation_prefab_parent)
+                : null;
     }
 
     private void ShowPlace(string name)

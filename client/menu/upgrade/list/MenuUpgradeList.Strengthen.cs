@@ -165,7 +165,7 @@ public sealed partial class MenuUpgradeList
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_STRENGTHEN_BULK_DESCRIPTION"));
         dialog.AddPartsObj(InstantiateTextLeftLayout(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_ATTENTION"), "C42A1B")));
         dialog.AddPartsObj(list);
-        foreach (CustomizeSlot slot in m_customaize_slot_list.OrderBy(static one => one.slot))
+        foreach (CustomizeSlot slot in Enumerable.Range(0, SLOTS).Select(i => SlotOf(i) ?? Empty(i)))
         {
             if (
                 MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, flag_slot_button: false, null), small_flag: false)
@@ -175,15 +175,17 @@ public sealed partial class MenuUpgradeList
             plate.ChangeSlot(
                 slot,
                 flag_slot_button: false,
-                flag_lock: false,
+                slot.slot >= m_rarity,
                 flag_click_event: false,
                 _ => ShowDetail(slot.customizeId),
                 usable_udemae_level: true,
                 is_strengthen_bulk: true
             );
             list.AddPlateObj(plate.GameObject);
+            if (slot.customizeId < 0)
+                continue;
             int limit = StrengthenLimit(StrengthenRows(slot.customizeId));
-            if (slot.customizeLevel >= limit || (uint)slot.slot >= SLOTS)
+            if (slot.customizeLevel >= limit)
                 continue;
             up_levels[slot.slot] = limit - slot.customizeLevel;
             List<SimpleItem> costs = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, limit),

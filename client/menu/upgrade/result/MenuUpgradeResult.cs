@@ -211,7 +211,11 @@ public sealed partial class MenuUpgradeResult : Component
             return;
         m_obj_remodel.SetActive(true);
         m_text_remodel.text = "TEXT_ID_CUSTOMIZE_RESET";
-        if (is_reset && !has_changed)
+        if (!is_reset)
+            return;
+        (m_on_ok, m_on_remodel) = (Answer.GoOn, Answer.Ok);
+        (m_text_ok.text, m_text_remodel.text) = ("TEXT_ID_CUSTOMIZE_RESET", "TEXT_ID_CANCEL");
+        if (!has_changed)
             Offer(one.Again!);
     }
 
@@ -219,8 +223,7 @@ public sealed partial class MenuUpgradeResult : Component
     private void Offer(ResetOffer offer)
     {
         m_offer = offer;
-        (m_on_ok, m_on_remodel) = (Answer.Again, Answer.Ok);
-        (m_text_ok.text, m_text_remodel.text) = ("TEXT_ID_CUSTOMIZE_RESET", "TEXT_ID_CANCEL");
+        m_on_ok = Answer.Again;
         m_obj_again.SetActive(true);
         m_text_card_name.Text = GetItemName(offer.Card.itemId) ?? "";
         m_text_card_count.Text = $"{offer.Card.quantity.ToCommaString()}/{GetConsumeItemCount(offer.Card.itemId).ToCommaString()}";

@@ -342,7 +342,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         request.Require(plan is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN);
         SimpleItem? fee = plan.entryFeeList.Find(fee => Same(fee, body.entryFeeItemId, body.entryFeeItemQuantity));
         request.Require(fee is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_ENTRY_FEE);
-        request.Require(body.startAt > request.Now + CupRules.Closing, ErrorCode.GAME_USER_CUP_IMPOSSIBLE_START_TIME);
+        request.Require(body.startAt > request.Now + CupRules.Closing + CupRules.LeastEntry, ErrorCode.GAME_USER_CUP_IMPOSSIBLE_START_TIME);
         request.Require(
             body.startAt % StartStep == 0 && body.startAt <= request.Now + LatestStart,
             ErrorCode.GAME_USER_CUP_ILLEGAL_START_TIME

@@ -8,6 +8,9 @@ public sealed class CupRules
     /// <summary>Entries close this long before the machines start.</summary>
     public const int Closing = 60;
 
+    /// <summary>So long others can enter a new cup, at least.</summary>
+    public const int LeastEntry = 240;
+
     /// <summary>From one round to the next.</summary>
     public const int Pause = 300;
 

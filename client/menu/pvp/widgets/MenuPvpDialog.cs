@@ -43,7 +43,7 @@ public abstract class MenuPvpDialog : Component
     protected override void OnDestroyed() => m_seq.Clear();
 
     /// <summary>A number that runs up or down, with its sound; skipped it jumps to the end.</summary>
-    protected static Chain CountUp(float seconds, int from, int to, Action<int> show)
+    internal static Chain CountUp(float seconds, int from, int to, Action<int> show)
     {
         var step = new ChainWork();
         double begun = 0;

@@ -295,14 +295,13 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             ? 1
             : 1.0 / Math.Max(1, Server.World.Stage(StageOf(entry.RaceId))!.costStamina);
 
-    /// <summary>The races already run of the series that is going on.</summary>
+    /// <summary>The races already run of the series that is going on. Whoever closes one of them has ended it: otherwise its place would be
+    /// free again, and a series paid once would never end.</summary>
     private List<EntryDocument> Series(Request request, WorldMap map)
     {
-        var run = request
-            .Service<RaceEntries>()
-            .All.Where(entry => entry.Payment is null && Server.World.MapOf(StageOf(entry.RaceId)) == map)
-            .ToList();
-        return run.Count < map.Stages.Count ? run : [];
+        List<EntryDocument> run = [.. request.Service<RaceEntries>().All.Where(entry => Server.World.MapOf(StageOf(entry.RaceId)) == map)];
+        run.RemoveRange(0, Math.Max(0, run.FindLastIndex(entry => StageOf(entry.RaceId) == map.Stages[0].raceWorldStageId)));
+        return run.Count < map.Stages.Count && run.TrueForAll(static entry => entry.Payment is null) ? run : [];
     }
 
     /// <summary>The series that an entry belongs to, up to this entry.</summary>

@@ -210,29 +210,9 @@ public class RaceFlowTests
     [Fact]
     public async Task The_long_run_is_one_race_on_one_battery()
     {
-        const int map = 4010;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await Racer(server);
-        await server.Server.WithStoreAsync(store =>
-        {
-            store.Save(
-                new MapDocument
-                {
-                    Owner = player.UserId,
-                    Id = 1020,
-                    Cleared = true,
-                }
-            );
-            return 0;
-        });
-        server.Wait(TimeSpan.FromDays(3));
-        await player.LoginAsync();
-        List<RaceWorldContinuousStage> stages = (
-            await player.DoAsync<ApiTavrinResponseRaceWorldContinuousStageList>(
-                "race/world/continuousStageList",
-                new ApiTavrinRequestRaceWorldContinuousStageList { raceWorldMapId = map }
-            )
-        ).worldStageList;
+        List<RaceWorldContinuousStage> stages = await LongRun(server, player);
         Assert.Equal([1, 2, 3], stages.Select(stage => stage.stageNo));
         await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stages[1].raceUniqueId, 0));
         Assert.Equal(15002, player.Code);
@@ -265,6 +245,53 @@ public class RaceFlowTests
         }
         await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stages[0].raceUniqueId, 0));
         Assert.Equal(15008, player.Code);
+    }
+
+    /// <summary>Its first race pays for all: whoever could take another one again would race for nothing all weekend.</summary>
+    [Fact]
+    public async Task A_long_run_ends_when_one_of_its_races_is_closed()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        List<RaceWorldContinuousStage> stages = await LongRun(server, player);
+        List<RaceEntry> run = [];
+        foreach (RaceWorldContinuousStage stage in stages.Take(2))
+            run.Add(
+                (
+                    await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stage.raceUniqueId, 0))
+                ).raceEntry!
+            );
+        await Confirm(player, run[0]);
+        foreach (RaceWorldContinuousStage stage in stages.Skip(1))
+        {
+            await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stage.raceUniqueId, 0));
+            Assert.Equal(15002, player.Code);
+        }
+    }
+
+    /// <summary>The stages of the weekend's long run, with the player at its start.</summary>
+    private static async Task<List<RaceWorldContinuousStage>> LongRun(TestServer server, TestClient player)
+    {
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(
+                new MapDocument
+                {
+                    Owner = player.UserId,
+                    Id = 1020,
+                    Cleared = true,
+                }
+            );
+            return 0;
+        });
+        server.Wait(TimeSpan.FromDays(3));
+        await player.LoginAsync();
+        return (
+            await player.DoAsync<ApiTavrinResponseRaceWorldContinuousStageList>(
+                "race/world/continuousStageList",
+                new ApiTavrinRequestRaceWorldContinuousStageList { raceWorldMapId = 4010 }
+            )
+        ).worldStageList;
     }
 
     [Fact]

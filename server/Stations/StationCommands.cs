@@ -28,7 +28,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
 
     public string Word => "station";
 
-    public static string LikeOf(StationRace race) => $"station.like:{race.Id}";
+    public static string LikeOf(StationDocument station, StationRace race) => $"station.like:{StationRaces.PlaceOf(station, race)}";
 
     public static StationGuest Guest(Request request) => Stations.GuestOf(request.Player, request.Now);
 
@@ -87,7 +87,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             description = station.Text,
             bgmId = station.MusicId,
             isGhost = station.IsGhost,
-            isNice = station.Races.Exists(race => request.Counters.Used(LikeOf(race), today) > 0),
+            isNice = station.Races.Exists(race => request.Counters.Used(LikeOf(station, race), today) > 0),
             timeAttack = awaited is null
                 ? [.. races.SelectMany(race => race.timeAttack).Take(1)]
                 : [records.Event(station, station.Races[0], awaited)],

@@ -144,7 +144,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         (StationDocument station, StationRace race) = Find(request, entry.RaceId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
         if (
             station.Host != request.UserId
-            && request.Counters.Use(StationCommands.LikeOf(race), request.Calendar.Window("day", request.Now).Period) == 1
+            && request.Counters.Use(StationCommands.LikeOf(station, race), request.Calendar.Window("day", request.Now).Period) == 1
         )
         {
             StationLogDocument log = stations.Log(station);
@@ -338,9 +338,12 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         station.Host != request.UserId
         && request.Counters.Used(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever) == 0;
 
-    /// <summary>A keeper can delete a race and make it again, and the station, too: the place among his races counts.</summary>
-    private static string FirstOf(StationDocument station, StationRace race, int type) =>
-        $"station.first:{(station.Host == 0 ? $"{race.Id}" : $"{station.Host}.{race.Slot}")}:{type}";
+    private static string FirstOf(StationDocument station, StationRace race, int type) => $"station.first:{PlaceOf(station, race)}:{type}";
+
+    /// <summary>Under this a race counts where something comes once. A keeper can delete a race and make it again, and the station, too:
+    /// the place among his races counts.</summary>
+    public static string PlaceOf(StationDocument station, StationRace race) =>
+        station.Host == 0 ? $"{race.Id}" : $"{station.Host}.{race.Slot}";
 
     private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId) =>
         long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)

@@ -2,6 +2,7 @@ using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Races;
+using Tavrin.Server.Stations;
 using Tavrin.Server.Teams;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
@@ -77,6 +78,66 @@ public class CheatingTests
             1u,
             10u
         );
+    }
+
+    /// <summary>A keeper can make a race anew in a second, and a second account of his can like it again.</summary>
+    [Fact]
+    public async Task A_race_that_was_made_anew_is_liked_once_a_day()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient keeper = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        await server.TeachAsync(keeper, 40_000);
+        long station = (
+            await keeper.DoAsync<ApiTavrinResponseUgcStationCreate>(
+                "ugc/station/create",
+                new ApiTavrinRequestUgcStationCreate
+                {
+                    symbolId = (await server.FreePlacesAsync())[0],
+                    symbolIconId = 20000,
+                    name = "Test station",
+                    bgmId = server.Music,
+                }
+            )
+        ).stationId;
+        List<int> experience = [];
+        for (int time = 1; time <= 2; time++)
+        {
+            long race = station * 1000 + time;
+            await ChangeAsync(made =>
+                made.Races = [
+                    new StationRace
+                    {
+                        Id = race,
+                        Slot = 1,
+                        Course = RaceCatalogue.Default.Courses[1002].Record(),
+                        Laps = 3,
+                    },
+                ]
+            );
+            RaceEntry entry = (
+                await guest.DoAsync<ApiTavrinResponseRaceUgcEntryRace>(
+                    "race/ugc/entryRace",
+                    new ApiTavrinRequestRaceUgcEntryRace { ugcId = race, machineId = await MachineAsync(guest) }
+                )
+            ).raceEntry!;
+            await guest.DoAsync<ApiTavrinResponseRaceUgcBattleNice>(
+                "race/ugcBattle/nice",
+                new ApiTavrinRequestRaceUgcBattleNice { raceEntryId = entry.raceEntryId }
+            );
+            await ChangeAsync(made => experience.Add(made.Exp));
+        }
+        Assert.True(experience[0] > 0);
+        Assert.Equal(experience[0], experience[1]);
+
+        Task ChangeAsync(Action<StationDocument> change) =>
+            server.Server.WithStoreAsync(store =>
+            {
+                StationDocument made = store.Find<StationDocument>(0, station)!;
+                change(made);
+                store.Save(made);
+                return 0;
+            });
     }
 
     /// <summary>The name of a course that is only tried out was never checked.</summary>

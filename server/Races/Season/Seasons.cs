@@ -155,31 +155,50 @@ public sealed class Seasons(Request request)
         ?? (card.Runs == 0 ? card.Class : Math.Clamp(card.Class + m_plan.Steps(Place(card), card.Runs), 0, m_plan.Classes.Count - 1));
 
     /// <summary>Who is entered needn't be there: before places are settled, the machines of absent players run what they have
-    /// left.</summary>
+    /// left. When a season has changed everybody looks, so one look at a time does it, and begins anywhere: otherwise all would run the
+    /// same machines, and wait for each other.</summary>
     private void LetOthersRace(SeasonWeek week)
     {
-        foreach (
-            (long other, long _) in request
-                .Store.ScoresFrom(Entered, 0, 0, MostOthers + 1)
-                .Where(line => line.Owner != request.UserId && line.Score < week.Id)
-                .Take(MostOthers)
-        )
+        if (!m_plan.OthersRace.TryEnter())
+            return;
+        try
         {
-            try
-            {
-                new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Finish(week);
-            }
-            catch (Exception problem)
-            {
-                // A machine that can't race any more is its owner's matter, and stays behind.
-                request.Server.Report($"The machine of player {other} left the season cup: {problem.Message}");
-                request.Store.SetScore(Entered, other, score: null);
-                SeasonCardDocument card = request.Store.All<SeasonCardDocument>(other)[^1];
-                card.Machine = null;
-                if (card.Id < week.Id)
-                    new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Settle(card);
-                request.Store.Save(card);
-            }
+            long any = request
+                .Chance("seasonOthers", request.NowMilliseconds)
+                .Between((int)AccountDocument.First, (int)AccountDocument.Last(request.Store));
+            foreach (
+                long other in request
+                    .Store.ScoresFrom(Entered, week.Id - 1, any, MostOthers + 1)
+                    .Concat(request.Store.ScoresFrom(Entered, 0, 0, MostOthers + 1))
+                    .Where(line => line.Owner != request.UserId && line.Score < week.Id)
+                    .Select(static line => line.Owner)
+                    .Distinct()
+                    .Take(MostOthers)
+            )
+                LetRace(other, week);
+        }
+        finally
+        {
+            m_plan.OthersRace.Exit();
+        }
+    }
+
+    private void LetRace(long other, SeasonWeek week)
+    {
+        try
+        {
+            new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Finish(week);
+        }
+        catch (Exception problem)
+        {
+            // A machine that can't race any more is its owner's matter, and stays behind.
+            request.Server.Report($"The machine of player {other} left the season cup: {problem.Message}");
+            request.Store.SetScore(Entered, other, score: null);
+            SeasonCardDocument card = request.Store.All<SeasonCardDocument>(other)[^1];
+            card.Machine = null;
+            if (card.Id < week.Id)
+                new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Settle(card);
+            request.Store.Save(card);
         }
     }
 

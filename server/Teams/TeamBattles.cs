@@ -102,6 +102,9 @@ public sealed class TeamBattles(Request request)
     /// <summary>Bases on which everybody's runs are known by now.</summary>
     private readonly HashSet<(int Round, int BaseOf)> m_run = [];
 
+    /// <summary>Teams whose period was just counted and whose prizes are still to come.</summary>
+    private readonly List<TeamBattleDocument> m_ended = [];
+
     public BattlePhases Now
     {
         get
@@ -440,18 +443,25 @@ public sealed class TeamBattles(Request request)
             own.Rounds[phases.Round - 1].Result = lines;
             request.Store.Save(own);
         }
-        if (phases.IsLast)
-            group.ForEach(own => Award(own, phases.Period));
+        if (!phases.IsLast)
+            return;
+        // Prizes go by the place among all, and whoever asks for that counts the others as well. They all get theirs together.
+        m_ended.AddRange(group);
+        if (m_ended.Count > group.Count)
+            return;
+        var places = Table(phases.Period).ToDictionary(static total => total.Team, static total => total.Rank);
+        m_ended.ForEach(own => Award(own, phases.Period, places.GetValueOrDefault(own.Teams[0])));
+        m_ended.Clear();
     }
 
     /// <summary>The prize is for those who raced, and for those who were there when the last round was fought.</summary>
-    private void Award(TeamBattleDocument battle, int period)
+    private void Award(TeamBattleDocument battle, int period, int rank)
     {
         int last = battle.Rounds.FindLastIndex(round => round.Base is not null) + 1,
             team = battle.Teams[0];
         if (last == 0)
             return;
-        int rank = battle.Place = PlaceOf(team, period);
+        battle.Place = rank;
         request.Store.Save(battle);
         foreach (
             long player in battle

@@ -1,11 +1,17 @@
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Server.Account;
 using Tavrin.Server.Races;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Tests.Server;
 
 /// <summary>What many players have left behind doesn't stop the server when the next one looks.</summary>
 public class CrowdTests
 {
+    private const int Coins = 60200100;
+
     /// <summary>When a season has changed, everybody looks at once and finds the machines of those who are away.</summary>
     [Fact]
     public async Task One_look_at_a_time_runs_the_races_of_absent_players()
@@ -44,4 +50,71 @@ public class CrowdTests
 
         Task<int> RunsAsync() => server.Server.WithStoreAsync(store => store.All<SeasonCardDocument>(absent.UserId).Sum(card => card.Runs));
     }
+
+    /// <summary>The first look behind the end of a period counts the battles of all teams. It took a minute for a thousand of them, when
+    /// each one's prize had everybody counted again.</summary>
+    [Fact]
+    public async Task A_period_of_many_teams_is_counted_once()
+    {
+        const int teams = 240;
+        await using TestServer server = await TestServer.StartAsync();
+        int period = 0;
+        long[] leaders = await PopulateAsync(server, teams, request =>
+        {
+            request.Ledger.Give(Coins, 100_000);
+            server
+                .Server.Routes.Find("team/create")!
+                .Run(
+                    request,
+                    new ApiTavrinRequestTeamCreate
+                    {
+                        name = "Team",
+                        shortName = "TST",
+                        emblem = "Emblem101",
+                    }
+                );
+            TeamBattles battles = request.Service<TeamBattles>();
+            TeamDocument team = request.Service<Teams>().Own!;
+            period = battles.Now.Period;
+            battles.Enter(
+                team,
+                battles.Of(team, period),
+                battles.Phases(period, BattlePhases.Rounds),
+                RaceCatalogue.Default.Courses[1001].Record(),
+                "Racer"
+            );
+        });
+        server.Wait(TimeSpan.FromDays(4.5));
+        long cost = await CostAsync(server, leaders[0], request => request.Service<TeamBattles>().Table(period));
+        Assert.InRange(cost, 0, 300_000_000);
+        int[] places = await server.Server.WithStoreAsync(store =>
+            leaders.Select(leader => store.Find<MembershipDocument>(leader)!.Prizes.Single().Rank).ToArray()
+        );
+        Assert.Equal(teams, places.Distinct().Count());
+    }
+
+    /// <summary>Players who came once; gives their numbers.</summary>
+    private static Task<long[]> PopulateAsync(TestServer server, int players, Action<Request> play) =>
+        server.Server.WithStoreAsync(store =>
+            Enumerable
+                .Range(0, players)
+                .Select(_ =>
+                {
+                    Request request = new(server.Server, store, AccountDocument.Next(store));
+                    store.Save(new AccountDocument { Owner = request.UserId });
+                    NewPlayer.Make(request, "Racer");
+                    play(request);
+                    return request.UserId;
+                })
+                .ToArray()
+        );
+
+    /// <summary>The memory that a piece of work takes, which doesn't depend on how busy the machine is.</summary>
+    private static Task<long> CostAsync(TestServer server, long player, Action<Request> work) =>
+        server.Server.WithStoreAsync(store =>
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            work(new Request(server.Server, store, player));
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        });
 }

@@ -33,8 +33,40 @@ public sealed class Stations(Request request)
 
     public TravellerDocument Of(long userId) => m_store.Find<TravellerDocument>(userId) ?? new TravellerDocument { Owner = userId };
 
-    /// <summary>Those on the map.</summary>
-    public IEnumerable<StationDocument> All => World.All.Concat(m_store.All<StationDocument>(0).Where(static station => !station.IsGhost));
+    /// <summary>Those on the map, to search in. Those of players come without their courses and machines, and nobody changes them: there
+    /// are hundreds, and strangers ask as well.</summary>
+    public IEnumerable<StationDocument> All =>
+        World.All.Concat(
+            m_store.Sum<StationDocument, IReadOnlyList<StationDocument>>(() =>
+                [.. m_store.All<StationDocument>(0).Where(static station => !station.IsGhost).Select(Sketch)]
+            )
+        );
+
+    private static StationDocument Sketch(StationDocument station) =>
+        new()
+        {
+            Id = station.Id,
+            SymbolId = station.SymbolId,
+            Tags = station.Tags,
+            Host = station.Host,
+            Level = station.Level,
+            Since = station.Since,
+            Races =
+            [
+                .. station.Races.Select(static race => new StationRace
+                {
+                    Id = race.Id,
+                    Event = race.Event is not { } timed
+                        ? null
+                        : new StationEvent
+                        {
+                            Start = timed.Start,
+                            Finish = timed.Finish,
+                            ResultEnd = timed.ResultEnd,
+                        },
+                }),
+            ],
+        };
 
     /// <summary>Number of the player's own station, negative without a place on the map; 0 for none.</summary>
     public long OwnNumber => Traveller.StationId is var own && m_store.Find<StationDocument>(0, own) is { IsGhost: true } ? -own : own;
@@ -121,9 +153,15 @@ public sealed class Stations(Request request)
         return (time, name);
     }
 
-    /// <summary>Who doesn't play for a month loses the station's place on the map, but nothing that the station has.</summary>
+    /// <summary>Who doesn't play for a month loses the station's place on the map, but nothing that the station has. Once a day for all: it
+    /// goes through every station.</summary>
     public void FreePlaces()
     {
+        const string Freed = "stations.freed";
+        string today = request.Calendar.Window("day", request.Now).Period;
+        if (m_store.Count(0, Freed, today) > 0)
+            return;
+        m_store.SetCount(0, Freed, today, 1);
         foreach (StationDocument station in m_store.All<StationDocument>(0).FindAll(static station => !station.IsGhost))
         {
             if (m_store.Find<PlayerDocument>(station.Host) is not { } keeper)

@@ -3,6 +3,7 @@ using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Account;
 using Tavrin.Server.Races;
+using Tavrin.Server.Stations;
 using Tavrin.Server.Teams;
 
 namespace Tavrin.Tests.Server;
@@ -91,6 +92,33 @@ public class CrowdTests
             leaders.Select(leader => store.Find<MembershipDocument>(leader)!.Prizes.Single().Rank).ToArray()
         );
         Assert.Equal(teams, places.Distinct().Count());
+    }
+
+    /// <summary>The map's list of free places is there for strangers, too. While it read all courses, a few of them stopped
+    /// everybody.</summary>
+    [Fact]
+    public async Task Searching_among_many_stations_reads_no_courses()
+    {
+        const int stations = 60;
+        await using TestServer server = await TestServer.StartAsync();
+        Queue<int> free = new(await server.FreePlacesAsync());
+        long[] keepers = await PopulateAsync(server, stations, request =>
+        {
+            int place = free.Dequeue();
+            request.Store.Save(
+                new StationDocument
+                {
+                    Id = request.Store.NextId<StationDocument>(0, first: WorldStations.FirstOwn),
+                    Key = StationDocument.KeyOf(place),
+                    SymbolId = place,
+                    Host = request.UserId,
+                    Races = [new StationRace { Slot = 1, Course = RaceCatalogue.Default.Courses[1002].Record() }],
+                }
+            );
+        });
+        Assert.Equal(free.Order(), await server.FreePlacesAsync());
+        long cost = await CostAsync(server, keepers[0], request => Assert.True(request.Service<Stations>().All.Count() > stations));
+        Assert.InRange(cost, 0, 50_000);
     }
 
     /// <summary>Players who came once; gives their numbers.</summary>

@@ -193,6 +193,18 @@ public class CheatingTests
         }
     }
 
+    /// <summary>They cost nothing, and each leaves its record.</summary>
+    [Fact]
+    public async Task Endless_runs_for_the_team_dont_fill_the_disk()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await FounderAsync(server);
+        ApiTavrinRequestRaceTeamCourseEntryRace run = new() { machineId = (int)await MachineAsync(player) };
+        for (int i = 0; i < 80; i++)
+            await player.DoAsync<ApiTavrinResponseRaceTeamCourseEntryRace>("race/teamCourse/entryRace", run);
+        Assert.InRange(await server.Server.WithStoreAsync(store => store.All<EntryDocument>(player.UserId).Count), 50, 60);
+    }
+
     /// <summary>Whatever the server keeps as it came would fill the disk.</summary>
     [Fact]
     public async Task Endless_texts_are_refused_or_forgotten()

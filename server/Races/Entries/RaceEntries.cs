@@ -47,10 +47,12 @@ public sealed class RaceEntries(Request request)
         request.Ledger.Pay(plan.Price);
         long id = m_store.NextId<EntryDocument>(0, everywhere: true);
         // Now and then is enough: it reads them all.
-        if (IsFree(plan.Category) && id % TidyEvery == 0)
+        if (id % TidyEvery == 0)
         {
-            foreach (EntryDocument? old in All.Where(entry => IsFree(entry.Category)).SkipLast(KeptFree - 1).ToList())
-                Drop(old);
+            if (IsFree(plan.Category))
+                DropOld(IsFree, KeptFree);
+            else if (IsAtWill(plan.Category))
+                DropOld(IsAtWill, Kept);
         }
         return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
     }
@@ -210,14 +212,15 @@ public sealed class RaceEntries(Request request)
                 or Definitions.RaceCategory.UGC_TEST
                 or Definitions.RaceCategory.UGC_FREE;
 
+    /// <summary>Races that count, although nobody pays for them.</summary>
+    private static bool IsAtWill(int category) =>
+        category is Definitions.RaceCategory.FRIEND or Definitions.RaceCategory.TEAM_COURSE or Definitions.RaceCategory.TEAM_BATTLE_HIJACK;
+
     private void Count(EntryDocument entry)
     {
         request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0, text: entry.RaceId);
         if (
-            entry.Category
-                is Definitions.RaceCategory.FRIEND
-                    or Definitions.RaceCategory.TEAM_COURSE
-                    or Definitions.RaceCategory.TEAM_BATTLE_HIJACK
+            IsAtWill(entry.Category)
             && request.Counters.Use("races.counted", request.Calendar.Window("day", request.Now).Period) > CountedADay
         )
             return;
@@ -228,6 +231,13 @@ public sealed class RaceEntries(Request request)
             return;
         request.Happenings.Raise("raceWon", detail: entry.Category, text: entry.RaceId);
         request.Happenings.Raise("race.win");
+    }
+
+    /// <summary>Makes room for one more. A race that is still to come stays.</summary>
+    private void DropOld(Func<int, bool> isOne, int kept)
+    {
+        foreach (EntryDocument old in All.Where(entry => isOne(entry.Category) && !entry.IsAwaited).SkipLast(kept - 1).ToList())
+            Drop(old);
     }
 
     /// <summary>Forgets a race with its record.</summary>

@@ -142,7 +142,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseRaceFriendClose { isClose = 1 };
     }
 
-    [Command("race/friend/wait", Effort = Effort.Race)]
+    [Command("race/friend/wait", AgainBecause = "looking again shows the same", Effort = Effort.Race)]
     public ApiTavrinResponseRaceFriendWait Wait(Request request, ApiTavrinRequestRaceFriendWait body)
     {
         ApiTavrinResponseRaceFriendWait answer = new() { waitPollingMilliSecond = PollEvery };

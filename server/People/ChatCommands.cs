@@ -23,8 +23,9 @@ public sealed class ChatCommands : CommandGroup
 {
     private const int MostPosts = 100;
 
-    /// <summary>Posts of one player in a room within a minute.</summary>
-    private const int MostAMinute = 20;
+    /// <summary>Posts of one player in a room within a minute, and in all rooms on a day.</summary>
+    private const int MostAMinute = 20,
+        MostADay = 1000;
 
     /// <summary>How many posts an answer may lie behind what it answers.</summary>
     private const int LookBack = 1000;
@@ -144,6 +145,8 @@ public sealed class ChatCommands : CommandGroup
         Rooms rooms = request.Service<Rooms>();
         if (rooms.Read(room, 0, MostPosts).Count(post => post.isMine && post.timestamp > request.Now - 60) >= MostAMinute)
             throw new Refusal(ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD, "You write faster than anybody reads. Wait a moment. ");
+        if (request.Counters.Use("posts", request.Calendar.Window("day", request.Now).Period) > MostADay)
+            throw new Refusal(ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD, "You have written enough for today. Go on tomorrow. ");
         ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, LookBack).Find(post => post.chatPostId == replyTo);
         PlayerDocument player = request.Player;
         return rooms.Post(

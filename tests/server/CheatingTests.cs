@@ -193,6 +193,26 @@ public class CheatingTests
         }
     }
 
+    /// <summary>There are more than a hundred stations, and whoever goes round them writes what the server keeps for a month.</summary>
+    [Fact]
+    public async Task Nobody_fills_all_rooms_together()
+    {
+        const int room = 7;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            request.Counters.Use("posts", request.Calendar.Window("day", request.Now).Period, 999);
+            return 0;
+        });
+        Assert.NotNull(await player.SayAsync($"station:{room}", "The last word"));
+        Assert.Null(await player.SayAsync($"station:{room + 1}", "One more"));
+        server.Wait(TimeSpan.FromDays(1));
+        await player.LoginAsync();
+        Assert.NotNull(await player.SayAsync($"station:{room + 1}", "Good morning"));
+    }
+
     /// <summary>They cost nothing, and each leaves its record.</summary>
     [Fact]
     public async Task Endless_runs_for_the_team_dont_fill_the_disk()

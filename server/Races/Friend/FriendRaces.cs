@@ -11,6 +11,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     private const int PollEvery = 3000;
     private const int MostCode = 9999;
 
+    /// <summary>Wrong keys of one player a minute: there are so few that all could be tried.</summary>
+    private const int MostTries = 20;
+
     private const int TidiedAtOnce = 20;
 
     /// <summary>Counter that holds the number of a host's newest room.</summary>
@@ -62,6 +65,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             Id = request.Store.NextId<FriendRoomDocument>(0),
             Key = FriendRoomDocument.KeyOf(body.roomCode),
             Code = body.roomCode,
+            Secret = Secrets.Number(1, int.MaxValue),
             Host = request.UserId,
             HostName = request.Player.Name,
             CourseRaceId = race.raceUniqueId,
@@ -94,7 +98,12 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     [Command("race/friend/join")]
     public ApiTavrinResponseRaceFriendJoin Join(Request request, ApiTavrinRequestRaceFriendJoin body)
     {
-        FriendRoomDocument room = FindRoom(request, body.roomCode) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        string tries = "room:" + request.UserId;
+        if (Server.Doorman.IsShut(tries, MostTries) || FindRoom(request, body.roomCode) is not { } room)
+        {
+            Server.Doorman.Count(tries);
+            throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        }
         bool isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
         request.Require(isIn || room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
         return new ApiTavrinResponseRaceFriendJoin { raceFriendRoomList = [Record(request, room)] };
@@ -267,11 +276,13 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             StartLane = 0,
         };
 
-    private static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}";
+    /// <summary>Whoever counts on from another room's number doesn't get into this one.</summary>
+    private static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}" + (room.Secret == 0 ? "" : $":{room.Secret}");
 
     private static FriendRoomDocument? FindRoom(Request request, string raceId) =>
         long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
         && request.Store.Find<FriendRoomDocument>(0, id) is { } room
+        && IdOf(room) == raceId
         && IsAlive(request, room)
             ? room
             : null;
@@ -285,18 +296,16 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     private static bool IsAlive(Request request, FriendRoomDocument room) =>
         room.Entrants.Count == 0 ? request.Now < room.OpenedAt + EntryOpen : !room.HasRun || request.Now < room.EndsAt;
 
-    private static RaceInfo? Course(Request request, FriendRoomDocument room) =>
-        request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId)
-        ?? (
-            room.Course is null
-                ? null
-                : new RaceInfo
-                {
-                    name = room.CourseName,
-                    course = room.Course,
-                    laps = room.Laps,
-                }
-        );
+    /// <summary>The race as the host chose it: under the number of a test course everybody else finds another one, or none.</summary>
+    private static RaceInfo? Course(Request request, FriendRoomDocument room)
+    {
+        RaceInfo? race = request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);
+        if (room.Course is null)
+            return race;
+        race ??= new RaceInfo();
+        (race.name, race.course, race.laps) = (room.CourseName, room.Course, room.Laps);
+        return race;
+    }
 
     private static int Places(Request request, FriendRoomDocument room) =>
         Course(request, room)?.course is { } course && Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is { } track

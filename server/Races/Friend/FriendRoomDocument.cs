@@ -4,6 +4,10 @@ namespace Tavrin.Server.Races;
 public sealed class FriendRoomDocument : Document
 {
     public int Code { get; set; }
+
+    /// <summary>Stands behind the room's number, so that only who was let in can name it. Rooms of earlier versions have none.</summary>
+    public long Secret { get; set; }
+
     public long Host { get; set; }
     public string HostName { get; set; } = "";
 

@@ -165,6 +165,57 @@ public class FriendRoomTests
         Assert.Equal(1002, (await guest.WaitInRoomAsync(room)).raceResultDataList.Single().courseData!.courseId);
     }
 
+    /// <summary>Everybody has a test course of his own under the same number.</summary>
+    [Fact]
+    public async Task A_room_on_a_test_course_has_its_hosts_one()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        foreach ((TestClient player, string name) in new[] { (host, "Host's"), (guest, "Guest's") })
+        {
+            Course course = await player.BuildCourseAsync(2);
+            course.name = name;
+            await player.DoAsync<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course });
+            await player.DoAsync<ApiTavrinResponseMyCourseSetTestCourse>(
+                "myCourse/setTestCourse",
+                new ApiTavrinRequestMyCourseSetTestCourse { courseId = 2 }
+            );
+        }
+        RaceFriendRoom room = (await host.OpenRoomAsync(1, "practice:10001"))!;
+        Assert.Equal("Host's", (await JoinAsync(guest, 1))!.course!.name);
+        await host.EnterRoomAsync(room, 100);
+        server.Wait(TimeSpan.FromMinutes(31)); // the guest's look runs it
+        await guest.WaitInRoomAsync(room);
+        Assert.Equal("Host's", (await host.WaitInRoomAsync(room)).raceResultDataList.Single().courseData!.name);
+    }
+
+    [Fact]
+    public async Task Only_its_key_opens_a_room()
+    {
+        const int Key = 9000;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            stranger = await server.RacerAsync();
+        RaceFriendRoom room = (await host.OpenRoomAsync(Key))!;
+        // Rooms are counted.
+        RaceFriendRoom guessed = new() { raceUniqueId = string.Join(':', room.raceUniqueId.Split(':').Take(2)) };
+        Assert.Empty((await stranger.WaitInRoomAsync(guessed)).raceFriendRoomList);
+        for (int key = 1; key <= 20; key++)
+            Assert.Null(await JoinAsync(stranger, key));
+        Assert.Null(await JoinAsync(stranger, Key));
+        server.Wait(TimeSpan.FromMinutes(1));
+        Assert.Equal(room.raceUniqueId, (await JoinAsync(stranger, Key))!.raceUniqueId);
+    }
+
+    private static async Task<RaceFriendRoom?> JoinAsync(TestClient player, int key) =>
+        (
+            await player.CallAsync<ApiTavrinResponseRaceFriendJoin>(
+                "race/friend/join",
+                new ApiTavrinRequestRaceFriendJoin { roomCode = key }
+            )
+        ).raceFriendRoomList.FirstOrDefault();
+
     [Theory]
     [InlineData(2)]
     [InlineData(24 * 4)]

@@ -9,7 +9,8 @@ public sealed class ParameterCommands : CommandGroup
     public ApiTavrinResponseParameterVersion Versions(Request request) =>
         new() { version = [.. Server.Masters.Versions.Select(table => new VersionInfo { id = table.id, version = table.version })] };
 
-    [Command("parameter/master", Reads = true)]
+    /// <summary>Strangers may ask, and each answer takes as long as a race.</summary>
+    [Command("parameter/master", Reads = true, Effort = Effort.Race)]
     public ApiTavrinResponseParameterMaster Tables(Request request, ApiTavrinRequestParameterMaster body)
     {
         request.Require(body.idList.Count <= MostTables, ErrorCode.VALIDATION_ERROR);

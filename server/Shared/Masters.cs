@@ -11,6 +11,7 @@ public sealed class Masters
 {
     private readonly string m_folder;
     private readonly ConcurrentDictionary<Type, object> m_tables = new();
+    private readonly ConcurrentDictionary<string, string> m_texts = new();
     private readonly Lazy<IReadOnlyList<Version>> m_versions;
 
     public Masters(string contentFolder)
@@ -35,7 +36,8 @@ public sealed class Masters
     public IReadOnlyList<Version> Versions => m_versions.Value;
 
     /// <summary>A table's rows as text, in the form in which they travel.</summary>
-    public string Text(string type) => File.Exists(FileOf(type)) ? File.ReadAllText(FileOf(type)) : "[]";
+    public string Text(string type) =>
+        m_texts.GetOrAdd(type, static (_, file) => File.Exists(file) ? File.ReadAllText(file) : "[]", FileOf(type));
 
     /// <summary>All rows, in table order.</summary>
     public IReadOnlyList<T> Rows<T>()

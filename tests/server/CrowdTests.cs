@@ -121,6 +121,38 @@ public class CrowdTests
         Assert.InRange(cost, 0, 50_000);
     }
 
+    /// <summary>The game's tables are large, and there for who has no account yet.</summary>
+    [Fact]
+    public async Task Strangers_who_ask_for_tables_keep_no_player_waiting()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        using HttpClient strangers = new();
+        using ManualResetEventSlim end = new();
+        server.Server.Frame.Refuses = path =>
+        {
+            if (path == "parameter/master")
+                end.Wait();
+            return false;
+        };
+        Task[] asked =
+        [
+            .. Enumerable
+                .Range(0, 4 * Environment.ProcessorCount)
+                .Select(_ => strangers.GetAsync($"{server.Server.Address}/api/parameter/master?versionIdList=1")),
+        ];
+        await Task.Delay(2000); // until they have taken every place that there is for them
+        try
+        {
+            await player.DoAsync<ApiTavrinResponseUserInfo>("user/info").WaitAsync(TimeSpan.FromSeconds(20));
+        }
+        finally
+        {
+            end.Set();
+        }
+        await Task.WhenAll(asked);
+    }
+
     /// <summary>Players who came once; gives their numbers.</summary>
     private static Task<long[]> PopulateAsync(TestServer server, int players, Action<Request> play) =>
         server.Server.WithStoreAsync(store =>

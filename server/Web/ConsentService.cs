@@ -108,11 +108,13 @@ internal sealed class ConsentService(GameServer server)
 
     private async Task KeepAsync(HttpContext context)
     {
+        using RequestBodies.Body sent = await server.Bodies.ReadAsync(context, Doorman.NameOf(context.Connection.RemoteIpAddress));
+        if (sent.Bytes is null)
+            return;
         Consent? consent = null;
         try
         {
-            using StreamReader reader = new(context.Request.Body, Encoding.UTF8);
-            consent = Json.Read<Consent>(await reader.ReadToEndAsync());
+            consent = Json.Read<Consent>(sent.Bytes);
         }
         catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException) { }
         bool known =

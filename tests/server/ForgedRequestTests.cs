@@ -86,13 +86,16 @@ public class ForgedRequestTests
     }
 
     /// <summary>A stranger who begins a thousand large requests and ends none would take the memory of all others.</summary>
-    [Fact]
-    public async Task Half_sent_requests_are_few()
+    [Theory]
+    [InlineData("api/user/login")]
+    [InlineData("consent/consent_infos")]
+    public async Task Half_sent_requests_are_few(string path)
     {
         const int size = 900_000,
             most = 100;
         await using TestServer server = await TestServer.StartAsync();
         Uri address = new(server.Server.Address);
+        string token = server.Server.Consent.NewToken();
         List<TcpClient> strangers = [];
         string answer = "";
         while (answer == "" && strangers.Count < most)
@@ -101,7 +104,10 @@ public class ForgedRequestTests
             strangers.Add(stranger);
             NetworkStream stream = stranger.GetStream();
             await stream.WriteAsync(
-                Encoding.ASCII.GetBytes($"POST /api/user/login HTTP/1.1\r\nHost: {address.Authority}\r\nContent-Length: {size}\r\n\r\n{{")
+                Encoding.ASCII.GetBytes(
+                    $"POST /{path} HTTP/1.1\r\nHost: {address.Authority}\r\n"
+                        + $"Authorization: Bearer {token}\r\nContent-Length: {size}\r\n\r\n{{"
+                )
             );
             byte[] begin = new byte[12];
             try

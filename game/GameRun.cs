@@ -56,6 +56,11 @@ public sealed class GameRun : IDisposable
             if (options.Record.Length > 0)
                 m_app.Sound.Record(options.Record);
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            RemoveFiles();
+            throw new CannotStartException($"the player's files can't be written: {e.Message}");
+        }
         catch
         {
             RemoveFiles();

@@ -33,4 +33,12 @@ public sealed class SecondGameTests : IDisposable
         using var run = new GameRun(options);
         Assert.Contains("server can't start", Assert.Throws<CannotStartException>(() => run.Play()).Message);
     }
+
+    [Fact]
+    public void A_file_in_the_place_of_a_folder_is_said_in_a_sentence()
+    {
+        File.WriteAllText(Path.Combine(m_folder, "client"), "");
+        var options = new GameOptions { IsHeadless = true, Data = m_folder };
+        Assert.Contains("can't be written", Assert.Throws<CannotStartException>(() => new GameRun(options)).Message);
+    }
 }

@@ -194,7 +194,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Until the start signal was given nobody knows who wins.</summary>
-    [Command("race/pvp/resultInfo", Reads = true)]
+    [Command("race/pvp/resultInfo", Reads = true, Effort = Effort.Race)]
     public ApiTavrinResponseRacePvpResultInfo Result(Request request, ApiTavrinRequestRacePvpResultInfo body)
     {
         EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)

@@ -121,7 +121,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseRaceUgcTestEntryRace { raceEntry = entry.Record() };
     }
 
-    [Command("race/ugcBattle/resultInfo", Reads = true)]
+    [Command("race/ugcBattle/resultInfo", Reads = true, Effort = Effort.Race)]
     public ApiTavrinResponseRaceUgcBattleResultInfo Result(Request request, ApiTavrinRequestRaceUgcBattleResultInfo body)
     {
         EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)

@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
@@ -121,26 +122,24 @@ public class CrowdTests
         Assert.InRange(cost, 0, 50_000);
     }
 
-    /// <summary>The game's tables are large, and there for who has no account yet.</summary>
-    [Fact]
-    public async Task Strangers_who_ask_for_tables_keep_no_player_waiting()
+    /// <summary>The game's tables are large, and finding out why a machine has lost takes as long as its race.</summary>
+    [Theory]
+    [InlineData("parameter/master")]
+    [InlineData("race/pvp/resultInfo")]
+    [InlineData("race/ugcBattle/resultInfo")]
+    public async Task Who_asks_for_something_slow_keeps_nobody_else_waiting(string slow)
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await server.RacerAsync();
-        using HttpClient strangers = new();
+        using TestClient player = await server.NewPlayerAsync();
+        TestClient[] others = await Task.WhenAll(Enumerable.Range(0, 4 * Environment.ProcessorCount).Select(_ => server.NewPlayerAsync()));
         using ManualResetEventSlim end = new();
         server.Server.Frame.Refuses = path =>
         {
-            if (path == "parameter/master")
+            if (path == slow)
                 end.Wait();
             return false;
         };
-        Task[] asked =
-        [
-            .. Enumerable
-                .Range(0, 4 * Environment.ProcessorCount)
-                .Select(_ => strangers.GetAsync($"{server.Server.Address}/api/parameter/master?versionIdList=1")),
-        ];
+        Task[] asked = [.. others.Select(other => other.CodeOfAsync(Api.Find(slow)!))];
         await Task.Delay(2000); // until they have taken every place that there is for them
         try
         {
@@ -149,8 +148,9 @@ public class CrowdTests
         finally
         {
             end.Set();
+            await Task.WhenAll(asked);
         }
-        await Task.WhenAll(asked);
+        Array.ForEach(others, static other => other.Dispose());
     }
 
     /// <summary>Players who came once; gives their numbers.</summary>

@@ -97,7 +97,11 @@ internal abstract class JsonCodec
                 return list;
             Expect(reader.TokenType, JsonTokenType.StartArray, type);
             while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
-                list.Add(m_item.Read(ref reader, existing: null));
+            {
+                // A hole is left out: nobody who goes through records expects one.
+                if (m_item.Read(ref reader, existing: null) is { } item)
+                    list.Add(item);
+            }
             return list;
         }
 

@@ -66,6 +66,15 @@ public class JsonTests
         Assert.Null(settings.item);
     }
 
+    /// <summary>Screens go through the records of an answer, and one hole would end them.</summary>
+    [Fact]
+    public void A_hole_in_a_list_is_left_out() =>
+        Assert.Equal(
+            [1, 2],
+            Json.Read<ApiTavrinResponseItemItemList>("""{"itemList":[{"itemId":1},null,{"itemId":2}]}""")!
+                .itemList.Select(item => item.itemId)
+        );
+
     [Theory]
     [InlineData("")]
     [InlineData(" \n")]

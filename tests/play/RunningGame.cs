@@ -11,6 +11,9 @@ namespace Tavrin.Tests.Play;
 /// <summary>The whole game with its local server and the built content, up to the title, with master data and bundles at hand.</summary>
 public sealed partial class RunningGame : IDisposable
 {
+    /// <summary>Master data as an earlier game of this process left it: later ones find it on their device, as at a player's second start.</summary>
+    private static readonly Dictionary<string, byte[]> s_tables = [];
+
     private readonly string m_folder = Directory.CreateTempSubdirectory("tavrin-running-").FullName;
     private readonly GameServer m_server;
 
@@ -58,6 +61,8 @@ public sealed partial class RunningGame : IDisposable
             }
         );
         FileIO.Initialize();
+        foreach ((string name, byte[] content) in s_tables)
+            File.WriteAllBytes(FileIO.CreateFilePath(name), content);
         ContentFolder.Mount(App);
         ClientStart.Run(App, new ClientOptions(m_server.Address));
         FramesUntil(() => SceneStock.Contains(SceneID.Title) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
@@ -148,6 +153,15 @@ public sealed partial class RunningGame : IDisposable
         Assert.True(condition());
     }
 
+    private static void KeepTables()
+    {
+        if (s_tables.Count > 0 || !FileIO.IsExistFile(MasterDataCache.CACHE_FILE_NAME))
+            return;
+        foreach (string name in MasterTables.All.Select(table => table.DeviceFile).Append(MasterDataCache.CACHE_FILE_NAME))
+            if (FileIO.IsExistFile(name))
+                s_tables[name] = File.ReadAllBytes(FileIO.CreateFilePath(name));
+    }
+
     private bool IsFolderGone()
     {
         try
@@ -163,6 +177,7 @@ public sealed partial class RunningGame : IDisposable
 
     public void Dispose()
     {
+        KeepTables();
         App.Dispose();
         DataAsset.ReleaseAll();
         m_server.DisposeAsync().AsTask().GetAwaiter().GetResult();

@@ -12,7 +12,8 @@ public sealed partial class MasterDataCache : DataAsset
 {
     public const int MAX_CONCURRENT_SYNCHRONIZE_COUNT = 3;
 
-    private static readonly string CACHE_FILE_NAME = "1f8ee4030f1c50241b91b15c5d809ad9";
+    /// <summary>The list of versions on the device; it is written after the last table.</summary>
+    public const string CACHE_FILE_NAME = "1f8ee4030f1c50241b91b15c5d809ad9";
 
     private readonly Queue<MasterDataCall> m_sync_master_connection = new();
     private List<Task<bool>?> m_parse_tasks = [];

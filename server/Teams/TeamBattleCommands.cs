@@ -3,42 +3,18 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Teams;
 
-/// <summary>Team battles: bases, attacks, rankings and results.</summary>
-public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
+/// <summary>Team battles: bases, rankings and results.</summary>
+public sealed class TeamBattleCommands : CommandGroup, IBadges
 {
-    /// <summary>Times a day that earn points. A worse one on another course can be kept in between, and be beaten again.</summary>
-    private const int PaidAttacks = 8;
-
-    public string Word => "battle";
-
-    public RaceInfo? Describe(Request request, string raceId)
-    {
-        if (request.Service<Teams>().Own is not { } team || BaseOf(raceId) is not { } baseOf)
-            return null;
-        TeamBattles battles = request.Service<TeamBattles>();
-        BattlePhases now = battles.Now;
-        return battles.Base(battles.Of(team, now.Period), now, baseOf) is { } place
-            ? new RaceInfo
-            {
-                id = baseOf,
-                raceUniqueId = raceId,
-                raceCategory = Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
-                name = place.Course.name,
-                laps = TeamCourses.LapsOf(place.Course),
-                course = place.Course,
-            }
-            : null;
-    }
-
     [Command("teamBattle/hijack/memberCourseList", Reads = true)]
     public ApiTavrinResponseTeamBattleHijackMemberCourseList Offers(Request request, ApiTavrinRequestTeamBattleHijackMemberCourseList body)
     {
-        (TeamDocument team, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        BattleRound own = request.Service<TeamBattles>().Round(body.roundId).Own;
         return new ApiTavrinResponseTeamBattleHijackMemberCourseList
         {
-            memberCourseList = request.Service<TeamCourses>().Offers(team),
-            hijackCourseSettingList = battle.Rounds[now.Round - 1] is { Base: { } course } round
-                ? [new TeamCourseSetting { course = course, createCourseUser = round.Maker }]
+            memberCourseList = request.Service<TeamCourses>().Offers(request.Service<Teams>().Get()),
+            hijackCourseSettingList = own.Base is { } course
+                ? [new TeamCourseSetting { course = course, createCourseUser = own.Maker }]
                 : [],
         };
     }
@@ -46,11 +22,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     [Command("teamBattle/hijack/entry")]
     public ApiTavrinResponseTeamBattleHijackEntry Enter(Request request, ApiTavrinRequestTeamBattleHijackEntry body)
     {
-        (TeamDocument team, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        request.Service<Teams>().Lead(subLeadersToo: true);
-        request.Require(request.Now < now.EntryEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
+        TeamRound round = request.Service<TeamBattles>().Round(body.roundId);
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
+        request.Require(request.Now < round.Phases.EntryEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
         (Course course, string maker) = request.Service<TeamCourses>().Take(team, body.targetProfileId);
-        request.Service<TeamBattles>().Enter(team, battle, now, course, maker);
+        request.Service<TeamBattles>().Enter(team, round, course, maker);
         return new ApiTavrinResponseTeamBattleHijackEntry
         {
             hijackCourseSetting = new TeamCourseSetting { course = course, createCourseUser = maker },
@@ -60,11 +36,10 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     [Command("teamBattle/hijack/base", Reads = true)]
     public ApiTavrinResponseTeamBattleHijackBase Base(Request request, ApiTavrinRequestTeamBattleHijackBase body)
     {
-        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        request.Require(battle.Teams.Contains(body.teamId), ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_GROUP);
-        TeamBattles battles = request.Service<TeamBattles>();
-        List<BattleLine> standing = battles.Standing(battle, now, body.teamId);
-        BattleRecord? own = OwnRecord(request, battle, now, body.teamId);
+        TeamRound round = request.Service<TeamBattles>().Round(body.roundId);
+        request.Require(round.Battle.Teams.Contains(body.teamId), ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_GROUP);
+        List<BattleLine> standing = round.Standing(body.teamId);
+        BattleRecord? own = round.OwnRecord(body.teamId);
         return new ApiTavrinResponseTeamBattleHijackBase
         {
             team = new TeamExtension
@@ -72,7 +47,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 team = request.Service<TeamRecords>().Full(request.Service<Teams>().Get(body.teamId)),
                 teamBattle = Standing(request, body.teamId),
             },
-            hijackCourseList = battles.Base(battle, now, body.teamId) is { } place
+            hijackCourseList = round.Base(body.teamId) is { } place
                 ?
                 [
                     new TeamBattleHijackCourse
@@ -95,13 +70,10 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     [Command("teamBattle/hijack/machine", Reads = true)]
     public ApiTavrinResponseTeamBattleHijackMachine Machine(Request request, ApiTavrinRequestTeamBattleHijackMachine body)
     {
-        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        TeamBattles battles = request.Service<TeamBattles>();
-        BattleLine? line = battle
-            .Teams.SelectMany(id => battles.Standing(battle, now, id))
-            .FirstOrDefault(line => request.Service<Teams>().ProfileOf(line.Who) == body.targetProfileId);
+        TeamRound round = request.Service<TeamBattles>().Round(body.roundId);
+        BattleLine? line = round.Lines().Find(line => request.Service<Teams>().ProfileOf(line.Who) == body.targetProfileId);
         request.Require(line is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_BEST_RECORD);
-        return new ApiTavrinResponseTeamBattleHijackMachine { machine = battles.MachineOf(battle, now, line) };
+        return new ApiTavrinResponseTeamBattleHijackMachine { machine = round.MachineOf(line) };
     }
 
     [Command("teamBattle/hijack/roundRankingList", Reads = true)]
@@ -110,10 +82,9 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         ApiTavrinRequestTeamBattleHijackRoundRankingList body
     )
     {
-        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        TeamBattles battles = request.Service<TeamBattles>();
+        TeamRound round = request.Service<TeamBattles>().Round(body.roundId);
         Teams teams = request.Service<Teams>();
-        List<(int Team, int Points, int Rank)> totals = battles.Totals(battle, now);
+        List<(int Team, int Points, int Rank)> totals = round.Totals();
         return new ApiTavrinResponseTeamBattleHijackRoundRankingList
         {
             totalRoundRankingList =
@@ -137,10 +108,10 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                     .Select(id => new TeamBattleHijackRoundRanking
                     {
                         userTeamId = id,
-                        courseName = battles.Base(battle, now, id)?.Course.name ?? "",
+                        courseName = round.Base(id)?.Course.name ?? "",
                         rankingList =
                         [
-                            .. Times(request, battle, now, id)
+                            .. Times(request, round, id)
                                 .Select(line => new TeamBattleHijackRoundRankingDetail
                                 {
                                     rank = line.Rank,
@@ -204,103 +175,31 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         IEnumerable<TeamBattleHijackPeriodRanking> Part(int first, int count) => lines.Skip(first).Take(count);
     }
 
-    [Command("race/teamBattle/hijack/entryRace", Effort = Effort.Race)]
-    public ApiTavrinResponseRaceTeamBattleHijackEntryRace Attack(Request request, ApiTavrinRequestRaceTeamBattleHijackEntryRace body)
-    {
-        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        request.Require(
-            battle.Rounds[now.Round - 1].Base is not null && request.Now >= now.MatchEnd && request.Now < now.AttackEnd,
-            ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY
-        );
-        return new ApiTavrinResponseRaceTeamBattleHijackEntryRace
-        {
-            raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, body.batteryItemId, isTest: false).Record(),
-        };
-    }
-
-    [Command("race/teamBattle/hijack/testRun/entryRace", Effort = Effort.Race)]
-    public ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace Try(
-        Request request,
-        ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace body
-    )
-    {
-        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        return new ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace
-        {
-            raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, battery: 0, isTest: true).Record(),
-        };
-    }
-
-    /// <summary>A better run on the same course counts at once. With a time on another one, the player is asked which to keep.</summary>
-    [Command("race/teamBattle/hijack/resultInfo", AgainBecause = "looking again shows the same")]
-    public ApiTavrinResponseRaceTeamBattleHijackResultInfo Result(Request request, ApiTavrinRequestRaceTeamBattleHijackResultInfo body)
-    {
-        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
-        int time = entry.HasFinished ? entry.OwnRow.time : 0;
-        List<TeamBattleHijackRaceResultRanking> before = Ranking(request, battle, now, baseOf);
-        TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id)
-            ?? Keep(request, battle, now, entry, baseOf, time);
-        bool isBest = time > 0 && (run.IsChoice || run.Before == 0 || time < run.Before);
-        if (run.IsChoice)
-            Put(request, battle, now, entry, baseOf); // tells how it will stand, and isn't saved
-        return new ApiTavrinResponseRaceTeamBattleHijackResultInfo
-        {
-            isManualSave = run.IsChoice,
-            isMyBest = isBest,
-            isCourseRecord = isBest && before.TrueForAll(line => time <= line.bestTime),
-            thisTimeRecord = time > 0 ? time : -1,
-            lastTimeRecord = run.Before > 0 ? run.Before : -1,
-            thisMachineName = entry.MachineName,
-            lastMachineName = run.MachineBefore,
-            raceResultAdviceTriggerId = entry.OwnRow.raceResultAdviceTriggerId,
-            beforeRankingList = before,
-            afterRankingList = Ranking(request, battle, now, baseOf),
-            getTeamPoint = run.Points,
-        };
-    }
-
-    /// <summary>The player keeps this time in place of the one on another course.</summary>
-    [Command("race/teamBattle/hijack/recordSave")]
-    public ApiTavrinResponseRaceTeamBattleHijackRecordSave Save(Request request, ApiTavrinRequestRaceTeamBattleHijackRecordSave body)
-    {
-        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
-        TeamRunDocument? run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id);
-        request.Require(run is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
-        if (run.IsChoice && request.Now < now.CountingEnd)
-        {
-            run.IsChoice = false;
-            Write(request, battle, now, entry, baseOf, run);
-            request.Store.Save(run);
-        }
-        return new ApiTavrinResponseRaceTeamBattleHijackRecordSave { getTeamPoint = run.Points };
-    }
-
     [Command("teamBattle/hijack/roundResult")]
     public ApiTavrinResponseTeamBattleHijackRoundResult RoundResult(Request request, ApiTavrinRequestTeamBattleHijackRoundResult body)
     {
-        (TeamDocument team, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        request.Require(request.Now >= now.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
         TeamBattles battles = request.Service<TeamBattles>();
-        See(request, now.Id);
-        (_, int points, int rank) = battles.Totals(battle, now).Find(total => total.Team == team.Id);
+        TeamRound round = battles.Round(body.roundId);
+        request.Require(request.Now >= round.Phases.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
+        See(request, round.Phases.Id);
+        int team = round.Battle.Teams[0];
+        (_, int points, int rank) = round.Totals().Find(total => total.Team == team);
         return new ApiTavrinResponseTeamBattleHijackRoundResult
         {
             roundResult =
             [
                 new TeamBattleHijackRoundResult
                 {
-                    periodNo = now.Period,
-                    roundNo = now.Round,
+                    periodNo = round.Phases.Period,
+                    roundNo = round.Phases.Round,
                     rank = rank,
                     point = points,
                     periodRanking =
                     [
                         new TeamBattleHijackSimplePeriodRanking
                         {
-                            rank = battles.PlaceOf((int)team.Id, now.Period),
-                            point = TeamBattles.PointsOf(battle),
+                            rank = battles.PlaceOf(team, round.Phases.Period),
+                            point = TeamBattles.PointsOf(round.Battle),
                         },
                     ],
                 },
@@ -356,22 +255,19 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 rank = points > 0 ? battles.PlaceOf((int)team.Id, period) : 0,
                 point = points,
             };
-            for (int round = 1; round <= BattlePhases.Rounds; round++)
+            for (int number = 1; number <= BattlePhases.Rounds; number++)
             {
-                BattlePhases phases = battles.Phases(period, round);
-                if (request.Now < phases.CountingEnd)
+                TeamRound round = battles.Round(battle, number);
+                if (request.Now < round.Phases.CountingEnd)
                     break;
-                (_, int won, int place) = battles.Totals(battle, phases).Find(total => total.Team == team.Id);
-                List<BattleLine> lines =
-                [
-                    .. battle.Teams.SelectMany(id => battles.Standing(battle, phases, id)).Where(line => line.Team == team.Id),
-                ];
+                (_, int won, int place) = round.Totals().Find(total => total.Team == team.Id);
+                List<BattleLine> lines = round.Lines().FindAll(line => line.Team == team.Id);
                 lines.ForEach(line => places[line.Rank] = places.GetValueOrDefault(line.Rank) + 1);
                 history.roundList.Add(
                     new TeamBattleRoundHistory
                     {
-                        roundNo = round,
-                        isEntry = battle.Rounds[round - 1].Base is not null,
+                        roundNo = number,
+                        isEntry = round.Own.Base is not null,
                         rank = place,
                         point = won,
                         bestRecordSaveCount = lines.Count(line => line.Rank == 1),
@@ -502,13 +398,6 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_RESULT_CONFIRMATION);
     }
 
-    private static (TeamDocument Team, TeamBattleDocument Battle, BattlePhases Now) Find(Request request, int roundId)
-    {
-        TeamDocument team = request.Service<Teams>().Get();
-        BattlePhases now = request.Service<TeamBattles>().Get(roundId);
-        return (team, request.Service<TeamBattles>().Of(team, now.Period), now);
-    }
-
     private static bool HasFought(TeamBattleDocument battle) => battle.Rounds.Exists(round => round.Base is not null);
 
     private static void See(Request request, int result)
@@ -532,155 +421,20 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return taken;
     }
 
-    private static string IdOf(int baseOf, BattlePhases round) => $"battle:{baseOf}:{round.Id}";
-
-    private static int? BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : null;
-
-    private static EntryDocument Run(
-        Request request,
-        TeamBattleDocument battle,
-        BattlePhases now,
-        string raceId,
-        long machineId,
-        int battery,
-        bool isTest
-    )
-    {
-        int baseOf = BaseOf(raceId) ?? 0;
-        (Course Course, string Maker)? place = battle.Teams.Contains(baseOf)
-            ? request.Service<TeamBattles>().Base(battle, now, baseOf)
-            : null;
-        request.Require(place is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_COURSE);
-        Course course = place.Value.Course;
-        return request
-            .Service<RaceEntries>()
-            .Enter(
-                new RacePlan
-                {
-                    Category = isTest ? Definitions.RaceCategory.TEST_RUN : Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
-                    RaceId = IdOf(baseOf, now),
-                    Name = course.name,
-                    Course = course,
-                    Laps = TeamCourses.LapsOf(course),
-                    Own = request.Service<RaceMachines>().Own(machineId, battery, 0) with
-                    {
-                        OldBest = OwnRecord(request, battle, now, baseOf)?.Time ?? -1,
-                    },
-                    StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_BATTLE_HIJACK),
-                    Price = RaceMachines.BatteryPrice(battery),
-                }
-            );
-    }
-
-    /// <summary>A run counts only in the round in which it was driven: the next one has other courses.</summary>
-    private static (EntryDocument Entry, int BaseOf) Entry(Request request, long id, BattlePhases now)
-    {
-        EntryDocument? entry = request.Service<RaceEntries>().Find(id);
-        request.Require(entry?.Category == Definitions.RaceCategory.TEAM_BATTLE_HIJACK, ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
-        request.Require(entry.RaceId == IdOf(BaseOf(entry.RaceId) ?? 0, now), ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
-        return (entry, BaseOf(entry.RaceId)!.Value);
-    }
-
-    /// <param name="baseOf">0 = wherever it was driven.</param>
-    private static BattleRecord? OwnRecord(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf = 0) =>
-        battle.Rounds[now.Round - 1].Records.Find(record => record.UserId == request.UserId && (baseOf == 0 || record.BaseOf == baseOf));
-
     /// <summary>Each team's best time on a base, and the player's own where a team mate was faster: it is the one that he keeps.</summary>
-    private static IEnumerable<BattleLine> Times(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
+    private static IEnumerable<BattleLine> Times(Request request, TeamRound round, int baseOf)
     {
-        List<BattleLine> best = request.Service<TeamBattles>().Standing(battle, now, baseOf);
-        if (OwnRecord(request, battle, now, baseOf) is { } own && !best.Exists(line => line.Who.UserId == request.UserId))
+        List<BattleLine> best = round.Standing(baseOf);
+        if (round.OwnRecord(baseOf) is { } own && !best.Exists(line => line.Who.UserId == request.UserId))
             best.Add(
                 new BattleLine(
                     baseOf,
-                    battle.Teams[0],
+                    round.Battle.Teams[0],
                     new TeamMate { UserId = own.UserId },
                     own.Time,
                     1 + best.Count(line => line.Time < own.Time)
                 )
             );
         return best.OrderBy(line => line.Time);
-    }
-
-    private static TeamRunDocument Keep(
-        Request request,
-        TeamBattleDocument battle,
-        BattlePhases now,
-        EntryDocument entry,
-        int baseOf,
-        int time
-    )
-    {
-        BattleRecord? record = OwnRecord(request, battle, now);
-        TeamRunDocument run = new()
-        {
-            Owner = request.UserId,
-            Id = entry.Id,
-            Before = record?.Time ?? 0,
-            MachineBefore = record?.Machine.name ?? "",
-        };
-        if (time > 0 && request.Now < now.CountingEnd)
-        {
-            run.IsChoice = record is not null && record.BaseOf != baseOf;
-            if (!run.IsChoice && (run.Before == 0 || time < run.Before))
-                Write(request, battle, now, entry, baseOf, run);
-        }
-        request.Store.Save(run);
-        request.Service<RaceEntries>().Close(entry);
-        return run;
-    }
-
-    private static void Write(
-        Request request,
-        TeamBattleDocument battle,
-        BattlePhases now,
-        EntryDocument entry,
-        int baseOf,
-        TeamRunDocument run
-    )
-    {
-        Put(request, battle, now, entry, baseOf);
-        request.Store.Save(battle);
-        run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.attack", PaidAttacks);
-    }
-
-    private static void Put(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf)
-    {
-        List<BattleRecord> records = battle.Rounds[now.Round - 1].Records;
-        records.RemoveAll(record => record.UserId == request.UserId);
-        records.Add(
-            new BattleRecord
-            {
-                UserId = request.UserId,
-                BaseOf = baseOf,
-                Time = entry.OwnRow.time,
-                EntryId = entry.Id,
-                Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
-            }
-        );
-    }
-
-    private static List<TeamBattleHijackRaceResultRanking> Ranking(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
-    {
-        Teams teams = request.Service<Teams>();
-        TeamBattles battles = request.Service<TeamBattles>();
-        return
-        [
-            .. battles
-                .Standing(battle, now, baseOf)
-                .Select(line => new TeamBattleHijackRaceResultRanking
-                {
-                    rank = line.Rank,
-                    userName = teams.NameOf(line.Who),
-                    profileId = teams.ProfileOf(line.Who),
-                    machineName = battles.MachineOf(battle, now, line).name,
-                    userTeamId = line.Team,
-                    shortName = teams.Known(line.Team).ShortName,
-                    emblem = teams.Known(line.Team).Emblem,
-                    bestTime = line.Time,
-                    isMine = line.Who.UserId == request.UserId,
-                    userDisplayData = teams.DisplayOf(line.Who),
-                }),
-        ];
     }
 }

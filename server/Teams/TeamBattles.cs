@@ -84,8 +84,7 @@ public sealed record BattleLine(int BaseOf, int Team, TeamMate Who, int Time, in
 /// </summary>
 public sealed class TeamBattles(Request request)
 {
-    private const int Opponents = 3,
-        Trials = 3;
+    private const int Opponents = 3;
 
     /// <summary>Other players' teams among the opponents. One team of people is always there: it misses no round.</summary>
     private const int MostPlayers = 2;
@@ -98,9 +97,6 @@ public sealed class TeamBattles(Request request)
 
     private readonly Teams m_teams = request.Service<Teams>();
     private readonly GameServer m_server = request.Server;
-
-    /// <summary>Bases on which everybody's runs are known by now.</summary>
-    private readonly HashSet<(int Round, int BaseOf)> m_run = [];
 
     /// <summary>Teams whose period was just counted and whose prizes are still to come.</summary>
     private readonly List<TeamBattleDocument> m_ended = [];
@@ -128,15 +124,18 @@ public sealed class TeamBattles(Request request)
         );
     }
 
-    /// <summary>The round with a number: the running one, or the one before it, whose result can still be looked at.</summary>
-    public BattlePhases Get(int roundId)
+    /// <summary>The own team's round with a number: the running one, or the one before it, whose result can still be looked at.</summary>
+    public TeamRound Round(int roundId)
     {
+        TeamDocument team = m_teams.Get();
         BattlePhases now = Now;
         if (roundId != now.Id && now.Round > 1)
             now = Phases(now.Period, now.Round - 1);
         request.Require(now.Id == roundId, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
-        return now;
+        return Round(Of(team, now.Period), now.Round);
     }
+
+    public TeamRound Round(TeamBattleDocument battle, int number) => new(request, battle, Phases(battle.Period, number));
 
     /// <summary>The team's battles of a period, made when there are none yet.</summary>
     public TeamBattleDocument Of(TeamDocument team, int period)
@@ -153,9 +152,9 @@ public sealed class TeamBattles(Request request)
         for (int round = Now.Round; team.Leader.UserId == 0 && round <= BattlePhases.Rounds; round++)
         {
             (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
-            Enter(team, battle, Phases(period, round), course, maker);
+            Enter(team, Round(battle, round), course, maker);
         }
-        Update(battle, period);
+        Update(battle);
         return battle;
     }
 
@@ -164,19 +163,19 @@ public sealed class TeamBattles(Request request)
     {
         TeamBattleDocument? battle = Stored(teamId, period);
         if (battle is not null)
-            Update(battle, period);
+            Update(battle);
         return battle;
     }
 
     /// <summary>Chooses the course that a team defends in a round.</summary>
-    public void Enter(TeamDocument team, TeamBattleDocument battle, BattlePhases phases, Course course, string maker)
+    public void Enter(TeamDocument team, TeamRound round, Course course, string maker)
     {
-        (battle.Rounds[phases.Round - 1].Base, battle.Rounds[phases.Round - 1].Maker) = (course, maker);
+        (round.Own.Base, round.Own.Maker) = (course, maker);
         if (!HasPlayers(team))
             return; // nobody asks later how a week went for it
-        request.Store.Save(battle);
-        if (battle.Teams.Count == 1 && phases.Id == Now.Id)
-            request.Store.SetScore(Waiting(phases), team.Id, Strength(team));
+        request.Store.Save(round.Battle);
+        if (round.Battle.Teams.Count == 1 && round.Phases.Id == Now.Id)
+            request.Store.SetScore(Waiting(round.Phases), team.Id, Strength(team));
     }
 
     /// <summary>Counts what is over before somebody leaves a team.</summary>
@@ -198,63 +197,17 @@ public sealed class TeamBattles(Request request)
         }
     }
 
-    /// <summary>The course that a team defends; nothing when it didn't enter.</summary>
-    public (Course Course, string Maker)? Base(TeamBattleDocument battle, BattlePhases phases, int teamId)
-    {
-        if (!HasEntered(battle, phases, teamId))
-            return null;
-        if (RoundOf(battle, phases, teamId) is { Base: { } course } round)
-            return (course, round.Maker);
-        (Course usual, _, string maker) = request.Service<TeamCourses>().Of(m_teams.Known(teamId));
-        return (usual, maker);
-    }
-
     /// <summary>Whether a team takes part in a round, for whoever looks at it from outside.</summary>
     public bool HasEntered(BattlePhases phases, int teamId) =>
         Stored(teamId, phases.Period) is { } own
             ? own.Rounds[phases.Round - 1].Base is not null
             : m_teams.Known(teamId) is { IsGone: false, Leader.UserId: 0 };
 
-    /// <summary>Teams of people enter by themselves.</summary>
-    public bool HasEntered(TeamBattleDocument battle, BattlePhases phases, int teamId) =>
-        RoundOf(battle, phases, teamId)?.Base is not null
-        || (teamId != battle.Teams[0] && m_teams.Known(teamId) is { IsGone: false, Leader.UserId: 0 });
-
-    private BattleRound? RoundOf(TeamBattleDocument battle, BattlePhases phases, int teamId) =>
-        (teamId == battle.Teams[0] ? battle : Stored(teamId, phases.Period))?.Rounds[phases.Round - 1];
-
-    /// <summary>The best runs on a base by now: one of each team, best first.</summary>
-    public List<BattleLine> Standing(TeamBattleDocument battle, BattlePhases phases, int baseOf)
-    {
-        if (battle.Rounds[phases.Round - 1].Result is { } result)
-            return result.FindAll(line => line.BaseOf == baseOf);
-        if (Base(battle, phases, baseOf) is not { } place)
-            return [];
-        RunAll(battle, phases, [baseOf]);
-        List<BattleLine> best =
-        [
-            .. Entered(battle, phases)
-                .Select(id => Runs(battle, phases, baseOf, place.Course, id).MinBy(run => run.Time))
-                .OfType<BattleLine>()
-                .OrderBy(run => run.Time)
-                .ThenBy(run => run.Team),
-        ];
-        return [.. best.Select((line, i) => line with { Rank = i + 1, Points = PointsFor(i + 1) })];
-    }
-
     /// <summary>What a place on a course brings.</summary>
-    private int PointsFor(int rank)
+    public int PointsFor(int rank)
     {
         System.Text.Json.JsonElement points = m_server.Economy.Value("team.battle.roundPoints");
         return points[Math.Min(rank, points.GetArrayLength()) - 1].GetInt32();
-    }
-
-    /// <summary>Points of each team that entered a round, best first.</summary>
-    public List<(int Team, int Points, int Rank)> Totals(TeamBattleDocument battle, BattlePhases phases)
-    {
-        List<int> entered = [.. Entered(battle, phases)];
-        List<BattleLine> lines = Lines(battle, phases);
-        return Ranked(entered.Select(id => (id, lines.Where(line => line.Team == id).Sum(line => line.Points))));
     }
 
     /// <summary>The team's points of the period's rounds that were counted.</summary>
@@ -347,37 +300,22 @@ public sealed class TeamBattles(Request request)
             .SelectMany(row => row.Items("itemList"))
             .ToList();
 
-    /// <summary>The machine that drove a best time.</summary>
-    public Machine MachineOf(TeamBattleDocument battle, BattlePhases phases, BattleLine line)
-    {
-        if (line.Who.UserId != 0)
-        {
-            return RecordsOf(battle, phases, line.Team)
-                .Find(record => record.UserId == line.Who.UserId && record.BaseOf == line.BaseOf)
-                ?.Machine
-                ?? new Machine();
-        }
-        Person person = m_server.People.All[line.Who.Person];
-        return Base(battle, phases, line.BaseOf) is { Course: var course }
-            ? m_server.People.Starter(person, course, TeamCourses.LapsOf(course)).Machine
-            : m_server.People.Machine(person);
-    }
-
-    private TeamBattleDocument? Stored(long teamId, int period) =>
+    /// <summary>As <see cref="Find"/>, without drawing or counting what has become due.</summary>
+    public TeamBattleDocument? Stored(long teamId, int period) =>
         request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, teamId));
 
     /// <summary>Draws the opponents and counts the rounds for which it is time.</summary>
-    private void Update(TeamBattleDocument battle, int period)
+    private void Update(TeamBattleDocument battle)
     {
-        for (int round = 1; round <= BattlePhases.Rounds; round++)
+        for (int number = 1; number <= BattlePhases.Rounds; number++)
         {
-            BattlePhases phases = Phases(period, round);
-            if (request.Now < phases.EntryEnd)
+            TeamRound round = Round(battle, number);
+            if (request.Now < round.Phases.EntryEnd)
                 return;
-            if (battle.Teams.Count == 1 && battle.Rounds[round - 1].Base is not null)
-                Draw(battle, phases);
-            if (request.Now >= phases.CountingEnd && battle.Rounds[round - 1].Result is null)
-                Count(battle, phases);
+            if (battle.Teams.Count == 1 && round.Own.Base is not null)
+                Draw(battle, round.Phases);
+            if (request.Now >= round.Phases.CountingEnd && round.Own.Result is null)
+                Count(round);
         }
     }
 
@@ -426,9 +364,10 @@ public sealed class TeamBattles(Request request)
     }
 
     /// <summary>Writes a round's result down for all its teams; the last one ends the period.</summary>
-    private void Count(TeamBattleDocument battle, BattlePhases phases)
+    private void Count(TeamRound round)
     {
-        List<BattleLine> lines = Lines(battle, phases);
+        (TeamBattleDocument battle, BattlePhases phases) = (round.Battle, round.Phases);
+        List<BattleLine> lines = round.Lines();
         List<TeamBattleDocument> group =
         [
             battle,
@@ -450,15 +389,16 @@ public sealed class TeamBattles(Request request)
         if (m_ended.Count > group.Count)
             return;
         var places = Table(phases.Period).ToDictionary(static total => total.Team, static total => total.Rank);
-        m_ended.ForEach(own => Award(own, phases.Period, places.GetValueOrDefault(own.Teams[0])));
+        m_ended.ForEach(own => Award(own, places.GetValueOrDefault(own.Teams[0])));
         m_ended.Clear();
     }
 
     /// <summary>The prize is for those who raced, and for those who were there when the last round was fought.</summary>
-    private void Award(TeamBattleDocument battle, int period, int rank)
+    private void Award(TeamBattleDocument battle, int rank)
     {
         int last = battle.Rounds.FindLastIndex(round => round.Base is not null) + 1,
-            team = battle.Teams[0];
+            team = battle.Teams[0],
+            period = battle.Period;
         if (last == 0)
             return;
         battle.Place = rank;
@@ -484,69 +424,6 @@ public sealed class TeamBattles(Request request)
         }
     }
 
-    private List<BattleLine> Lines(TeamBattleDocument battle, BattlePhases phases)
-    {
-        if (battle.Rounds[phases.Round - 1].Result is { } result)
-            return result;
-        RunAll(battle, phases, battle.Teams);
-        return [.. battle.Teams.SelectMany(id => Standing(battle, phases, id))];
-    }
-
-    private IEnumerable<int> Entered(TeamBattleDocument battle, BattlePhases phases) =>
-        battle.Teams.Where(id => HasEntered(battle, phases, id));
-
-    private List<BattleRecord> RecordsOf(TeamBattleDocument battle, BattlePhases phases, int teamId) =>
-        RoundOf(battle, phases, teamId)?.Records ?? [];
-
-    /// <summary>A team's runs on a base that were done by now.</summary>
-    private IEnumerable<BattleLine> Runs(TeamBattleDocument battle, BattlePhases phases, int baseOf, Course course, int teamId)
-    {
-        foreach (BattleRecord record in RecordsOf(battle, phases, teamId).Where(record => record.BaseOf == baseOf))
-            yield return new BattleLine(baseOf, teamId, new TeamMate { UserId = record.UserId }, record.Time);
-        int laps = TeamCourses.LapsOf(course);
-        foreach (Person person in PeopleOn(battle, phases, baseOf, teamId))
-        {
-            if (TimeOf(person, phases, baseOf, course, laps) is > 0 and var time)
-                yield return new BattleLine(baseOf, teamId, new TeamMate { Person = person.Number }, time);
-        }
-    }
-
-    /// <summary>Whoever looks first after a long time waits for all these runs, so they are done beside each other; later they are
-    /// known.</summary>
-    private void RunAll(TeamBattleDocument battle, BattlePhases phases, IEnumerable<int> bases)
-    {
-        List<(Person Person, int BaseOf, Course Course, int Laps)> runs = [];
-        foreach (int baseOf in bases.Where(baseOf => m_run.Add((phases.Id, baseOf))))
-        {
-            if (Base(battle, phases, baseOf) is not { Course: var course })
-                continue;
-            int laps = TeamCourses.LapsOf(course);
-            runs.AddRange(
-                Entered(battle, phases)
-                    .SelectMany(id => PeopleOn(battle, phases, baseOf, id))
-                    .Select(person => (person, baseOf, course, laps))
-            );
-        }
-        runs.AsParallel().ForAll(run => TimeOf(run.Person, phases, run.BaseOf, run.Course, run.Laps));
-    }
-
-    private int TimeOf(Person person, BattlePhases phases, int baseOf, Course course, int laps) =>
-        m_server.People.Best(person, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf)).Time;
-
-    /// <summary>The people who have run on a base by now, for the team in which they were then.</summary>
-    private IEnumerable<Person> PeopleOn(TeamBattleDocument battle, BattlePhases phases, int baseOf, int teamId)
-    {
-        List<int> bases = [.. Entered(battle, phases).Order()];
-        foreach (TeamMate member in m_teams.Known(teamId).Members.Where(member => member.UserId == 0))
-        {
-            Person person = m_server.People.All[member.Person];
-            Chance chance = new(person.Seed, "battle", phases.Id);
-            long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
-            if (bases[chance.Below(bases.Count)] == baseOf && at <= request.Now && member.Since <= at)
-                yield return person;
-        }
-    }
-
     /// <summary>The board of teams that have entered a round and have no opponents yet.</summary>
     private static string Waiting(BattlePhases phases) => $"battle:{phases.Id}";
 
@@ -557,7 +434,7 @@ public sealed class TeamBattles(Request request)
         (int)(1000 * m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average());
 
     /// <summary>Of equals, teams of players are ahead. Before the first points nobody has a place.</summary>
-    private static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams)
+    public static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams)
     {
         List<(int Team, int Points)> ordered =
         [

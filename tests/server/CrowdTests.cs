@@ -80,8 +80,7 @@ public class CrowdTests
             period = battles.Now.Period;
             battles.Enter(
                 team,
-                battles.Of(team, period),
-                battles.Phases(period, BattlePhases.Rounds),
+                battles.Round(battles.Of(team, period), BattlePhases.Rounds),
                 RaceCatalogue.Default.Courses[1001].Record(),
                 "Racer"
             );

@@ -31,6 +31,9 @@ public abstract class DataAsset : EngineObject
         return made;
     }
 
+    /// <summary>What is there by now.</summary>
+    public static IReadOnlyList<T> All<T>() => [.. s_instances.Values.OfType<T>()];
+
     /// <summary>Ends all instances: at the end of a run, and between tests.</summary>
     public static void ReleaseAll()
     {

@@ -3,45 +3,9 @@ namespace Tavrin.Client.GameData;
 /// <summary>The one way to the player's tables.</summary>
 public static class UserDataHolder
 {
-    // In this order tables are reset and marked.
-    private static readonly string[] s_order =
-    [
-        "UserInfo",
-        "ItemList",
-        "ItemListParts",
-        "ItemListUnopenedParts",
-        "ItemListCourseSection",
-        "ItemListKeyItem",
-        "ItemListConsumeItem",
-        "ItemListMoney",
-        "ItemListEvolution",
-        "ItemListCustomizeItem",
-        "ItemListOther",
-        "MachineList",
-        "ShopLineUp",
-        "StorageItemListStock",
-        "UgcFavoriteStation",
-        "UgcStationDataListNew",
-        "UgcStationDataListPopular",
-        "UgcStationDataListSurge",
-        "UgcStationDataListOfficial",
-        "UgcStationDataListNewEvent",
-        "UgcStationDataStock",
-        "UgcOfficialStationData",
-        "UgcStationDataListByIds",
-        "UgcStationDataListByTagIds",
-        "UgcStationSymbolDataStock",
-        "UgcStationDataListHistory",
-        "UgcStationDataListNoticeEvent",
-        "UgcTournamentInfo",
-        "UgcStationDataStampRally",
-        "UgcStationDataListChallenge",
-        "UgcStationDataStampRallyEventSimple",
-    ];
-
     private static readonly Dictionary<string, Type> s_types = typeof(UserDataHolder)
         .Assembly.GetTypes()
-        .Where(type => typeof(IPlayerData).IsAssignableFrom(type) && !type.IsAbstract && !type.ContainsGenericParameters)
+        .Where(type => type.IsSubclassOf(typeof(UserDataBase)) && !type.IsAbstract)
         .ToDictionary(type => type.Name);
 
     public static UserInfo UserInfo => DataAsset.Get<UserInfo>();
@@ -61,9 +25,8 @@ public static class UserDataHolder
     public static UgcTournamentInfo UgcTournamentInfo => DataAsset.Get<UgcTournamentInfo>();
 
     /// <summary>A table by the name of its class; none when there is no such class.</summary>
-    public static UserDataBase? FindTable(string name) => Find(name) as UserDataBase;
-
-    private static IPlayerData? Find(string name) => s_types.TryGetValue(name, out Type? type) ? DataAsset.Get(type) as IPlayerData : null;
+    public static UserDataBase? FindTable(string name) =>
+        s_types.TryGetValue(name, out Type? type) ? (UserDataBase)DataAsset.Get(type) : null;
 
     public static ItemListCategory? GetItemListCategory(int category) => ItemList.GetItemListCategory(category);
 
@@ -75,8 +38,7 @@ public static class UserDataHolder
 
     private static void ForAll(Action<IPlayerData> action)
     {
-        foreach (string name in s_order)
-            if (Find(name) is { } data)
-                action(data);
+        foreach (IPlayerData data in DataAsset.All<IPlayerData>())
+            action(data);
     }
 }

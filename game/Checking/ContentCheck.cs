@@ -49,6 +49,9 @@ public static class ContentCheck
         var table = SceneTable.Load();
         foreach (SceneID id in Enum.GetValues<SceneID>())
         {
+            foreach (string name in table[id]?.UserDataNames ?? [])
+                if (UserDataHolder.FindTable(name) is null)
+                    yield return ("content/scenes/scenes.json", $"{id} waits for the player's table {name}, which doesn't exist");
             if (table[id] is null)
                 yield return ("content/scenes/scenes.json", $"there is no row for {id}");
             else if (table.ComponentOf(id) is { Length: > 0 } component && ComponentType.Find(component) is null)

@@ -61,9 +61,9 @@ public sealed class SceneManifest
     }
 
     /// <summary>Asked to synchronise whenever the scene is requested.</summary>
-    public UserDataBase[] UserData => m_user_data ??= [.. m_user_data_names.Select(UserDataHolder.FindTable).OfType<UserDataBase>()];
+    public UserDataBase[] UserData => m_user_data ??= [.. UserDataNames.Select(UserDataHolder.FindTable).OfType<UserDataBase>()];
     private UserDataBase[]? m_user_data;
-    private readonly string[] m_user_data_names = [];
+    public IReadOnlyList<string> UserDataNames { get; } = [];
 
     /// <summary>-2 keeps what plays, -1 stops it.</summary>
     public int BGMID { get; init; } = UNCHANGED_BGM;
@@ -107,7 +107,7 @@ public sealed class SceneManifest
         SceneCategoryTags = [.. Texts("scene_tags").Select(Enum.Parse<SceneCategoryTagDefines>)];
         IsLoadFromAssetBundle = manifest.GetProperty("is_load_from_asset_bundle").GetBoolean();
         AssetBundleLabel = manifest.GetProperty("asset_bundle_label").GetString()!;
-        m_user_data_names = Texts("user_data");
+        UserDataNames = Texts("user_data");
         BGMID = manifest.GetProperty("bgm_id").GetInt32();
         BGMCueName = manifest.GetProperty("bgm_cue_name").GetString()!;
         SoundCueSheet = Texts("sound_cue_sheet");

@@ -60,32 +60,17 @@ public static partial class MenuUtility
                         IconParts.BanType.Invalid
                     )),
             ];
+            TypePlate.Arg arg = new()
+            {
+                InfoList = icons,
+                Parent = row.RectTransform,
+                OnClickIcon = Choose,
+                TitleText = lines[line].Title,
+            };
             if (row.GetComponentInChildren<TypePlate>(true) is { } plate)
-                plate.ChangePlate(
-                    sort_key: -1,
-                    TypePlate.SortKeyType.Invalid,
-                    flag_name: false,
-                    ItemIconType.Text,
-                    icons,
-                    text_button: "",
-                    flag_center: false,
-                    lines[line].Title
-                );
+                plate.ChangePlate(arg);
             else
-                TypePlate.Instantiate(
-                    new TypePlate.Arg(
-                        sort_key: -1,
-                        TypePlate.SortKeyType.Invalid,
-                        flag_name: false,
-                        ItemIconType.Text,
-                        icons,
-                        text_button: "",
-                        flag_center: false,
-                        row.RectTransform,
-                        Choose,
-                        lines[line].Title
-                    )
-                );
+                TypePlate.Instantiate(arg);
         });
         return dialog;
 

@@ -116,20 +116,7 @@ public static partial class MenuUtility
         }
         if (plates.Count == 0)
             return false;
-        Component? heading = TypePlate.Instantiate(
-            new TypePlate.Arg(
-                sort_key: -1,
-                TypePlate.SortKeyType.Invalid,
-                flag_name: false,
-                ItemIconType.Text,
-                info_list: null,
-                text_button: "",
-                flag_center: false,
-                parent: null,
-                on_click_icon: null,
-                GetItemName(info.ItemId) ?? ""
-            )
-        );
+        Component? heading = TypePlate.Instantiate(new TypePlate.Arg { TitleText = GetItemName(info.ItemId) ?? "" });
         foreach (Component row in plates.Prepend(heading).OfType<Component>())
             list.AddPlateObj(row.GameObject);
         return true;

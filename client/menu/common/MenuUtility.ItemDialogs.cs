@@ -140,20 +140,7 @@ public static partial class MenuUtility
         }
         AddMessage(dialog, message);
         if (shown.Count <= ScrollList.LineItemMaxItem)
-            dialog.AddPartsObj(
-                TypePlate.Instantiate(
-                    new TypePlate.Arg(
-                        sort_key: -1,
-                        TypePlate.SortKeyType.Invalid,
-                        flag_name: false,
-                        ItemIconType.Text,
-                        shown,
-                        text_button: "",
-                        flag_center: true,
-                        parent: null
-                    )
-                )
-            );
+            dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg { InfoList = shown, FlagCenter = true }));
         else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, flag_reuse_scroll: true)) is { } list)
         {
             dialog.AddPartsObj(list);

@@ -73,17 +73,14 @@ public sealed partial class MenuGashaResult
             )),
         ];
         m_type_plate = TypePlate.Instantiate(
-            new TypePlate.Arg(
-                sort_key: -1,
-                TypePlate.SortKeyType.Invalid,
-                flag_name: false,
-                MenuUtility.ItemIconType.Rarity,
-                infos,
-                text_button: "",
-                items.Count < 5,
-                items.Count > FEW ? m_obj_list : m_obj_few[items.Count == 1 ? 0 : 1],
-                OnClickedIcon
-            )
+            new TypePlate.Arg
+            {
+                IconType = MenuUtility.ItemIconType.Rarity,
+                InfoList = infos,
+                FlagCenter = items.Count < 5,
+                Parent = items.Count > FEW ? m_obj_list : m_obj_few[items.Count == 1 ? 0 : 1],
+                OnClickIcon = OnClickedIcon,
+            }
         );
         m_type_plate?.FillsWidth = true;
         if (items.Count is > 0 and <= FEW)

@@ -112,23 +112,21 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         if (m_contents_list.ElementAtOrDefault(index) is not { } contents || row.GetComponentInChildren<MenuShopPlate>() is not { } plate)
             return;
         plate.ChangeItem(
-            creative: "",
-            contents.name,
-            contents.contentsItemList,
-            contents.consumeItem?.itemId ?? 0,
-            contents.consumeItem?.quantity ?? 0,
-            price_before: 0,
-            sale_value: 0,
-            IsLimited(contents) ? LeftOf(contents) : -1,
-            pop_type: 0,
-            limit: 0,
-            () => Select(contents),
-            () =>
+            new MenuShopPlate.Arg
             {
-                SoundUtility.PlayMenuSE_NORMALDECIDE();
-                MenuShopTop.CreateConfirmDialogItemList(contents.name, contents.contentsItemList);
-            },
-            contents.exchangeLimitType == (int)LimitType.Daily ? contents.nextResetDatetime : 0
+                Name = contents.name,
+                ItemList = contents.contentsItemList,
+                ConsumeItemId = contents.consumeItem?.itemId ?? 0,
+                Price = contents.consumeItem?.quantity ?? 0,
+                Count = IsLimited(contents) ? LeftOf(contents) : -1,
+                ResetAt = contents.exchangeLimitType == (int)LimitType.Daily ? contents.nextResetDatetime : 0,
+                OnSelected = () => Select(contents),
+                OnDetail = () =>
+                {
+                    SoundUtility.PlayMenuSE_NORMALDECIDE();
+                    MenuShopTop.CreateConfirmDialogItemList(contents.name, contents.contentsItemList);
+                },
+            }
         );
     }
 

@@ -104,22 +104,15 @@ public sealed partial class MenuInventoryGarageTop
         {
             if (line >= lines.Count)
                 return;
-            List<TypePlate.IconInfo> icons = MenuUtility.GetItemIconInfoList([.. lines[line]], flag_non_active: false);
+            TypePlate.Arg arg = new()
+            {
+                InfoList = MenuUtility.GetItemIconInfoList([.. lines[line]], flag_non_active: false),
+                Parent = row.Transform as RectTransform,
+            };
             if (row.GetComponentInChildren<TypePlate>() is { } shown)
-                shown.ChangePlate(sort_key: -1, TypePlate.SortKeyType.Invalid, flag_name: false, MenuUtility.ItemIconType.Text, icons);
+                shown.ChangePlate(arg);
             else
-                TypePlate.Instantiate(
-                    new TypePlate.Arg(
-                        sort_key: -1,
-                        TypePlate.SortKeyType.Invalid,
-                        flag_name: false,
-                        MenuUtility.ItemIconType.Text,
-                        icons,
-                        text_button: "",
-                        flag_center: false,
-                        row.Transform as RectTransform
-                    )
-                );
+                TypePlate.Instantiate(arg);
         };
         list.ItemCount = lines.Count;
         list.ScrollPos = 1;

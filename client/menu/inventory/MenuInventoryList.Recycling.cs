@@ -174,20 +174,7 @@ public sealed partial class MenuInventoryList
     private static void AddIcons(SelectDialog dialog, List<TypePlate.IconInfo> icons)
     {
         if (icons.Count == 1)
-            dialog.AddPartsObj(
-                TypePlate.Instantiate(
-                    new TypePlate.Arg(
-                        sort_key: -1,
-                        TypePlate.SortKeyType.Invalid,
-                        flag_name: false,
-                        ItemIconType.Text,
-                        icons,
-                        text_button: "",
-                        flag_center: true,
-                        parent: null
-                    )
-                )
-            );
+            dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg { InfoList = icons, FlagCenter = true }));
         else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null, flag_reuse_scroll: true)) is { } list)
         {
             dialog.AddPartsObj(list);

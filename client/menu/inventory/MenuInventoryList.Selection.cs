@@ -152,11 +152,10 @@ public sealed partial class MenuInventoryList
             return;
         dialog.AddPartsObj(
             TypePlate.Instantiate(
-                new TypePlate.Arg(
-                    sort_key: -1,
-                    TypePlate.SortKeyType.Invalid,
-                    flag_name: false,
-                    ItemIconType.Rarity,
+                new TypePlate.Arg
+                {
+                    IconType = ItemIconType.Rarity,
+                    InfoList =
                     [
                         new TypePlate.IconInfo(
                             item.InstanceId,
@@ -171,10 +170,8 @@ public sealed partial class MenuInventoryList
                             IconParts.BanType.Invalid
                         ),
                     ],
-                    text_button: "",
-                    flag_center: true,
-                    parent: null
-                )
+                    FlagCenter = true,
+                }
             )
         );
         var arg = new MultipleSelect.Arg(current, owned, 0);

@@ -74,16 +74,12 @@ public sealed partial class MenuInventoryList
         dialog.AddPartsObj(InstantiateSpacer());
         dialog.AddPartsObj(
             TypePlate.Instantiate(
-                new TypePlate.Arg(
-                    sort_key: -1,
-                    TypePlate.SortKeyType.Invalid,
-                    flag_name: false,
-                    ItemIconType.Rarity,
-                    GetItemIconInfoList(material, parts_pit_list: null),
-                    text_button: "",
-                    flag_center: true,
-                    parent: null
-                )
+                new TypePlate.Arg
+                {
+                    IconType = ItemIconType.Rarity,
+                    InfoList = GetItemIconInfoList(material, parts_pit_list: null),
+                    FlagCenter = true,
+                }
             )
         );
 

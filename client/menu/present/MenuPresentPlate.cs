@@ -6,31 +6,21 @@ public sealed class MenuPresentPlate : Component
     public const string TEMPLATE_PATH = "Menu/Present/MenuPresentPlate";
     private const int MOST_OPTIONS = 4;
 
-    /// <param name="unix_time">Until when it waits, 0 for ever; in the log when it was taken.</param>
-    public sealed class Arg(
-        MenuPresentManager.DataType data_type,
-        long present_id,
-        string text_id,
-        List<string>? text_id_option_list,
-        string title,
-        int item_id,
-        int rarity,
-        int item_count,
-        long unix_time,
-        RectTransform? parent
-    )
+    public sealed class Arg
     {
-        public MenuPresentManager.DataType DataType { get; set; } = data_type;
-        public long PresentId { get; set; } = present_id;
-        public string TextId { get; set; } = text_id;
-        public List<string>? TextIdOptionList { get; set; } = text_id_option_list;
-        public string Title { get; set; } = title;
-        public int ItemId { get; set; } = item_id;
-        public int Rarity { get; set; } = rarity;
-        public int ItemCount { get; set; } = item_count;
-        public long UnixTime { get; set; } = unix_time;
-        public RectTransform? Parent { get; set; } = parent;
-        public EventList<long> OnSelected { get; } = new();
+        public MenuPresentManager.DataType DataType { get; init; }
+        public long PresentId { get; init; }
+        public string TextId { get; init; } = "";
+        public List<string>? TextIdOptionList { get; init; }
+        public string Title { get; init; } = "";
+        public int ItemId { get; init; }
+        public int Rarity { get; init; }
+        public int ItemCount { get; init; }
+
+        /// <summary>Until when it waits, 0 for ever; in the log when it was taken.</summary>
+        public long UnixTime { get; init; }
+        public RectTransform? Parent { get; init; }
+        public Action<long>? OnSelected { get; init; }
     }
 
     [SceneData]
@@ -53,33 +43,13 @@ public sealed class MenuPresentPlate : Component
     {
         if (Widget.Make<MenuPresentPlate>(TEMPLATE_PATH, arg.Parent) is not { } made)
             return null;
-        made.m_arg = arg;
-        made.Reflesh();
+        made.ChangeItem(arg);
         return made;
     }
 
-    public void ChangeItem(
-        MenuPresentManager.DataType data_type,
-        long present_id,
-        string text_id,
-        List<string>? text_id_option_list,
-        string title,
-        int item_id,
-        int rarity,
-        int item_count,
-        long unix_time
-    )
+    public void ChangeItem(Arg arg)
     {
-        if (m_arg is not { } arg)
-            return;
-        (arg.DataType, arg.PresentId, arg.TextId, arg.TextIdOptionList, arg.Title) = (
-            data_type,
-            present_id,
-            text_id,
-            text_id_option_list,
-            title
-        );
-        (arg.ItemId, arg.Rarity, arg.ItemCount, arg.UnixTime) = (item_id, rarity, item_count, unix_time);
+        m_arg = arg;
         Reflesh();
     }
 
@@ -118,7 +88,7 @@ public sealed class MenuPresentPlate : Component
     {
         if (m_arg is null)
             return;
-        m_arg.OnSelected.Invoke(m_arg.PresentId);
+        m_arg.OnSelected?.Invoke(m_arg.PresentId);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

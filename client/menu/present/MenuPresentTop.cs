@@ -126,40 +126,27 @@ public sealed class MenuPresentTop : MenuScreen
 
     private void ShowPlate(int place, Present present, bool is_log)
     {
-        int time = is_log ? present.receivedAt : present.closedAt;
-        if (
-            place < m_parent_obj_list.ChildCount
-            && m_parent_obj_list.GetChild(place).GameObject.GetComponent<MenuPresentPlate>() is { } plate
-        )
+        MenuPresentPlate.Arg arg = new()
         {
-            plate.ChangeItem(
-                m_present_type,
-                present.userPresentId,
-                present.titleTextId,
-                present.titleTextOption,
-                present.title,
-                present.itemId,
-                present.rarity,
-                present.quantity,
-                time
-            );
+            DataType = m_present_type,
+            PresentId = present.userPresentId,
+            TextId = present.titleTextId,
+            TextIdOptionList = present.titleTextOption,
+            Title = present.title,
+            ItemId = present.itemId,
+            Rarity = present.rarity,
+            ItemCount = present.quantity,
+            UnixTime = is_log ? present.receivedAt : present.closedAt,
+            Parent = m_parent_obj_list,
+            OnSelected = OnClickedButtonRecieve,
+        };
+        if (place >= m_parent_obj_list.ChildCount)
+            MenuPresentPlate.Instantiate(arg);
+        else if (m_parent_obj_list.GetChild(place).GetComponent<MenuPresentPlate>() is { } plate)
+        {
+            plate.ChangeItem(arg);
             plate.GameObject.SetActive(true);
-            return;
         }
-        var arg = new MenuPresentPlate.Arg(
-            m_present_type,
-            present.userPresentId,
-            present.titleTextId,
-            present.titleTextOption,
-            present.title,
-            present.itemId,
-            present.rarity,
-            present.quantity,
-            time,
-            m_parent_obj_list
-        );
-        arg.OnSelected.AddListener(OnClickedButtonRecieve);
-        MenuPresentPlate.Instantiate(arg);
     }
 
     /// <summary>The next page comes when the last plate does.</summary>

@@ -4,48 +4,33 @@ namespace Tavrin.Client.Menu;
 
 public sealed partial class MenuShopPlate
 {
-    public sealed class Arg(
-        string creative,
-        string name,
-        List<SimpleItem>? item_list,
-        int consume_item_id,
-        int price,
-        int price_before,
-        int sale_value,
-        int count,
-        int pop_type,
-        long limit,
-        RectTransform? parent,
-        bool is_course_item = false,
-        int course_shop_contents_id = -1,
-        int course_shop_category_id = -1,
-        long reset_at = 0
-    )
+    /// <summary>An offer.</summary>
+    public sealed class Arg
     {
         /// <summary>A banner in place of the item; empty for most offers.</summary>
-        public string Creative { get; set; } = creative;
-        public string Name { get; set; } = name;
-        public List<SimpleItem>? ItemList { get; set; } = item_list;
-        public int ConsumeItemId { get; set; } = consume_item_id;
-        public int Price { get; set; } = price;
+        public string Creative { get; init; } = "";
+        public required string Name { get; init; }
+        public List<SimpleItem>? ItemList { get; init; }
+        public int ConsumeItemId { get; init; }
+        public int Price { get; init; }
 
         /// <summary>Above the price: a sale.</summary>
-        public int PriceBefore { get; set; } = price_before;
+        public int PriceBefore { get; init; }
 
         /// <summary>Percent.</summary>
-        public int SaleValue { get; set; } = sale_value;
+        public int SaleValue { get; init; }
 
         /// <summary>Below 0: as many as one likes.</summary>
-        public int Count { get; set; } = count;
-        public int Poptype { get; set; } = pop_type;
-        public long Limit { get; set; } = limit;
-        public long ResetAt { get; set; } = reset_at;
-        public bool IsCourseItem { get; set; } = is_course_item;
-        public int CourseShopContentsId { get; set; } = course_shop_contents_id;
-        public int CourseShopCategoryId { get; set; } = course_shop_category_id;
-        public RectTransform? Parent { get; set; } = parent;
-        public EventList OnSelected { get; } = new();
-        public EventList OnDetail { get; } = new();
-        public Action? OnDisplayed { get; set; }
+        public int Count { get; init; } = -1;
+        public int Poptype { get; init; }
+        public long Limit { get; init; }
+        public long ResetAt { get; init; }
+        public bool IsCourseItem { get; init; }
+        public int CourseShopContentsId { get; init; } = -1;
+        public int CourseShopCategoryId { get; init; } = -1;
+        public RectTransform? Parent { get; init; }
+        public Action? OnSelected { get; init; }
+        public Action? OnDetail { get; init; }
+        public Action? OnDisplayed { get; init; }
     }
 }

@@ -82,46 +82,13 @@ public sealed partial class MenuShopPlate : Component
     {
         if (Widget.Make<MenuShopPlate>(TEMPLATE_PATH, arg.Parent) is not { } made)
             return null;
-        made.m_arg = arg;
-        made.Reflesh();
+        made.ChangeItem(arg);
         return made;
     }
 
-    /// <summary>Shows another offer; the plate's place and its course shop ids stay.</summary>
-    public void ChangeItem(
-        string creative,
-        string name,
-        List<SimpleItem>? item_list,
-        int consume_item_id,
-        int price,
-        int price_before,
-        int sale_value,
-        int count,
-        int pop_type,
-        long limit,
-        Action? on_select,
-        Action? on_detail,
-        long reset_at = 0
-    )
+    public void ChangeItem(Arg arg)
     {
-        m_arg ??= new Arg(
-            creative,
-            name,
-            item_list,
-            consume_item_id,
-            price,
-            price_before,
-            sale_value,
-            count,
-            pop_type,
-            limit,
-            Transform.Parent as RectTransform
-        );
-        (m_arg.Creative, m_arg.Name, m_arg.ItemList, m_arg.ConsumeItemId) = (creative, name, item_list, consume_item_id);
-        (m_arg.Price, m_arg.PriceBefore, m_arg.SaleValue, m_arg.Count) = (price, price_before, sale_value, count);
-        (m_arg.Poptype, m_arg.Limit, m_arg.ResetAt) = (pop_type, limit, reset_at);
-        m_arg.OnSelected.SetListener(on_select);
-        m_arg.OnDetail.SetListener(on_detail);
+        m_arg = arg;
         Reflesh();
     }
 
@@ -131,9 +98,9 @@ public sealed partial class MenuShopPlate : Component
 
     public int GetCourseShopCategoryId() => m_arg?.CourseShopCategoryId ?? -1;
 
-    public void OnClickedButton() => m_arg?.OnSelected.Invoke();
+    public void OnClickedButton() => m_arg?.OnSelected?.Invoke();
 
-    public void OnClickedButtonDetail() => m_arg?.OnDetail.Invoke();
+    public void OnClickedButtonDetail() => m_arg?.OnDetail?.Invoke();
 
     public void OnPressButton()
     {

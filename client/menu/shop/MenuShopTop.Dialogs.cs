@@ -163,17 +163,12 @@ public sealed partial class MenuShopTop
                 )),
         ];
         var row = TypePlate.Instantiate(
-            new TypePlate.Arg(
-                sort_key: -1,
-                TypePlate.SortKeyType.Invalid,
-                flag_name: false,
-                MenuUtility.ItemIconType.Text,
-                icons,
-                text_button: "",
-                flag_center: true,
-                parent: null,
-                on_icon
-            )
+            new TypePlate.Arg
+            {
+                InfoList = icons,
+                FlagCenter = true,
+                OnClickIcon = on_icon,
+            }
         );
         if (itemList.Count == 1 || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small)) is not { } list)
             dialog.AddPartsObj(row);

@@ -128,41 +128,28 @@ public sealed partial class MenuShopTop
         m_flag_new_contents |= pop?.popType == POP_TYPE_NEW_CONTENTS;
         m_flag_recommend |= pop?.popType == POP_TYPE_RECOMMENDATION;
         (SimpleItem price, int id, long limit) = (offer.consumeItem ?? new SimpleItem(), offer.contentsId, pop?.endTime ?? 0);
-        int left = offer.contentsLimit < 0 ? -1 : offer.contentsLimit - offer.buyCount;
-        MenuShopPlate? plate =
-            index < parent.ChildCount
-                ? parent.GetChild(index).GetComponent<MenuShopPlate>()
-                : MenuShopPlate.Instantiate(
-                    new MenuShopPlate.Arg(
-                        creative: "",
-                        name: "",
-                        item_list: null,
-                        consume_item_id: 0,
-                        price: 0,
-                        price_before: 0,
-                        sale_value: 0,
-                        count: -1,
-                        pop_type: -1,
-                        limit: 0,
-                        parent
-                    )
-                );
-        if (!plate.IsAlive())
-            return;
-        plate.ChangeItem(
-            offer.contentsImage,
-            offer.contentsName,
-            offer.itemList,
-            price.itemId,
-            price.quantity,
-            offer.beforeConsumeItemQuantity,
-            pop?.discount ?? 0,
-            left,
-            pop?.popType ?? -1,
-            limit,
-            () => OnClickedButtonItem(id, limit),
-            () => OnClickedButtonDetail(id)
-        );
-        plate.GameObject.SetActive(true);
+        MenuShopPlate.Arg arg = new()
+        {
+            Creative = offer.contentsImage,
+            Name = offer.contentsName,
+            ItemList = offer.itemList,
+            ConsumeItemId = price.itemId,
+            Price = price.quantity,
+            PriceBefore = offer.beforeConsumeItemQuantity,
+            SaleValue = pop?.discount ?? 0,
+            Count = offer.contentsLimit < 0 ? -1 : offer.contentsLimit - offer.buyCount,
+            Poptype = pop?.popType ?? -1,
+            Limit = limit,
+            Parent = parent,
+            OnSelected = () => OnClickedButtonItem(id, limit),
+            OnDetail = () => OnClickedButtonDetail(id),
+        };
+        if (index >= parent.ChildCount)
+            MenuShopPlate.Instantiate(arg);
+        else if (parent.GetChild(index).GetComponent<MenuShopPlate>() is { } plate)
+        {
+            plate.ChangeItem(arg);
+            plate.GameObject.SetActive(true);
+        }
     }
 }

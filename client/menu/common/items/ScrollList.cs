@@ -145,21 +145,7 @@ public sealed class ScrollList : Component
         if (IsPlain)
         {
             foreach (TypePlate.IconInfo[] icons in icon_list.Chunk(LineItemMaxItem))
-                if (
-                    TypePlate.Instantiate(
-                        new TypePlate.Arg(
-                            sort_key: -1,
-                            TypePlate.SortKeyType.Invalid,
-                            flag_name: false,
-                            MenuUtility.ItemIconType.Text,
-                            [.. icons],
-                            text_button: "",
-                            flag_center: false,
-                            parent: null
-                        )
-                    ) is
-                    { } line
-                )
+                if (TypePlate.Instantiate(new TypePlate.Arg { InfoList = [.. icons] }) is { } line)
                     AddPlateObj(line.GameObject);
             return;
         }
@@ -194,22 +180,11 @@ public sealed class ScrollList : Component
         List<TypePlate.IconInfo> icons = [.. m_info_list.Skip(line * LineItemMaxItem).Take(LineItemMaxItem)];
         if (line < 0 || icons.Count == 0)
             return;
-        TypePlate? plate = target.Transform.ChildCount > 0 ? target.Transform.GetChild(0).GetComponent<TypePlate>() : null;
-        if (plate is null)
-            TypePlate.Instantiate(
-                new TypePlate.Arg(
-                    sort_key: -1,
-                    TypePlate.SortKeyType.Invalid,
-                    flag_name: false,
-                    MenuUtility.ItemIconType.Text,
-                    icons,
-                    text_button: "",
-                    flag_center: false,
-                    target.RectTransform
-                )
-            );
+        TypePlate.Arg arg = new() { InfoList = icons, Parent = target.RectTransform };
+        if (target.Transform.ChildCount == 0 || target.Transform.GetChild(0).GetComponent<TypePlate>() is not { } plate)
+            TypePlate.Instantiate(arg);
         else if (!RefreshSuppressing)
-            plate.ChangePlate(sort_key: -1, TypePlate.SortKeyType.Invalid, flag_name: false, MenuUtility.ItemIconType.Text, icons);
+            plate.ChangePlate(arg);
     }
 
     private void RebuildLayout()

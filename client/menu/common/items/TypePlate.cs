@@ -53,47 +53,10 @@ public sealed partial class TypePlate : Component
         UpdateView();
     }
 
-    /// <summary>Shows another group on the same row; handlers stay.</summary>
-    public void ChangePlate(
-        int sort_key,
-        SortKeyType sort_key_type,
-        bool flag_name,
-        MenuUtility.ItemIconType icon_type,
-        List<IconInfo>? info_list,
-        string text_button = "",
-        bool flag_center = false,
-        string title_text = "",
-        int body_skill_id = -1,
-        bool flag_parts_name = false,
-        bool flag_no_equip = false,
-        StyleMaster? style = null,
-        int combo_match_count = -1
-    )
+    /// <summary>Shows another group on the same row.</summary>
+    public void ChangePlate(Arg arg)
     {
-        m_arg ??= new Arg(
-            sort_key,
-            sort_key_type,
-            flag_name,
-            icon_type,
-            info_list,
-            text_button,
-            flag_center,
-            Transform.Parent as RectTransform
-        );
-        (m_arg.SortKey, m_arg.SortKeyType, m_arg.FlagName, m_arg.IconType, m_arg.InfoList) = (
-            sort_key,
-            sort_key_type,
-            flag_name,
-            icon_type,
-            [.. info_list ?? []]
-        );
-        (m_arg.TextButton, m_arg.FlagCenter, m_arg.TitleText, m_arg.BodySkillId) = (text_button, flag_center, title_text, body_skill_id);
-        (m_arg.FlagPartsName, m_arg.FlagNoEquip, m_arg.Style, m_arg.ComboMatchCount) = (
-            flag_parts_name,
-            flag_no_equip,
-            style,
-            combo_match_count
-        );
+        m_arg = arg;
         UpdateView();
     }
 

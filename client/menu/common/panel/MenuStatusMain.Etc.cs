@@ -160,24 +160,12 @@ public sealed partial class MenuStatusMain
 
     private ButtonLayout? ShowButton(ButtonLayout? button, string text, Action clicked)
     {
+        ButtonLayout.Arg arg = new(ButtonLayout.ButtonLayoutType.Normal, text, sprite_id_main: 1);
+        arg.OnExecuteMain.AddListener(clicked);
         if (button is null)
-        {
-            button = ButtonLayout.Instantiate(new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, text));
-            AddRow(button);
-        }
-        button?.ChangeInfo(
-            ButtonLayout.ButtonLayoutType.Normal,
-            text,
-            text_sub: "",
-            text_check: "",
-            1,
-            1,
-            1,
-            buff_list: null,
-            clicked,
-            on_sub: null,
-            on_check: null
-        );
+            AddRow(button = ButtonLayout.Instantiate(arg));
+        else
+            button.ChangeInfo(arg);
         return button;
     }
 }

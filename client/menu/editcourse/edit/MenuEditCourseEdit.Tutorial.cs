@@ -4,8 +4,7 @@ using Tavrin.Client.Race;
 namespace Tavrin.Client.Menu;
 
 // The first lesson in the editor: sections are handed over, three of them are laid, the board is turned, and the course is left. Each step
-// waits for the player
-// or for a talk to end, and names the next one.
+// waits for the player or for a talk to end, and names the next one.
 public sealed partial class MenuEditCourseEdit
 {
     private enum TutorialTalkPosition
@@ -154,11 +153,9 @@ public sealed partial class MenuEditCourseEdit
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(
             TypePlate.Instantiate(
-                new TypePlate.Arg(
-                    sort_key: -1,
-                    TypePlate.SortKeyType.Invalid,
-                    flag_name: false,
-                    MenuUtility.ItemIconType.Text,
+                new TypePlate.Arg
+                {
+                    InfoList =
                     [
                         .. s_gifts.Select(static gift => new TypePlate.IconInfo(
                             instance_id: 0,
@@ -173,12 +170,10 @@ public sealed partial class MenuEditCourseEdit
                             IconParts.BanType.Invalid
                         )),
                     ],
-                    text_button: "",
-                    flag_center: true,
-                    parent: null,
-                    static (item_id, rarity, _) =>
-                        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)item_id, rarity, flag_check: false))
-                )
+                    FlagCenter = true,
+                    OnClickIcon = static (item_id, rarity, _) =>
+                        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)item_id, rarity, flag_check: false)),
+                }
             )
         );
         m_update_action_tutorial = null;

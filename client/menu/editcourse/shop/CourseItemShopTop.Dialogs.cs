@@ -50,20 +50,15 @@ public sealed partial class CourseItemShopTop
             )),
         ];
         var row = TypePlate.Instantiate(
-            new TypePlate.Arg(
-                sort_key: -1,
-                TypePlate.SortKeyType.Invalid,
-                flag_name: false,
-                MenuUtility.ItemIconType.Text,
-                icons,
-                text_button: "",
-                flag_center: true,
-                parent: null,
-                static (item_id, rarity, icon) =>
+            new TypePlate.Arg
+            {
+                InfoList = icons,
+                FlagCenter = true,
+                OnClickIcon = static (item_id, rarity, icon) =>
                     MenuUtility.OnHoldIconDefault(
                         new MenuUtility.ItemInfo((int)item_id, rarity, flag_check: false) { Icon = icon.GetComponent<IconParts>() }
-                    )
-            )
+                    ),
+            }
         );
         if (icons.Count > 1 && row.IsAlive() && ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small)) is { } list)
         {

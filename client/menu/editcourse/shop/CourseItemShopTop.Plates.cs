@@ -44,11 +44,9 @@ public sealed partial class CourseItemShopTop
                 || contents.itemList.FirstOrDefault() is { } first && Owned(first.itemId) >= MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY
             )
                 continue;
-            MenuShopPlate.Arg arg = ArgOf(contents);
-            arg.OnSelected.AddListener(() => OnClickedButtonItem(contents.contentsId));
-            arg.OnDetail.AddListener(() => onClickedButtonDetail(contents.contentsId));
-            arg.OnDisplayed = () => addDisplayedNewContentsIdList(contents);
-            MenuShopPlate.Instantiate(arg)?.SetNewDraw(!MenuEditCourseManager.IsDisplayedCourseEditShopNew(contents.contentsId));
+            MenuShopPlate
+                .Instantiate(ArgOf(contents))
+                ?.SetNewDraw(!MenuEditCourseManager.IsDisplayedCourseEditShopNew(contents.contentsId));
         }
     }
 
@@ -61,41 +59,24 @@ public sealed partial class CourseItemShopTop
             contents.category == (int)TabCategory.BackGround
                 ? 1
                 : MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY - Owned(first?.itemId ?? 0);
-        return new MenuShopPlate.Arg(
-            creative: "",
-            first is null ? "" : MenuUtility.GetItemName(first.itemId) ?? "",
-            contents.itemList.DeepClone(),
-            price.itemId,
-            CourseItemShopManager.GetPrice(price.quantity, pop),
-            pop is null ? 0 : price.quantity,
-            pop?.discount ?? 0,
-            left,
-            pop?.popType ?? 0,
-            pop?.endTime ?? 0,
-            m_parent_plate,
-            is_course_item: false,
-            contents.contentsId,
-            contents.category
-        );
-    }
-
-    private void Refill(MenuShopPlate plate, CourseShopContents contents)
-    {
-        MenuShopPlate.Arg now = ArgOf(contents);
-        plate.ChangeItem(
-            now.Creative,
-            now.Name,
-            now.ItemList,
-            now.ConsumeItemId,
-            now.Price,
-            now.PriceBefore,
-            now.SaleValue,
-            now.Count,
-            now.Poptype,
-            now.Limit,
-            () => OnClickedButtonItem(contents.contentsId),
-            () => onClickedButtonDetail(contents.contentsId)
-        );
+        return new MenuShopPlate.Arg
+        {
+            Name = first is null ? "" : MenuUtility.GetItemName(first.itemId) ?? "",
+            ItemList = contents.itemList.DeepClone(),
+            ConsumeItemId = price.itemId,
+            Price = CourseItemShopManager.GetPrice(price.quantity, pop),
+            PriceBefore = pop is null ? 0 : price.quantity,
+            SaleValue = pop?.discount ?? 0,
+            Count = left,
+            Poptype = pop?.popType ?? 0,
+            Limit = pop?.endTime ?? 0,
+            CourseShopContentsId = contents.contentsId,
+            CourseShopCategoryId = contents.category,
+            Parent = m_parent_plate,
+            OnSelected = () => OnClickedButtonItem(contents.contentsId),
+            OnDetail = () => onClickedButtonDetail(contents.contentsId),
+            OnDisplayed = () => addDisplayedNewContentsIdList(contents),
+        };
     }
 
     private void updateView()
@@ -107,7 +88,7 @@ public sealed partial class CourseItemShopTop
             foreach (MenuShopPlate plate in Plates)
             {
                 if (getCourseShopContents(TabCategory.Num, plate.GetCourseShopContentsId()) is { } any)
-                    Refill(plate, any);
+                    plate.ChangeItem(ArgOf(any));
                 plate.GameObject.SetActive(
                     m_pop_course_shop_contents_list.Exists(contents => contents.contentsId == plate.GetCourseShopContentsId())
                 );
@@ -124,7 +105,7 @@ public sealed partial class CourseItemShopTop
                     : null;
             bool is_shown = contents is { itemList: [{ } first, ..] } && Owned(first.itemId) < Ceiling((int)m_select_tab_category);
             if (is_shown)
-                Refill(plate, contents!);
+                plate.ChangeItem(ArgOf(contents!));
             plate.GameObject.SetActive(is_shown);
             has_any |= is_shown;
         }

@@ -276,36 +276,22 @@ public sealed partial class MenuPitboxSelectItem
                 item.IsRequire
             )),
         ];
-        ItemIconType icon_type = info.IconType == ItemIconType.Rarity ? ItemIconType.Text : info.IconType;
-        if (!plate.IsAlive())
-            plate = TypePlate.Instantiate(
-                new TypePlate.Arg(
-                    info.SortKey,
-                    m_sort_key_type,
-                    info.IconType == ItemIconType.Name,
-                    icon_type,
-                    icons,
-                    text_button: "",
-                    flag_center: false,
-                    row.Transform as RectTransform,
-                    OnClickedIcon,
-                    style: m_style,
-                    combo_match_count: MatchCount(info)
-                ),
-                is_on_mat: true
-            );
+        TypePlate.Arg arg = new()
+        {
+            SortKey = info.SortKey,
+            SortKeyType = m_sort_key_type,
+            FlagName = info.IconType == ItemIconType.Name,
+            IconType = info.IconType == ItemIconType.Rarity ? ItemIconType.Text : info.IconType,
+            InfoList = icons,
+            Parent = row.Transform as RectTransform,
+            OnClickIcon = OnClickedIcon,
+            Style = m_style,
+            ComboMatchCount = MatchCount(info),
+        };
+        if (plate.IsAlive())
+            plate.ChangePlate(arg);
         else
-            plate.ChangePlate(
-                info.SortKey,
-                m_sort_key_type,
-                info.IconType == ItemIconType.Name,
-                icon_type,
-                icons,
-                text_button: "",
-                flag_center: false,
-                style: m_style,
-                combo_match_count: MatchCount(info)
-            );
+            plate = TypePlate.Instantiate(arg, is_on_mat: true);
         if (!plate.IsAlive())
             return;
         if (plate.GetComponent<SizeFitter>() is { } fitter)

@@ -43,22 +43,7 @@ public static class MenuPvpRewardDialogs
                         .rewardList.SelectMany(static step => MenuUtility.GetItemIconInfoList([step]))
                         .Chunk(5)
                 )
-                    dialog.AddPartsObj(
-                        TypePlate
-                            .Instantiate(
-                                new TypePlate.Arg(
-                                    sort_key: -1,
-                                    TypePlate.SortKeyType.Invalid,
-                                    flag_name: false,
-                                    MenuUtility.ItemIconType.Text,
-                                    [.. line],
-                                    text_button: "",
-                                    flag_center: false,
-                                    parent: null
-                                )
-                            )
-                            ?.GameObject
-                    );
+                    dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg { InfoList = [.. line] })?.GameObject);
             });
     }
 

@@ -161,21 +161,16 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
 
         void Add(int rank, List<TypePlate.IconInfo> icons, int body_skill) =>
             TypePlate.Instantiate(
-                new TypePlate.Arg(
-                    sort_key: -1,
-                    TypePlate.SortKeyType.Invalid,
-                    flag_name: false,
-                    MenuUtility.ItemIconType.Rarity,
-                    icons,
-                    text_button: "",
-                    flag_center: false,
-                    content,
-                    on_click_icon: null,
-                    rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : "",
-                    body_skill,
-                    flag_parts_name: true,
-                    icons.Count == 0 && body_skill < 1
-                )
+                new TypePlate.Arg
+                {
+                    IconType = MenuUtility.ItemIconType.Rarity,
+                    InfoList = icons,
+                    Parent = content,
+                    TitleText = rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : "",
+                    BodySkillId = body_skill,
+                    FlagPartsName = true,
+                    FlagNoEquip = icons.Count == 0 && body_skill < 1,
+                }
             );
     }
 

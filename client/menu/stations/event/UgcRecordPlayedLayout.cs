@@ -163,11 +163,9 @@ public sealed class UgcRecordPlayedLayout : Component
                 .Select(level =>
                     TypePlate
                         .Instantiate(
-                            new TypePlate.Arg(
-                                sort_key: -1,
-                                TypePlate.SortKeyType.Invalid,
-                                flag_name: false,
-                                MenuUtility.ItemIconType.Text,
+                            new TypePlate.Arg
+                            {
+                                InfoList =
                                 [
                                     .. own[level.Key]
                                         .Concat(level)
@@ -178,12 +176,8 @@ public sealed class UgcRecordPlayedLayout : Component
                                             text = $"x{row.quantity.ToCommaString()}",
                                         }),
                                 ],
-                                text_button: "",
-                                flag_center: false,
-                                parent: null,
-                                on_click_icon: null,
-                                LevelText(level.Key)
-                            )
+                                TitleText = LevelText(level.Key),
+                            }
                         )
                         ?.GameObject
                 ),

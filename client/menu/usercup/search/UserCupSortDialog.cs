@@ -117,22 +117,14 @@ public sealed partial class UserCupSortDialog : Component
     private CheckBox? AddChoice(List<string> texts, int chosen) =>
         CheckBox.Instantiate(new CheckBox.Arg([.. texts], [.. texts.Select((_, i) => i == chosen)], flag_multi: false, m_obj_parent));
 
-    private void AddKeys(string text_reset) =>
-        ButtonLayout
-            .Instantiate(new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, text_main: "", text_sub: "", text_reset, m_obj_parent))
-            ?.ChangeInfo(
-                ButtonLayout.ButtonLayoutType.Footer,
-                "TEXT_ID_OK",
-                "TEXT_ID_CANCEL",
-                text_reset,
-                sprite_id_main: 0,
-                1,
-                1,
-                buff_list: null,
-                OnClickedButtonExecute,
-                OnClickedButtonClose,
-                OnClickedButtonReset
-            );
+    private void AddKeys(string text_reset)
+    {
+        ButtonLayout.Arg keys = new(ButtonLayout.ButtonLayoutType.Footer, "TEXT_ID_OK", "TEXT_ID_CANCEL", text_reset, m_obj_parent);
+        keys.OnExecuteMain.AddListener(OnClickedButtonExecute);
+        keys.OnExecuteSub.AddListener(OnClickedButtonClose);
+        keys.OnExecuteCheck.AddListener(OnClickedButtonReset);
+        ButtonLayout.Instantiate(keys);
+    }
 
     private void OnClickedButtonExecute()
     {

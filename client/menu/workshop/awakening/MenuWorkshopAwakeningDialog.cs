@@ -131,18 +131,7 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
                 IconParts.BanType.Invalid
             ));
         foreach (TypePlate.IconInfo[] row in icons.Chunk(ICON_LIST_MAX))
-            TypePlate.Instantiate(
-                new TypePlate.Arg(
-                    sort_key: -1,
-                    TypePlate.SortKeyType.Invalid,
-                    flag_name: false,
-                    MenuUtility.ItemIconType.Text,
-                    [.. row],
-                    text_button: "",
-                    flag_center: false,
-                    m_obj_items
-                )
-            );
+            TypePlate.Instantiate(new TypePlate.Arg { InfoList = [.. row], Parent = m_obj_items });
     }
 
     private static void ShowSkill(int skill_id, int level, RectTransform parent) =>

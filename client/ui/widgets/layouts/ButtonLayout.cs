@@ -90,45 +90,9 @@ public sealed class ButtonLayout : Component
         return made;
     }
 
-    public void ChangeInfo(
-        ButtonLayoutType type,
-        string? text_main,
-        string? text_sub,
-        string? text_check,
-        int sprite_id_main,
-        int sprite_id_sub,
-        int sprite_id_large,
-        List<Buff.BuffInfo>? buff_list,
-        Action? on_main,
-        Action? on_sub,
-        Action? on_check
-    )
+    public void ChangeInfo(Arg arg)
     {
-        if (m_arg is null)
-            m_arg = new Arg(
-                type,
-                text_main,
-                text_sub,
-                text_check,
-                Transform.Parent as RectTransform,
-                sprite_id_main,
-                sprite_id_sub,
-                sprite_id_large,
-                buff_list
-            );
-        else
-        {
-            (m_arg.ButtonLayoutType, m_arg.TextMain, m_arg.TextSub, m_arg.TextCheck) = (type, text_main, text_sub, text_check);
-            (m_arg.SpriteIdMain, m_arg.SpriteIdSub, m_arg.SpriteIdLarge, m_arg.BuffList) = (
-                sprite_id_main,
-                sprite_id_sub,
-                sprite_id_large,
-                buff_list is null ? null : [.. buff_list]
-            );
-        }
-        m_arg.OnExecuteMain.SetListener(on_main);
-        m_arg.OnExecuteSub.SetListener(on_sub);
-        m_arg.OnExecuteCheck.SetListener(on_check);
+        m_arg = arg;
         UpdateView();
     }
 

@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 
@@ -24,15 +25,15 @@ public static class RaceTables
             BodySkillEffectRows = Read<BodySkillEffectMaster>(),
             BodyParams = Read<ItemBodyParamMaster>(),
             PartsParams = TableFile.Rows<ItemPartsParamMaster>("tables.parts.tsv"),
-            // An item sorts by its sub-category, which is in its id.
+            // An item sorts by its sub-category.
             Items =
             [
                 .. catalogue.Parts.Keys.Select(id => new ItemMaster
                 {
                     itemId = id,
-                    category = id / 10_000_000,
-                    subCategory = SubCategory(id),
-                    sortId = SubCategory(id),
+                    category = ItemID.GetCategory(id),
+                    subCategory = ItemID.GetSubCategory(id),
+                    sortId = ItemID.GetSubCategory(id),
                 }),
             ],
             Attributes = Read<AttributeMaster>(),
@@ -47,8 +48,6 @@ public static class RaceTables
 
     private static List<TRow> Read<TRow>()
         where TRow : new() => TableFile.Rows<TRow>($"tables.master.{typeof(TRow).Name}.tsv");
-
-    private static int SubCategory(int itemId) => itemId / 10_000_000 * 100 + itemId / 100_000 % 100;
 
     private static ItemRaceParamMaster RaceParamsOf(CataloguePart part)
     {

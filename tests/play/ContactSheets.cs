@@ -13,9 +13,8 @@ namespace Tavrin.Tests.Play;
 
 /// <summary>
 /// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID, the
-/// id of a talk's text
-/// or @ and the number of a footer's tab, then what the player taps there; "<" is the back key, 540:960 a
-/// place on a screen of 1080 x 1920, +24 lets so many hours pass at home.
+/// id of a talk's text or @ and the number of a footer's tab, then what the player taps there; "<" is the back key, 540:960 a place on a
+/// screen of 1080 x 1920, +24 lets so many hours pass at home.
 /// </summary>
 public sealed class ContactSheets
 {

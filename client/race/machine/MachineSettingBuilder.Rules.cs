@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
@@ -80,13 +81,13 @@ public sealed partial class MachineSettingBuilder
             Add([target]);
         if (is_accessory)
         {
-            int kind = parts.partsId / 100_000 % 100;
+            int kind = ItemID.GetSubCategory(parts.partsId);
             if (
                 Parts.Find(s =>
                     RaceUtility.IsAccessoryPosition(s.positionId)
                     && s.parts is { } other
                     && other.instanceId != parts.instanceId
-                    && other.partsId / 100_000 % 100 == kind
+                    && ItemID.GetSubCategory(other.partsId) == kind
                 ) is
                 { } twin
             )

@@ -96,8 +96,8 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
     /// <summary>The first request if its load has finished, else none: later ones wait behind it.</summary>
     public SceneRequest? GetLoadFinishedRequest(out SceneID id)
     {
-        id = m_init_scene_queue.TryPeek(out LoadSceneDescription? next) ? next.Id : 0;
-        if (!m_init_scene_queue.TryPeek(out LoadSceneDescription? first) || !first.IsFinished)
+        id = m_init_scene_queue.TryPeek(out LoadSceneDescription? first) ? first.Id : 0;
+        if (first is not { IsFinished: true })
             return null;
         m_init_scene_queue.Dequeue();
         if (first.Request.LoadedSceneObject == null && first.Operation?.Scene is { } scene)

@@ -5,8 +5,7 @@ namespace Tavrin.Content.Lessons;
 
 /// <summary>
 /// Copies of the models that the first races and the film before them need. Those run before anything was downloaded: the game looks for
-/// its models under
-/// the bundle's name in the resources.
+/// its models under the bundle's name in the resources.
 /// </summary>
 internal abstract class ShippedModels : Step
 {

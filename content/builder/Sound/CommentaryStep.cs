@@ -1,5 +1,6 @@
 using Tavrin.Content.Tables;
 using Tavrin.Engine;
+using Tavrin.Protocol;
 
 namespace Tavrin.Content.Sound;
 
@@ -91,7 +92,7 @@ internal sealed class CommentaryStep : Step
         [
             .. RaceCatalogue
                 .Read(build)
-                .Parts.Where(part => part.Id / 100000 == 102 && numbers.ContainsKey(part.Name))
+                .Parts.Where(part => ItemID.GetSubCategory(part.Id) == 102 && numbers.ContainsKey(part.Name))
                 .Select(part =>
                     (object)
                         new StructData([

@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Content.Tables;
@@ -6,8 +7,6 @@ namespace Tavrin.Content.Tables;
 internal static class ItemRules
 {
     // An id is category × 10,000,000 + sub-category index × 100,000 + number × 100 + variation.
-    private static int SubCategory(int item_id) => item_id / 100000;
-
     /// <summary>The positions that one chassis alone has, with that chassis.</summary>
     public static Dictionary<int, int> OpenedBy(TableSources sources) =>
         sources
@@ -18,7 +17,7 @@ internal static class ItemRules
 
     /// <summary>Parts of one kind share a type; a chassis that opens positions has its own, so that rules can ask for it.</summary>
     public static int TypeOf(TableSources sources, int item_id) =>
-        OpenedBy(sources).ContainsValue(item_id) ? item_id / 100 : SubCategory(item_id);
+        OpenedBy(sources).ContainsValue(item_id) ? item_id / 100 : ItemID.GetSubCategory(item_id);
 
     /// <summary>The kind of a chassis, or the kinds that a part fits: K4 stands for the one in three pieces.</summary>
     private static int ChassisKinds(TableSources sources, int item_id)
@@ -75,10 +74,10 @@ internal static class ItemRules
             .Keys.Select(id => new ItemMaster
             {
                 itemId = id,
-                category = id / 10000000,
-                subCategory = SubCategory(id),
+                category = ItemID.GetCategory(id),
+                subCategory = ItemID.GetSubCategory(id),
                 name = "TEXT_ID_ITEM_NAME_" + id,
-                sortId = SubCategory(sorted_with.GetValueOrDefault(id, id)),
+                sortId = ItemID.GetSubCategory(sorted_with.GetValueOrDefault(id, id)),
             });
     }
 
@@ -89,7 +88,7 @@ internal static class ItemRules
             return new ItemPartsParamMaster
             {
                 itemId = id,
-                proprietyGroupId = SubCategory(id),
+                proprietyGroupId = ItemID.GetSubCategory(id),
                 proprietyChassisType = ChassisKinds(sources, id),
                 itemTypeId = TypeOf(sources, id),
                 specialPartsFlag = Special(sources, id),
@@ -110,7 +109,7 @@ internal static class ItemRules
         var parts = sources.PartList.Rows.ToDictionary(row => row.Int("itemId"));
         foreach (ItemUnopenedContentsMaster package in sources.Finished<ItemUnopenedContentsMaster>().DistinctBy(c => c.itemId))
         {
-            if (SubCategory(package.itemId) == 201 || !parts.TryGetValue(package.contentsItemId, out Tsv.Row? part))
+            if (ItemID.GetSubCategory(package.itemId) == 201 || !parts.TryGetValue(package.contentsItemId, out Tsv.Row? part))
                 continue;
             yield return new ItemUnopenedPartsParamMaster
             {

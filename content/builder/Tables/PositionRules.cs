@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 
@@ -33,7 +34,9 @@ internal static class PositionRules
         Dictionary<int, int> carriers = Carriers(sources),
             opened_by = ItemRules.OpenedBy(sources);
         return sources
-            .Catalogue.Parts.SelectMany(part => part.Positions!.Select(position => (Group: part.Id / 100000, Position: position)))
+            .Catalogue.Parts.SelectMany(part =>
+                part.Positions!.Select(position => (Group: ItemID.GetSubCategory(part.Id), Position: position))
+            )
             .Concat(s_looks)
             .Distinct()
             .Order()

@@ -3,7 +3,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>Whether a strong battery goes into the race.</summary>
 public sealed class MenuPvpRaceSelectBattery : Component
 {
-    public const int BATTERY = 50200100;
+    public const int BATTERY = MenuRaceSelectManager.BatteryItemIdPower;
 
     [SceneData]
     private Label m_text_battery = null!;

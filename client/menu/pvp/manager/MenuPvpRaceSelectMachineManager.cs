@@ -18,7 +18,6 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     /// <summary>Stands for a lent body inside a machine.</summary>
     public const long RENTAL_BODY_INSTANCE_ID = 99999999;
     public const int LASER_PARTS_MACHINE_SETTING_LIMIT = 4;
-    private const int BATTERY = 50200100;
 
     public TeamEnterState teamEnterState { get; private set; }
     public List<UserRegistedBody>? userRegistedBodyList { get; private set; }
@@ -143,7 +142,7 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
             course_id,
             rival_id.ToString(System.Globalization.CultureInfo.InvariantCulture),
             machine.machineId,
-            use_battery ? BATTERY : Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID,
+            use_battery ? MenuPvpRaceSelectBattery.BATTERY : Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID,
             selectedRentalBody?.teamMember?.userProfile?.profileId ?? "",
             selectedRentalBody?.registedBodyItem?.instanceItemId ?? 0,
             code =>

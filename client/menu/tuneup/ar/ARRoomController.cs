@@ -5,8 +5,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>
 /// Stands in for the camera of a phone, which a desktop doesn't have: a room with a desk. The player looks around by dragging and walks
-/// with
-/// the arrow keys or W, A, S and D; what he points at is found as a surface.
+/// with the arrow keys or W, A, S and D; what he points at is found as a surface.
 /// </summary>
 public sealed class ARRoomController : Component
 {

@@ -7,8 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>
 /// The machine on a table: the player looks for a surface, puts the machine down in the middle of the picture, at its own size or as large
-/// as
-/// a car, turns it and takes a picture.
+/// as a car, turns it and takes a picture.
 /// </summary>
 [SceneBehaviour]
 public sealed partial class ARScene : Component

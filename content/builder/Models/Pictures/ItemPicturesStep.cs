@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Tavrin.Protocol;
 
 namespace Tavrin.Content.Models;
 
@@ -30,9 +31,9 @@ internal sealed class ItemPicturesStep : Step
         [
             .. rows.Select(r => (int)r!["itemId"]!)
                 .Where(id =>
-                    id / 10000000 is not 2
-                    && (id / 10000000 != 7 || id / 100000 is 760 or 761 or 762)
-                    && (id / 10000000 != 6 || id % 100 == 0)
+                    ItemID.GetCategory(id) is not 2
+                    && (ItemID.GetCategory(id) != 7 || ItemID.GetSubCategory(id) is 760 or 761 or 762)
+                    && (ItemID.GetCategory(id) != 6 || id % 100 == 0)
                 ),
         ];
     }
@@ -49,10 +50,10 @@ internal sealed class ItemPicturesStep : Step
 
     private static Picture Draw(PieceBuild build, int id)
     {
-        int category = id / 10000000;
-        if (category == 1 && id is not (10590000 or 10690000) || id / 100000 == 502)
+        int category = ItemID.GetCategory(id);
+        if (category == 1 && id is not (10590000 or 10690000) || ItemID.GetSubCategory(id) == 502)
             return PartPictures.Part(new ModelLibrary(build), id);
-        if (category == 3 && id / 100000 is 301 or 302)
+        if (category == 3 && ItemID.GetSubCategory(id) is 301 or 302)
         {
             TrackTable table = ModelTables.Parse<TrackTable>(build, Tracks);
             return PartPictures.Pieces(

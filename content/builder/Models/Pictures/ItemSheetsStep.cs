@@ -1,5 +1,6 @@
 using SkiaSharp;
 using Tavrin.Engine;
+using Tavrin.Protocol;
 
 namespace Tavrin.Content.Models;
 
@@ -65,7 +66,7 @@ internal sealed class ItemSheetsStep : Step
                 var sprite = new Sprite(texture, place) { Name = ids[i].ToString() };
                 build.Bundle(Bundle, $"Texture/{size}/{ids[i]}.png", sprite);
                 // Costs name their currency or ticket by this path.
-                if (size == "Middle" && ids[i] / 10000000 is (>= 5 and <= 8))
+                if (size == "Middle" && ItemID.GetCategory(ids[i]) is (>= 5 and <= 8))
                     build.Bundle(Bundle, $"Texture/Consume/{ids[i]}.png", sprite);
             }
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tavrin.Protocol;
 
 namespace Tavrin.Content.Models;
 
@@ -10,11 +11,11 @@ internal static class PartPictures
         int type = PartTemplates.Type(id);
         ModelNode root = type switch
         {
-            _ when id / 100000 == 502 => new PartTemplates(library.Looks).Cells(id),
+            _ when ItemID.GetSubCategory(id) == 502 => new PartTemplates(library.Looks).Cells(id),
             _ => library.Part(id) ?? throw new InvalidDataException($"item {id} has no model to draw"),
         };
         var dress = new Dress();
-        if (type == 2 && id / 10000000 == 1)
+        if (type == 2 && ItemID.GetCategory(id) == 1)
         {
             BodyDesign design = library.Bodies.Bodies.First(b => b.ItemId == id);
             dress = new Dress(Main: design.Colour(0), Sticker: library.Stickers.Draw(design));

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
 using SkiaSharp;
+using Tavrin.Protocol;
 
 namespace Tavrin.Content.Models;
 
@@ -53,7 +54,7 @@ public static class PreviewCommand
                     foreach (string fault in MachineFit.Faults(new MachineModel(library, parts)))
                         Console.WriteLine($"{body.Name} {chassis} {parts[30]} {parts[191]}: {fault}");
                 }
-            int[] Of(int type) => [.. library.PartIds.Where(id => PartTemplates.Type(id) == type && id / 10000000 == 1)];
+            int[] Of(int type) => [.. library.PartIds.Where(id => PartTemplates.Type(id) == type && ItemID.GetCategory(id) == 1)];
             return 0;
         }
         if (name.StartsWith("parts:"))

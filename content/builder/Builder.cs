@@ -14,7 +14,7 @@ public sealed class Builder
     private readonly IReadOnlyList<Step> m_steps;
     private readonly Dictionary<string, Built> m_before;
     private readonly ConcurrentDictionary<string, Built> m_now = new();
-    private readonly ConcurrentBag<Problem> m_failures = [];
+    private readonly ConcurrentBag<Failure> m_failures = [];
     private readonly SemaphoreSlim m_cores = new(Environment.ProcessorCount);
     private readonly DateTime m_index_time;
     private readonly Progress m_progress;
@@ -35,14 +35,31 @@ public sealed class Builder
         m_before = m_store.ReadIndex();
     }
 
+    /// <param name="IsNamed">Somebody wrote down what is wrong and where; else a piece stumbled over it.</param>
+    private sealed record Failure(string Step, Problem Problem, bool IsNamed = true);
+
     /// <summary>How many pieces this run had to build.</summary>
     public int BuiltCount => m_built;
 
-    /// <summary>Faults that kept a piece from being built.</summary>
-    public IReadOnlyList<Problem> Failures => [.. m_failures.Distinct().Order()];
+    /// <summary>Faults that kept a piece from being built, without what may only follow from them.</summary>
+    public IReadOnlyList<Problem> Failures =>
+        [.. m_failures.Where(failure => !MayFollow(failure)).Select(failure => failure.Problem).Distinct().Order()];
 
     /// <summary>Everything that is wrong with the sources, also what this run found in the cache.</summary>
-    public IReadOnlyList<Problem> Problems => [.. m_now.Values.SelectMany(b => b.Problems).Concat(m_failures).Distinct().Order()];
+    public IReadOnlyList<Problem> Problems =>
+        [
+            .. m_now
+                .Where(piece => !MayFollow(StepOf(piece.Key)))
+                .SelectMany(piece => piece.Value.Problems)
+                .Concat(Failures)
+                .Distinct()
+                .Order(),
+        ];
+
+    /// <summary>How many more there are that may come from a fault in what they read.</summary>
+    public int FollowingCount =>
+        m_now.Values.SelectMany(built => built.Problems).Concat(m_failures.Select(failure => failure.Problem)).Distinct().Count()
+        - Problems.Count;
 
     internal Store Store => m_store;
 
@@ -152,7 +169,7 @@ public sealed class Builder
             )
         );
         m_outputs.Add(step.Name, made.OrderBy(m => m.Key, StringComparer.Ordinal).ThenBy(m => m.Hash, StringComparer.Ordinal), one =>
-            m_failures.Add(new Problem(step.Name, 0, $"two pieces write {one.Key}"))
+            m_failures.Add(new Failure(step.Name, new Problem(step.Name, 0, $"two pieces write {one.Key}")))
         );
     }
 
@@ -224,6 +241,18 @@ public sealed class Builder
 
     private bool IsStored(Built before) => before.Made.All(m => m_store.Has(m.Hash));
 
+    private static string StepOf(string piece) => piece.Split('/')[0];
+
+    /// <summary>A step that reads what a faulty one should have made finds fault with everything.</summary>
+    private bool MayFollow(string step) =>
+        m_steps
+            .Where(one => one.Name == step)
+            .SelectMany(one => one.After)
+            .Any(earlier => m_failures.Any(failure => failure.Step == earlier) || MayFollow(earlier));
+
+    private bool MayFollow(Failure failure) =>
+        MayFollow(failure.Step) || !failure.IsNamed && m_failures.Any(other => other.Step == failure.Step && other.IsNamed);
+
     private bool Try(string name, Action work)
     {
         try
@@ -233,17 +262,17 @@ public sealed class Builder
         }
         catch (ContentException e)
         {
-            m_failures.Add(e.Problem);
+            m_failures.Add(new Failure(StepOf(name), e.Problem));
         }
         catch (IOException e) when (Disk.IsFull(e))
         {
             m_is_disk_full = true;
-            m_failures.Add(new Problem("content", 0, "the disk is full"));
+            m_failures.Add(new Failure("", new Problem("content", 0, "the disk is full")));
         }
         catch (Exception e)
         {
             string at = e.StackTrace?.Split('\n').FirstOrDefault(l => l.Contains("Tavrin"))?.Trim() ?? "";
-            m_failures.Add(new Problem(name, 0, $"{e.GetType().Name}: {e.Message} {at}"));
+            m_failures.Add(new Failure(StepOf(name), new Problem(name, 0, $"{e.GetType().Name}: {e.Message} {at}"), IsNamed: false));
         }
         return false;
     }

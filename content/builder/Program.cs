@@ -62,6 +62,10 @@ foreach (Problem problem in shown)
 {
     Console.WriteLine(problem);
 }
+if (shown.Count > 0 && builder.FollowingCount is > 0 and int more)
+{
+    Console.WriteLine($"{more} more may only follow from these");
+}
 if (mode == "check")
 {
     Console.WriteLine($"problems: {shown.Count}");

@@ -46,6 +46,21 @@ public sealed class FrameTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task What_misses_the_work_of_a_faulty_step_is_only_counted()
+    {
+        Write("b.txt", "broken");
+        Builder builder = new(m_root, [new Copy(), new Search()]);
+        await builder.Run();
+        Assert.Equal("src/b.txt:2: cannot be read", Assert.Single(builder.Problems).ToString());
+        Assert.Equal(1, builder.FollowingCount);
+
+        Write("b.txt", "two");
+        builder = new(m_root, [new Copy(), new Search()]);
+        await builder.Run();
+        Assert.Empty(builder.Problems);
+    }
+
     /// <summary>The player ends the game while music is made: what was finished plays already and isn't made again.</summary>
     [Fact]
     public async Task Hands_out_late_pieces_one_by_one_and_keeps_them_when_it_is_interrupted()
@@ -127,6 +142,20 @@ public sealed class FrameTests : IDisposable
                     )
                 ),
             ];
+    }
+
+    /// <summary>Complains of what isn't there.</summary>
+    private sealed class Search : Step
+    {
+        public override string Name => "search";
+
+        public override IReadOnlyList<string> After => ["copy"];
+
+        public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("b", build =>
+                {
+                    if (build.From("copy", "src/b.txt") is null)
+                        build.Problem("src/list.txt", 1, "there is no b");
+                })];
     }
 
     private sealed class Song(List<string> made) : Step

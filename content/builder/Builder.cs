@@ -269,6 +269,10 @@ public sealed class Builder
             m_is_disk_full = true;
             m_failures.Add(new Failure("", new Problem("content", 0, "the disk is full")));
         }
+        catch (InvalidDataException e)
+        {
+            m_failures.Add(new Failure(StepOf(name), new Problem(name, 0, e.Message)));
+        }
         catch (Exception e)
         {
             string at = e.StackTrace?.Split('\n').FirstOrDefault(l => l.Contains("Tavrin"))?.Trim() ?? "";

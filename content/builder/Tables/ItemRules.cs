@@ -103,11 +103,36 @@ internal static class ItemRules
             };
         });
 
+    /// <summary>What a package holds: its part, or what the list of sets says.</summary>
+    public static IEnumerable<ItemUnopenedContentsMaster> Contents(TableSources sources)
+    {
+        var sets = sources.SetList.Rows.ToLookup(row => row.Int("packageId"));
+        Dictionary<int, int> positions = sources.Catalogue.Parts.ToDictionary(part => part.Id, part => part.Positions![0]);
+        return sources
+            .PartList.Rows.Where(row => !sets.Contains(row.Int("packageId")))
+            .Select(row => new ItemUnopenedContentsMaster
+            {
+                itemId = row.Int("packageId"),
+                contentsItemId = row.Int("itemId"),
+                positionId = positions[row.Int("itemId")],
+                quantity = row.Int("packageQuantity"),
+            })
+            .Concat(
+                sources.SetList.Rows.Select(row => new ItemUnopenedContentsMaster
+                {
+                    itemId = row.Int("packageId"),
+                    contentsItemId = row.Int("itemId"),
+                    positionId = row.Int("positionId"),
+                    quantity = 1,
+                })
+            );
+    }
+
     /// <summary>A package shows the values of the first part in it. Kits show nothing of the kind.</summary>
     public static IEnumerable<ItemUnopenedPartsParamMaster> Packages(TableSources sources)
     {
         var parts = sources.PartList.Rows.ToDictionary(row => row.Int("itemId"));
-        foreach (ItemUnopenedContentsMaster package in sources.Finished<ItemUnopenedContentsMaster>().DistinctBy(c => c.itemId))
+        foreach (ItemUnopenedContentsMaster package in Contents(sources).DistinctBy(c => c.itemId))
         {
             if (ItemID.GetSubCategory(package.itemId) == 201 || !parts.TryGetValue(package.contentsItemId, out Tsv.Row? part))
                 continue;

@@ -16,6 +16,7 @@ internal sealed class MasterTablesStep : Step
     {
         [typeof(ItemMaster)] = ItemRules.Items,
         [typeof(ItemPartsParamMaster)] = ItemRules.Parts,
+        [typeof(ItemUnopenedContentsMaster)] = ItemRules.Contents,
         [typeof(ItemUnopenedPartsParamMaster)] = ItemRules.Packages,
         [typeof(ItemPartsAwakeningParamMaster)] = ItemRules.Awakening,
         [typeof(ItemEvolutionAvailableMaster)] = ItemRules.Evolution,

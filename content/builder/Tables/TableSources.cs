@@ -7,6 +7,7 @@ internal sealed class TableSources(PieceBuild build)
 {
     public const string Items = "content/tables/items.tsv";
     public const string Parts = "content/tables/parts.tsv";
+    public const string Sets = "content/tables/packages.tsv";
 
     public const string Economy = "content/economy/economy.json";
 
@@ -14,6 +15,7 @@ internal sealed class TableSources(PieceBuild build)
     private RaceCatalogue? m_catalogue;
     private Tsv? m_items;
     private Tsv? m_parts;
+    private Tsv? m_sets;
 
     public PieceBuild Build => build;
 
@@ -25,6 +27,9 @@ internal sealed class TableSources(PieceBuild build)
     /// <summary>Every machine part with its package, its material and what the menus need to know of it.</summary>
     public Tsv PartList => m_parts ??= Tsv.Read(build, Parts);
 
+    /// <summary>Packages that hold more, or something else, than the part to which they belong.</summary>
+    public Tsv SetList => m_sets ??= Tsv.Read(build, Sets);
+
     /// <summary>The awakening skills that parts of some packages already have.</summary>
     public Dictionary<int, List<int>> PackageSkills =>
         m_package_skills ??= JsonDocument
@@ -33,7 +38,4 @@ internal sealed class TableSources(PieceBuild build)
             .GetProperty("rows")
             .EnumerateArray()
             .ToDictionary(row => row[0].GetInt32(), row => row[1].EnumerateArray().Select(skill => skill.GetInt32()).ToList());
-
-    public IEnumerable<TRow> Finished<TRow>() =>
-        RowReader.Read(Tsv.Read(build, $"content/tables/master/{typeof(TRow).Name}.tsv"), typeof(TRow)).Cast<TRow>();
 }

@@ -71,6 +71,12 @@ internal static class TextRules
         foreach (Tsv.Row row in sources.PartList.Rows)
         {
             string name = texts["TEXT_ID_ITEM_NAME_" + row["itemId"]];
+            if (!texts.ContainsKey("TEXT_ID_ITEM_DESCRIPTION_" + row["itemId"]))
+                sources.Build.Problem(
+                    sources.PartList.Path,
+                    row.Line,
+                    $"nobody says what {name} does: TEXT_ID_ITEM_DESCRIPTION_{row["itemId"]}"
+                );
             texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{name}, still in its paper. Open it to mount it.");
             texts.TryAdd(
                 "TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"],

@@ -70,7 +70,7 @@ public sealed class ModelLibrary
             2 => BodyTemplate.Make(
                 Bodies,
                 Bodies.Bodies.FirstOrDefault(b => b.ItemId == id)
-                    ?? throw new InvalidDataException($"content/models/bodies.json has no body {id}"),
+                    ?? throw new ContentException("content/models/bodies.json", 0, $"body {id} has no shape"),
                 m_bakes ? Around : null
             ),
             6 => m_templates.Wing(id),

@@ -15,7 +15,7 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         FrontRight = "pos_roller_fr";
 
     private static T Look<T>(T[] looks, Func<T, bool> which, int itemId) =>
-        looks.FirstOrDefault(which) ?? throw new InvalidDataException($"content/models/parts.json has no look for item {itemId}");
+        looks.FirstOrDefault(which) ?? throw new ContentException("content/models/parts.json", 0, $"part {itemId} has no shape");
 
     public ChassisModel Chassis(int itemId)
     {

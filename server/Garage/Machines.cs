@@ -125,6 +125,17 @@ public sealed class Machines(Request request)
         return settings;
     }
 
+    /// <summary>The lowest rarity of the parts with which it races; 0 while one is missing.</summary>
+    public int Stars(MachineDocument machine)
+    {
+        List<MachinePartsSetting> settings = Settings(machine);
+        return MachinePositions.FirstMissing(settings) != 0
+            ? 0
+            : settings
+                .Where(setting => setting.parts is { dummyFlag: 0 } && !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))
+                .Min(setting => setting.parts!.rarity);
+    }
+
     /// <summary>The same with parts that a race has changed.</summary>
     public List<MachineValue> Values(
         MachineDocument machine,

@@ -1,3 +1,5 @@
+using Tavrin.Server.Garage;
+
 namespace Tavrin.Server.Missions;
 
 /// <summary>Missions: lists, rewards and the notices about those just achieved.</summary>
@@ -157,6 +159,7 @@ public sealed class MissionCommands : CommandGroup
             case "evolved":
                 tally.Add("part.evolve");
                 tally.Reach("part.stars", happening.Value);
+                tally.Reach("machine.stars", MostStars());
                 tally.Add("upgrade.any");
                 break;
             case "awakened":
@@ -164,6 +167,7 @@ public sealed class MissionCommands : CommandGroup
                 break;
             case "tuned":
                 tally.Add("machine.change");
+                tally.Reach("machine.stars", MostStars());
                 break;
             case "dressedUp":
                 tally.Add("dressup.any");
@@ -180,6 +184,12 @@ public sealed class MissionCommands : CommandGroup
             case "login":
                 tally.Add("login.days");
                 break;
+        }
+
+        int MostStars()
+        {
+            Machines machines = request.Service<Machines>();
+            return machines.All.Select(machines.Stars).DefaultIfEmpty().Max();
         }
     }
 

@@ -1,5 +1,7 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Server.Garage;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 using PositionId = Tavrin.Protocol.Definitions.PositionId;
 
@@ -195,6 +197,36 @@ public class GarageTests
             }
         );
         Assert.Equal(2, (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList.Count);
+    }
+
+    [Fact]
+    public async Task A_machine_of_the_rarest_parts_earns_its_title()
+    {
+        const int Title = 40202000;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        Machine machine = await player.OpenKitAsync();
+        foreach (bool isWhole in new[] { false, true })
+        {
+            await server.Server.WithStoreAsync(store =>
+            {
+                foreach (PartDocument part in store.All<PartDocument>(player.UserId).Skip(isWhole ? 0 : 1))
+                {
+                    part.Rarity = 7;
+                    store.Save(part);
+                }
+                return true;
+            });
+            await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+                "machine/updateMachineSetting",
+                new ApiTavrinRequestMachineUpdateMachineSetting { machineId = machine.machineId }
+            );
+            Assert.Equal(
+                isWhole,
+                await server.Server.WithStoreAsync(store => new Request(server.Server, store, player.UserId).Ledger.Held(Title) > 0)
+            );
+        }
     }
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Tavrin.Content.Tables;
 
 /// <summary>
 /// Lists keys of the economy that no code reads: whoever changes such a number believes that the game has changed. Explanations
-/// stand under "notes" or "what".
+/// stand under "notes" or "what". And goals that nobody can reach, because the server counts nothing of that name.
 /// </summary>
 internal sealed partial class EconomyCheckStep : Step
 {
@@ -34,6 +34,24 @@ internal sealed partial class EconomyCheckStep : Step
             int line = text[..Math.Max(0, text.IndexOf($"\"{name}\":", StringComparison.Ordinal))].Count(letter => letter == '\n') + 1;
             build.Problem(Economy, line, $"nobody reads {path}");
         }
+        string[] lines = text.Split('\n');
+        string[] families = [.. words.Where(word => word.EndsWith('{')).Select(word => word[..^1])];
+        foreach (string counter in Counters(document.RootElement).Distinct())
+        {
+            if (!words.Contains(counter) && !families.Any(family => counter.StartsWith(family, StringComparison.Ordinal)))
+                build.Problem(Economy, 1 + Array.FindIndex(lines, line => line.Contains($"\"{counter}\"")), $"nobody counts {counter}");
+        }
+    }
+
+    /// <summary>What the goals of missions and titles watch.</summary>
+    private static IEnumerable<string> Counters(JsonElement value)
+    {
+        if (value.ValueKind != JsonValueKind.Object)
+            return [];
+        if (!value.TryGetProperty("fields", out JsonElement fields))
+            return value.EnumerateObject().SelectMany(member => Counters(member.Value));
+        int column = fields.EnumerateArray().Select(field => field.GetString()).ToList().IndexOf("counter");
+        return column < 0 ? [] : value.GetProperty("rows").EnumerateArray().Select(row => row[column].GetString()!);
     }
 
     /// <param name="isRead">Code fetches the whole object, so the names in it stand in the code by themselves.</param>
@@ -58,6 +76,7 @@ internal sealed partial class EconomyCheckStep : Step
         }
     }
 
-    [GeneratedRegex("\"([A-Za-z0-9_.]+)\"")]
+    /// <summary>A text of code, or its beginning up to a value: "race.win", "world.map.{".</summary>
+    [GeneratedRegex("\"([A-Za-z0-9_.]+(?:\\{|(?=\")))")]
     private static partial Regex Word();
 }

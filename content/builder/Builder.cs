@@ -264,6 +264,11 @@ public sealed class Builder
         {
             m_failures.Add(new Failure(StepOf(name), e.Problem));
         }
+        catch (AggregateException e) when (e.InnerExceptions.All(inner => inner is ContentException))
+        {
+            foreach (ContentException inner in e.InnerExceptions.Cast<ContentException>())
+                m_failures.Add(new Failure(StepOf(name), inner.Problem));
+        }
         catch (IOException e) when (Disk.IsFull(e))
         {
             m_is_disk_full = true;

@@ -30,7 +30,10 @@ public sealed class ScreenTests : IDisposable
 
     [Theory]
     [InlineData("""<Box colour="ink"/>""", "nobody knows the attribute 'colour'")]
-    [InlineData("""<Buton/>""", "'Buton' is no element and no file")]
+    [InlineData(
+        """<Buton/>""",
+        "'Buton' is neither a file nor one of Box Row Column Grid Label Image Input Slider View Scroll Space Node Scene"
+    )]
     [InlineData("""<Bare><Box/></Bare>""", "Bare has no Slot for what stands inside", "Bare needs a value for 'must'")]
     [InlineData("""<W/>""", "W uses W: a circle")]
     [InlineData("""<Box style="plat"/>""", "unknown style 'plat'")]

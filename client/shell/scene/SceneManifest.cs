@@ -93,6 +93,7 @@ public sealed class SceneManifest
 
     public SceneManifest() { }
 
+    /// <summary>What the entry leaves out is as above.</summary>
     internal SceneManifest(JsonElement entry)
     {
         JsonElement manifest = entry.GetProperty("manifest");
@@ -100,27 +101,28 @@ public sealed class SceneManifest
         UseScenesDefine = Scenes("use_scenes_define");
         UseScenesWithTagDefine = Scenes("use_scenes_with_tag_define");
         PreloadScene = Scenes("preload_scenes");
-        EnabledActiveScene = manifest.GetProperty("is_enable_active_scene").GetBoolean();
-        IsCachedOnUnload = manifest.GetProperty("is_cached_on_unload").GetBoolean();
-        CanvasSortingOrder = Enum.Parse<CanvasSortingOrderDefine>(manifest.GetProperty("canvas_sorting_order").GetString()!);
-        BackgroudKind = Enum.Parse<BackgroundKind>(manifest.GetProperty("background_kind").GetString()!);
+        EnabledActiveScene = Flag(manifest, "is_enable_active_scene");
+        IsCachedOnUnload = Flag(manifest, "is_cached_on_unload");
+        CanvasSortingOrder = Word(manifest, "canvas_sorting_order") is { Length: > 0 } order
+            ? Enum.Parse<CanvasSortingOrderDefine>(order)
+            : CanvasSortingOrder;
+        BackgroudKind = Word(manifest, "background_kind") is { Length: > 0 } kind ? Enum.Parse<BackgroundKind>(kind) : BackgroudKind;
         SceneCategoryTags = [.. Texts("scene_tags").Select(Enum.Parse<SceneCategoryTagDefines>)];
-        IsLoadFromAssetBundle = manifest.GetProperty("is_load_from_asset_bundle").GetBoolean();
-        AssetBundleLabel = manifest.GetProperty("asset_bundle_label").GetString()!;
+        IsLoadFromAssetBundle = Flag(manifest, "is_load_from_asset_bundle");
+        AssetBundleLabel = Word(manifest, "asset_bundle_label");
         UserDataNames = Texts("user_data");
-        BGMID = manifest.GetProperty("bgm_id").GetInt32();
-        BGMCueName = manifest.GetProperty("bgm_cue_name").GetString()!;
+        BGMID = manifest.TryGetProperty("bgm_id", out JsonElement music) ? music.GetInt32() : BGMID;
+        BGMCueName = Word(manifest, "bgm_cue_name");
         SoundCueSheet = Texts("sound_cue_sheet");
         UseAssetBundles = [.. Texts("use_assetbundles").Select(folder => Key128.Parse(BundleLabel.Of(folder)))];
-        JsonElement animator = entry.GetProperty("animator");
-        Animations = (
-            animator.GetProperty("open").GetString()!,
-            animator.GetProperty("wait").GetString()!,
-            animator.GetProperty("close").GetString()!
-        );
-        WorksBehind = entry.TryGetProperty("works_behind", out JsonElement works) && works.GetBoolean();
+        if (entry.TryGetProperty("animator", out JsonElement animator))
+            Animations = (Word(animator, "open"), Word(animator, "wait"), Word(animator, "close"));
+        WorksBehind = Flag(entry, "works_behind");
 
-        string[] Texts(string name) => [.. manifest.GetProperty(name).EnumerateArray().Select(e => e.GetString()!)];
-        SceneID[] Scenes(string name) => [.. manifest.GetProperty(name).EnumerateArray().Select(e => (SceneID)e.GetInt32())];
+        static bool Flag(JsonElement of, string name) => of.TryGetProperty(name, out JsonElement value) && value.GetBoolean();
+        static string Word(JsonElement of, string name) => of.TryGetProperty(name, out JsonElement value) ? value.GetString()! : "";
+        IEnumerable<JsonElement> List(string name) => manifest.TryGetProperty(name, out JsonElement value) ? value.EnumerateArray() : [];
+        string[] Texts(string name) => [.. List(name).Select(e => e.GetString()!)];
+        SceneID[] Scenes(string name) => [.. List(name).Select(e => (SceneID)e.GetInt32())];
     }
 }

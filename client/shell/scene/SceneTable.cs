@@ -18,7 +18,7 @@ public sealed class SceneTable : EngineObject
         {
             var manifest = new SceneManifest(entry);
             m_manifests[manifest.SceneIndex] = manifest;
-            m_components[manifest.SceneIndex] = entry.GetProperty("component").GetString() ?? "";
+            m_components[manifest.SceneIndex] = entry.TryGetProperty("component", out JsonElement component) ? component.GetString()! : "";
         }
     }
 

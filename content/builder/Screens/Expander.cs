@@ -100,7 +100,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
     {
         if (library.Find(name) is not { } piece)
         {
-            Report(scope, x, $"'{name}' is no element and no file");
+            Report(scope, x, $"'{name}' is neither a file nor one of {string.Join(' ', s_kinds)}");
             return;
         }
         if (m_open.Contains(name))

@@ -28,12 +28,10 @@ internal sealed class SceneRobot
             var id = (SceneID)scene.GetProperty("id").GetInt32();
             m_entries[id] = new Entry
             {
-                Kind = scene.GetProperty("kind").GetString()!,
+                Kind = scene.TryGetProperty("kind", out JsonElement kind) ? kind.GetString()! : "",
                 Openers =
                 [
-                    .. scene
-                        .GetProperty("opened_by")
-                        .EnumerateArray()
+                    .. List(scene, "opened_by")
                         .Select(o => new Opener(o.GetProperty("how").GetString()!, Ids(o, "from"), Flag(o, "any") || Flag(o, "links"))),
                 ],
                 Closes = Ids(scene, "closes"),
@@ -48,9 +46,7 @@ internal sealed class SceneRobot
             };
             m_adds[id] =
             [
-                .. scene
-                    .GetProperty("adds")
-                    .EnumerateArray()
+                .. List(scene, "adds")
                     .Select(a => new Addition(
                         (SceneID)a.GetProperty("scene").GetInt32(),
                         a.GetProperty("how").GetString()!,
@@ -60,6 +56,8 @@ internal sealed class SceneRobot
             ];
         }
 
+        static IEnumerable<JsonElement> List(JsonElement e, string name) =>
+            e.TryGetProperty(name, out JsonElement list) ? list.EnumerateArray() : [];
         static SceneID[] Ids(JsonElement e, string name) =>
             e.TryGetProperty(name, out JsonElement list) ? [.. list.EnumerateArray().Select(i => (SceneID)i.GetInt32())] : [];
         static bool Flag(JsonElement e, string name) => e.TryGetProperty(name, out JsonElement flag) && flag.GetBoolean();

@@ -286,36 +286,7 @@ public sealed class UgcFooterController : DataAsset
             m_ugc_footer = null;
     }
 
-    public void ChangeInfo(
-        Action? on_close,
-        Action? on_sub_back = null,
-        Action? on_sub = null,
-        string sub_text = "",
-        Action? on_sub_1 = null,
-        string sub_1_text = "",
-        Action? on_sub_2 = null,
-        string sub_2_text = "",
-        Action? on_sub_3 = null,
-        string sub_3_text = "",
-        Action? on_sub_switch = null,
-        string sub_switch_text = ""
-    ) =>
-        m_ugc_footer
-            .OrNull()
-            ?.ChangeInfo(
-                on_close,
-                on_sub_back,
-                on_sub,
-                sub_text,
-                on_sub_1,
-                sub_1_text,
-                on_sub_2,
-                sub_2_text,
-                on_sub_3,
-                sub_3_text,
-                on_sub_switch,
-                sub_switch_text
-            );
+    public void ChangeInfo(Action? on_close) => m_ugc_footer.OrNull()?.ChangeInfo(on_close);
 
     public void UpdateView() => m_ugc_footer.OrNull()?.UpdateView();
 

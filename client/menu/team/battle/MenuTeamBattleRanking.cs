@@ -77,7 +77,16 @@ public sealed class MenuTeamBattleRanking : MenuScreen
     private void refreshLine(int index, GameObject item)
     {
         if (m_pages.Rows?.ElementAtOrDefault(index)?.Ranking is TeamBattleHijackPeriodRanking team)
-            item.GetComponent<MenuTeamBattleRankingPlate>()?.ChangeInfo(team, m_manager.TeamBattleHigherRank, IsOwn(team), OpenDetail);
+            item.GetComponent<MenuTeamBattleRankingPlate>()
+                ?.SetArg(
+                    new MenuTeamBattleRankingPlate.Arg
+                    {
+                        Ranking = team,
+                        HigherRank = m_manager.TeamBattleHigherRank,
+                        FlagOwn = IsOwn(team),
+                        OnClickedButtonDetailTeam = OpenDetail,
+                    }
+                );
     }
 
     private void OpenDetail(int team_id) => m_manager.RequestTeamSearchId(team_id, is_found =>

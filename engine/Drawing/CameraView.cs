@@ -70,9 +70,9 @@ internal sealed class CameraView
         };
         Block.Eye = new Vector4(Eye, (float)(App.Current.Clock.Time % 3600));
         Block.Pixels = new Vector4(width, height, 1f / width, 1f / height);
-        bool has_shadow = shadow is not null && shadow.Map != 0;
-        Block.WorldToShadow = has_shadow ? shadow!.WorldToMap : Matrix4x4.Identity;
-        Block.Flags = new Vector4(has_shadow ? 1 : 0, camera.Near, camera.Far, has_shadow ? shadow!.Floor : 0);
+        bool hasShadow = shadow is not null && shadow.Map != 0;
+        Block.WorldToShadow = hasShadow ? shadow!.WorldToMap : Matrix4x4.Identity;
+        Block.Flags = new Vector4(hasShadow ? 1 : 0, camera.Near, camera.Far, hasShadow ? shadow!.Floor : 0);
         if (light is not null)
         {
             Block.SunDirection = new Vector4(-light.Transform.Forward, camera.HazeFrom);

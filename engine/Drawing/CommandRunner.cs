@@ -17,7 +17,7 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
         Place target = camera;
         Bind(target);
         Matrix4x4 clip = view.Block.WorldToClip;
-        bool other_view = false;
+        bool otherView = false;
         foreach (ref CommandList.Command c in list.Commands)
             switch (c.Kind)
             {
@@ -40,7 +40,7 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
                         M43 = m.M43 * 2 - m.M44,
                     };
                     view.Upload();
-                    other_view = true;
+                    otherView = true;
                     break;
                 case CommandList.Kind.Mesh:
                     DrawItem item = c.Item!;
@@ -81,7 +81,7 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
         if (m_temporary.Count > 0)
             foreach (string name in m_temporary.Keys.ToArray())
                 Release(name);
-        if (!other_view)
+        if (!otherView)
             return;
         view.Block.WorldToClip = clip;
         view.Upload();

@@ -42,10 +42,10 @@ public sealed class Occluders
             if (seen.Max.Y < 0 || seen.Min.Y > rows || seen.Max.X < 0 || seen.Min.X > width)
                 continue;
             // Whole numbers are the middles of pixels from here on.
-            Matrix4x4 to_picture = place * worldToPicture * Matrix4x4.CreateTranslation(-0.5f, -0.5f, 0);
+            Matrix4x4 toPicture = place * worldToPicture * Matrix4x4.CreateTranslation(-0.5f, -0.5f, 0);
             Vector3[] corners = System.Buffers.ArrayPool<Vector3>.Shared.Rent(positions.Length);
             for (int i = 0; i < positions.Length; i++)
-                corners[i] = Vector3.Transform(positions[i], to_picture);
+                corners[i] = Vector3.Transform(positions[i], toPicture);
             for (int i = 0; i + 2 < indices.Length; i += 3)
                 DrawTriangle(corners[indices[i]], corners[indices[i + 1]], corners[indices[i + 2]], heights, width, rows);
             System.Buffers.ArrayPool<Vector3>.Shared.Return(corners);

@@ -41,11 +41,11 @@ internal sealed class PictureUpload : IDisposable
     public void Finish()
     {
         Ready.GetAwaiter().GetResult(); // nobody on its way waits for the main thread
-        bool is_there = m_name != 0;
-        if (!is_there)
+        bool isThere = m_name != 0;
+        if (!isThere)
             m_name = m_device.Gl.GenTexture();
         m_device.BindForChange(m_name);
-        if (!is_there)
+        if (!isThere)
             Send(m_device.Gl);
     }
 

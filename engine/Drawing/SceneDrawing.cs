@@ -212,8 +212,8 @@ internal sealed class SceneDrawing
         SunShadow? shadow = ShadowFor(camera);
         m_view.Look(camera, surface.Scene.Width, surface.Scene.Height, LightFor(camera), shadow);
         m_pass.Collect(m_view, m_all);
-        bool has_effects = replacement is null && m_effects.Collect(m_view, m_service.Renderers);
-        if (target is null && surface.Frame != m_stamp && m_pass.IsEmpty && !has_effects && camera.Commands.Count == 0)
+        bool hasEffects = replacement is null && m_effects.Collect(m_view, m_service.Renderers);
+        if (target is null && surface.Frame != m_stamp && m_pass.IsEmpty && !hasEffects && camera.Commands.Count == 0)
         {
             if (camera.Clear == ClearMode.Color)
                 m_window_color = camera.BackgroundColor;
@@ -239,7 +239,7 @@ internal sealed class SceneDrawing
             TakeDepth(surface);
         RunCommands(camera, CameraMoment.BeforeTransparent, place);
         m_pass.DrawTransparent(m_service.Globals, shadow, replacement);
-        if (has_effects)
+        if (hasEffects)
             m_effects.Draw(m_service.Globals);
         RunCommands(camera, CameraMoment.AfterTransparent, place);
     }

@@ -217,17 +217,17 @@ internal sealed class Shader
             int location = m_gl.GetUniformLocation(Program, name);
             if (location < 0)
                 continue; // a member of a block
-            bool is_picture = type is UniformType.Sampler2D or UniformType.SamplerBuffer;
-            if (is_picture)
+            bool isPicture = type is UniformType.Sampler2D or UniformType.SamplerBuffer;
+            if (isPicture)
                 m_gl.Uniform1(location, unit);
             if (name[0] == '_')
             {
                 int property = PropertySet.IdOf(name);
                 slots.Add(new Slot(property, location, type, unit, m_defaults.GetValueOrDefault(property)));
             }
-            else if (is_picture)
+            else if (isPicture)
                 m_units[name] = unit;
-            if (is_picture)
+            if (isPicture)
                 unit++;
         }
         return [.. slots];

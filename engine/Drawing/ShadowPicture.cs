@@ -24,14 +24,14 @@ internal sealed class ShadowPicture
         Vector3 right = light.Transform.Right,
             up = light.Transform.Up;
         // Along a ray of the sun, what it meets first is the highest: the height takes the place of a depth.
-        var from_sun = new Matrix4x4(right.X, up.X, 0, 0, right.Y, up.Y, 1, 0, right.Z, up.Z, 0, 0, 0, 0, 0, 1);
-        Bounds seen = casters.BoundsIn(from_sun);
+        var fromSun = new Matrix4x4(right.X, up.X, 0, 0, right.Y, up.Y, 1, 0, right.Z, up.Z, 0, 0, 0, 0, 0, 1);
+        Bounds seen = casters.BoundsIn(fromSun);
         Floor = seen.Min.Z;
         // A free rim: there the sun shines.
         Vector3 rim = seen.Size * 0.01f + new Vector3(0.01f),
             min = seen.Min - rim,
             span = seen.Size + 2 * rim;
-        WorldToMap = from_sun * Matrix4x4.CreateTranslation(-min.X, -min.Y, -Floor) * Matrix4x4.CreateScale(1 / span.X, 1 / span.Y, 1);
+        WorldToMap = fromSun * Matrix4x4.CreateTranslation(-min.X, -min.Y, -Floor) * Matrix4x4.CreateScale(1 / span.X, 1 / span.Y, 1);
     }
 
     /// <summary>x and y from 0 to 1 over the picture.</summary>
@@ -51,7 +51,7 @@ internal sealed class ShadowPicture
                 );
             }));
 
-    private void DrawBand(int first_row, Span<float> band)
+    private void DrawBand(int firstRow, Span<float> band)
     {
         int width = m_size + 2 * Rim,
             rows = band.Length / m_size;
@@ -60,7 +60,7 @@ internal sealed class ShadowPicture
             heights = taken.AsSpan(width, width * (rows + 2 * Rim));
         heights.Clear();
         m_casters.DrawHeights(
-            WorldToMap * Matrix4x4.CreateScale(m_size, m_size, 1) * Matrix4x4.CreateTranslation(Rim, Rim - first_row, 0),
+            WorldToMap * Matrix4x4.CreateScale(m_size, m_size, 1) * Matrix4x4.CreateTranslation(Rim, Rim - firstRow, 0),
             heights,
             width
         );

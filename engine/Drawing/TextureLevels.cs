@@ -69,25 +69,20 @@ internal sealed unsafe class TextureLevels
     {
         Span<uint> from = this[level - 1],
             to = this[level];
-        (int width, int height, int half_width, int half_height) = (
-            WidthOf(level - 1),
-            HeightOf(level - 1),
-            WidthOf(level),
-            HeightOf(level)
-        );
+        (int width, int height, int halfWidth, int halfHeight) = (WidthOf(level - 1), HeightOf(level - 1), WidthOf(level), HeightOf(level));
         int right = width > 1 ? 1 : 0,
             up = height > 1 ? width : 0;
-        for (int y = 0; y < half_height; y++)
+        for (int y = 0; y < halfHeight; y++)
         {
             int row = y * 2 * width;
-            for (int x = 0; x < half_width; x++)
+            for (int x = 0; x < halfWidth; x++)
             {
                 int at = row + x * 2;
                 uint a = from[at],
                     b = from[at + right],
                     c = from[at + up],
                     d = from[at + up + right];
-                to[y * half_width + x] =
+                to[y * halfWidth + x] =
                     a == b && a == c && a == d
                         ? a
                         : Format switch

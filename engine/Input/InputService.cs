@@ -33,9 +33,9 @@ public sealed class InputService
     /// <summary>Hands the back key to the first who asks in a frame.</summary>
     public bool TakeBack()
     {
-        bool is_mine = IsBackReleased;
+        bool isMine = IsBackReleased;
         IsBackReleased = false;
-        return is_mine;
+        return isMine;
     }
 
     /// <summary>Keys and letters of this frame, in the order of the keyboard.</summary>

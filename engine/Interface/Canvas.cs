@@ -28,9 +28,9 @@ public sealed partial class Canvas : Component
     {
         get
         {
-            float by_width = App.Current.Window.Width / ReferenceSize.X,
-                by_height = App.Current.Window.Height / ReferenceSize.Y;
-            return MatchHeight < 0 ? Math.Min(by_width, by_height) : by_width + (by_height - by_width) * MatchHeight;
+            float byWidth = App.Current.Window.Width / ReferenceSize.X,
+                byHeight = App.Current.Window.Height / ReferenceSize.Y;
+            return MatchHeight < 0 ? Math.Min(byWidth, byHeight) : byWidth + (byHeight - byWidth) * MatchHeight;
         }
     }
 

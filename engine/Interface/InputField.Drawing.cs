@@ -88,12 +88,12 @@ public partial class InputField
         void Put(Image image, int row, float left, float width, float height)
         {
             float line = label.MeasureText("X", 0).Y;
-            bool from_top = label.Vertical == TextVertical.Top || IsMultiLine;
+            bool fromTop = label.Vertical == TextVertical.Top || IsMultiLine;
             RectTransform bar = image.RectTransform!;
-            bar.AnchorMin = bar.AnchorMax = new Vector2(0, from_top ? 1 : 0.5f);
+            bar.AnchorMin = bar.AnchorMax = new Vector2(0, fromTop ? 1 : 0.5f);
             bar.Pivot = new Vector2(0, 0.5f);
             bar.SizeDelta = new Vector2(width, height > 0 ? height : line);
-            float middle = from_top ? -(row + 0.5f) * line : 0;
+            float middle = fromTop ? -(row + 0.5f) * line : 0;
             bar.AnchoredPosition = new Vector2(left, height > 0 ? middle - line / 2 : middle);
         }
     }

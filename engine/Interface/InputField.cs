@@ -113,11 +113,11 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
     {
         if (!IsFocused || PlaceAt(e.Position) is not { } place)
             return;
-        bool is_double = App.Current.Clock.UnscaledTime - m_clicked_at < DoubleClick;
-        m_clicked_at = is_double ? double.MinValue : App.Current.Clock.UnscaledTime;
+        bool isDouble = App.Current.Clock.UnscaledTime - m_clicked_at < DoubleClick;
+        m_clicked_at = isDouble ? double.MinValue : App.Current.Clock.UnscaledTime;
         if (Kind == InputKind.Number)
             m_editor.SelectAll(); // a number is written anew: a full field would take no digit
-        else if (is_double)
+        else if (isDouble)
             m_editor.SelectWord(place);
         else
             m_editor.MoveTo(place);
@@ -221,30 +221,30 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
         bool selects = key.StartsWith("Shift+", StringComparison.Ordinal);
         if (selects)
             key = key["Shift+".Length..];
-        bool by_word = key.StartsWith("Ctrl+", StringComparison.Ordinal) && key.Length > "Ctrl+X".Length;
-        if (by_word)
+        bool byWord = key.StartsWith("Ctrl+", StringComparison.Ordinal) && key.Length > "Ctrl+X".Length;
+        if (byWord)
             key = key["Ctrl+".Length..];
         switch (key)
         {
             case "Backspace":
-                if (m_editor.Delete(way: -1, by_word))
+                if (m_editor.Delete(way: -1, byWord))
                     Tell();
                 break;
             case "Delete":
-                if (m_editor.Delete(1, by_word))
+                if (m_editor.Delete(1, byWord))
                     Tell();
                 break;
             case "Left":
-                m_editor.Step(way: -1, selects, by_word);
+                m_editor.Step(way: -1, selects, byWord);
                 break;
             case "Right":
-                m_editor.Step(1, selects, by_word);
+                m_editor.Step(1, selects, byWord);
                 break;
             case "Home":
-                m_editor.MoveTo(by_word ? 0 : RowEdge(isEnd: false), selects);
+                m_editor.MoveTo(byWord ? 0 : RowEdge(isEnd: false), selects);
                 break;
             case "End":
-                m_editor.MoveTo(by_word ? m_text.Length : RowEdge(isEnd: true), selects);
+                m_editor.MoveTo(byWord ? m_text.Length : RowEdge(isEnd: true), selects);
                 break;
             case "Up" or "Down" when IsMultiLine:
                 m_editor.MoveTo(PlaceBeyond(key == "Up" ? -1 : 1), selects);

@@ -74,8 +74,8 @@ public sealed partial class InterfaceService
                     return; // draws itself, in its own order
             }
         }
-        bool is_parked = !roams && IsBeside(node, canvas);
-        for (int i = 0; i < components.Count && !is_parked; i++) // a text can stand on a surface of the same node
+        bool isParked = !roams && IsBeside(node, canvas);
+        for (int i = 0; i < components.Count && !isParked; i++) // a text can stand on a surface of the same node
         {
             if (components[i] is not Graphic { Enabled: true, IsDestroyed: false } graphic)
                 continue;
@@ -129,7 +129,7 @@ public sealed partial class InterfaceService
             ref readonly Matrix4x4 world = ref v.Graphic.Transform.LocalToWorld;
             float scale = list.PixelsPerUnit = v.Canvas.ScaleFactor;
             Vector2 middle = m_window_size / 2;
-            var to_pixels = new Matrix3x2(
+            var toPixels = new Matrix3x2(
                 world.M11 * scale,
                 world.M12 * scale,
                 world.M21 * scale,
@@ -137,7 +137,7 @@ public sealed partial class InterfaceService
                 world.M41 * scale + middle.X,
                 world.M42 * scale + middle.Y
             );
-            v.Graphic.Draw(list, to_pixels, v.Alpha, v.Clip, world.M12 == 0 && world.M21 == 0);
+            v.Graphic.Draw(list, toPixels, v.Alpha, v.Clip, world.M12 == 0 && world.M21 == 0);
         }
     }
 

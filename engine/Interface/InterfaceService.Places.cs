@@ -30,7 +30,7 @@ public sealed partial class InterfaceService
     /// <summary>Everything that a finger would come upon, whether it does something by itself or a script watches it.</summary>
     public void FindTouchable(List<(GameObject target, Vector2 at)> found) => FindHit(found, static top => top);
 
-    private void FindHit(List<(GameObject target, Vector2 at)> found, Func<GameObject?, GameObject?> target_of)
+    private void FindHit(List<(GameObject target, Vector2 at)> found, Func<GameObject?, GameObject?> targetOf)
     {
         var known = new HashSet<GameObject>();
         Vector2 window = App.Current.Window.Size;
@@ -39,7 +39,7 @@ public sealed partial class InterfaceService
             Visible v = m_visible[i];
             if (!v.TakesTouches || !v.Graphic.IsActiveAndEnabled || !v.Graphic.TakesTouches || v.Graphic.RectTransform is not { } node)
                 continue;
-            if (target_of(v.Graphic.GameObject) is not { } target || known.Contains(target))
+            if (targetOf(v.Graphic.GameObject) is not { } target || known.Contains(target))
                 continue;
             Rect place = ScreenPlace(node),
                 clip = v.Clip ?? new Rect(0, 0, window.X, window.Y);
@@ -50,7 +50,7 @@ public sealed partial class InterfaceService
             foreach (Vector2 share in s_places_to_try)
             {
                 Vector2 at = low + (high - low) * share;
-                if (!ReferenceEquals(target_of(TopAt(at)), target))
+                if (!ReferenceEquals(targetOf(TopAt(at)), target))
                     continue;
                 known.Add(target);
                 found.Add((target, at));

@@ -92,8 +92,8 @@ public sealed partial class Label
         else if (m_max_lines == 1)
         {
             m_block.Break(0);
-            bool is_number = m_natural_width * m_smallest > width && IsNumber();
-            m_scale = Math.Max(width / m_natural_width, is_number ? 0.1f : m_smallest);
+            bool isNumber = m_natural_width * m_smallest > width && IsNumber();
+            m_scale = Math.Max(width / m_natural_width, isNumber ? 0.1f : m_smallest);
             m_has_dots = m_natural_width * m_scale > width + 0.5f && m_smallest < 1;
         }
         else
@@ -129,9 +129,9 @@ public sealed partial class Label
         s_dots.Break(0);
         for (int i = 0; i < m_lines.Count; i++)
         {
-            bool is_last = i == m_lines.Count - 1;
+            bool isLast = i == m_lines.Count - 1;
             TextLine line = m_lines[i];
-            if (!is_last && line.Width <= width)
+            if (!isLast && line.Width <= width)
                 continue;
             int fits = m_block.CountThatFits(line, width - s_dots.Width);
             while (fits > 0 && m_block.Chars[line.Start + fits - 1].Letter is ' ' or ',')

@@ -276,7 +276,7 @@ public sealed partial class Label : Graphic
     private float Distance => m_line_height > 0 ? m_line_height : m_size * (Fonts.Named(m_font).Ascent + Fonts.Named(m_font).Descent);
 
     private string Look(string text) =>
-        m_is_plain || App.Current.Interface.TextOf is not { } look_up || text.Length == 0 ? text : look_up(text);
+        m_is_plain || App.Current.Interface.TextOf is not { } lookUp || text.Length == 0 ? text : lookUp(text);
 
     internal void TextChanged()
     {

@@ -294,8 +294,8 @@ internal sealed class LayoutPass
         float inner = size - group.PaddingBoth(axis),
             gap = Axis(group.Spacing, axis),
             room = inner - gap * Math.Max(0, count - 1);
-        float fixed_sum = 0,
-            shrink_sum = 0,
+        float fixedSum = 0,
+            shrinkSum = 0,
             flexible = 0;
         int wishes = m_wishes.Count;
         for (int i = 0; i < count; i++)
@@ -314,12 +314,12 @@ internal sealed class LayoutPass
                 flexible += w.Flexible;
             else
             {
-                fixed_sum += w.Preferred;
-                shrink_sum += w.Preferred - w.Minimum;
+                fixedSum += w.Preferred;
+                shrinkSum += w.Preferred - w.Minimum;
             }
         }
-        float left = room - fixed_sum,
-            shrink = left < 0 && shrink_sum > 0 ? Math.Min(1, -left / shrink_sum) : 0;
+        float left = room - fixedSum,
+            shrink = left < 0 && shrinkSum > 0 ? Math.Min(1, -left / shrinkSum) : 0;
         float used = flexible > 0 ? Math.Max(left, 0) : 0;
         float start = group.PaddingBefore(axis);
         if (flexible == 0 && left > 0)
@@ -362,10 +362,10 @@ internal sealed class LayoutPass
                 length = share >= 0 ? share * inner
                 : !group.SizesChildren ? Axis(child.Rect.Size, axis) * ScaleOf(child)
                 : w.Preferred;
-            bool has_own = share >= 0 || HasOwnSize(child, axis) || !group.SizesChildren;
-            if (group.Align == LineAlign.Fill && !has_own || w.Flexible > 0 && axis == 0)
+            bool hasOwn = share >= 0 || HasOwnSize(child, axis) || !group.SizesChildren;
+            if (group.Align == LineAlign.Fill && !hasOwn || w.Flexible > 0 && axis == 0)
                 length = inner;
-            else if (length > inner && !has_own)
+            else if (length > inner && !hasOwn)
                 length = Math.Max(w.Minimum, inner);
             float start = group.Align switch
             {

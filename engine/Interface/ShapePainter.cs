@@ -90,13 +90,13 @@ internal static class ShapePainter
         for (int i = -aside; i <= aside; i++)
         {
             float left = place.Center.X + (i - 0.5f) * width;
-            bool is_turned = i % 2 != 0;
+            bool isTurned = i % 2 != 0;
             AddQuad(
                 to,
                 new Vector2(left, place.Y),
                 new Vector2(left + width, place.YMax),
-                new Vector2(is_turned ? uv.XMax : uv.X, uv.Y),
-                new Vector2(is_turned ? uv.X : uv.XMax, uv.YMax),
+                new Vector2(isTurned ? uv.XMax : uv.X, uv.Y),
+                new Vector2(isTurned ? uv.X : uv.XMax, uv.YMax),
                 top,
                 bottom
             );
@@ -201,13 +201,13 @@ internal static class ShapePainter
         }
         float half = pixel / 2;
         float inner = line > 0 ? line : 0;
-        bool is_whole = sweep >= 1;
+        bool isWhole = sweep >= 1;
         Vector2 center = place.Center;
         float from = turn / 360;
         for (int i = 0; i < count; i++)
         {
             int next = i + 1 == count ? 0 : i + 1;
-            if (!is_whole && !InSweep(outline[i], outline[next]))
+            if (!isWhole && !InSweep(outline[i], outline[next]))
                 continue;
             Vector2 a = outline[i],
                 b = outline[next],

@@ -150,10 +150,10 @@ public abstract partial class Selectable : Component, IPointerDown, IPointerUp, 
 
     public virtual void OnPointerUp(PointerEvent e)
     {
-        bool was_pressed = IsPressed;
+        bool wasPressed = IsPressed;
         IsPressed = false;
         RefreshLook();
-        if (was_pressed)
+        if (wasPressed)
             Released.Invoke();
     }
 

@@ -27,9 +27,9 @@ public abstract class EngineObject
     {
         if (ReferenceEquals(a, b))
             return true;
-        bool a_gone = a is null || a.IsDestroyed,
-            b_gone = b is null || b.IsDestroyed;
-        return a_gone && b_gone;
+        bool aGone = a is null || a.IsDestroyed,
+            bGone = b is null || b.IsDestroyed;
+        return aGone && bGone;
     }
 
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);

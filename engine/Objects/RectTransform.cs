@@ -225,17 +225,17 @@ public sealed class RectTransform : Transform
     private void InvalidateRect()
     {
         Rect old = m_rect;
-        bool was_valid = m_rect_valid;
+        bool wasValid = m_rect_valid;
         m_rect_valid = false;
         Invalidate();
-        if (was_valid && Rect.Size == old.Size && Rect.Min == old.Min)
+        if (wasValid && Rect.Size == old.Size && Rect.Min == old.Min)
             return;
         for (int i = 0; i < ChildCount; i++)
             if (GetChild(i) is RectTransform child)
                 child.InvalidateRect();
         if (!GameObject.ActiveInHierarchy)
             return;
-        if (was_valid)
+        if (wasValid)
             App.Current.Interface.SizeChanged(this);
         IReadOnlyList<Component> components = GameObject.Components;
         for (int i = 0; i < components.Count; i++)

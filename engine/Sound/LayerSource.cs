@@ -57,7 +57,7 @@ internal sealed class LayerSource : SoundSource
 
     public override bool Run(SoundPlaying playing, Span<float> output, int count, float from, float to)
     {
-        bool goes_on = m_cue.IsLoop; // also a silent one, which only takes others down
+        bool goesOn = m_cue.IsLoop; // also a silent one, which only takes others down
         foreach (ref Layer layer in CollectionsMarshal.AsSpan(m_layers))
         {
             float volume = SoundMixer.Decibels(layer.Data.Gain + playing.Curve(SoundCurveTarget.Volume, layer.Data.Name));
@@ -77,16 +77,16 @@ internal sealed class LayerSource : SoundSource
                 Add(ref layer, output, count, step, from * (m_is_first ? layer.Volume : before), to * layer.Volume);
             if (m_cue.IsLoop)
                 layer.Position %= layer.Length;
-            goes_on |= layer.Position < layer.Length;
+            goesOn |= layer.Position < layer.Length;
         }
         m_position += count;
         m_is_first = false;
-        return goes_on;
+        return goesOn;
     }
 
     private void Add(ref Layer layer, Span<float> output, int count, double step, float from, float to)
     {
-        (float to_left, float to_right) = (
+        (float toLeft, float toRight) = (
             MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4),
             MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4)
         );
@@ -115,8 +115,8 @@ internal sealed class LayerSource : SoundSource
                 gain = from + (to - from) * i / count;
             layer.Left += filter * (samples[at * 2] + (samples[next * 2] - samples[at * 2]) * share - layer.Left);
             layer.Right += filter * (samples[at * 2 + 1] + (samples[next * 2 + 1] - samples[at * 2 + 1]) * share - layer.Right);
-            output[i * 2] += layer.Left * gain * to_left;
-            output[i * 2 + 1] += layer.Right * gain * to_right;
+            output[i * 2] += layer.Left * gain * toLeft;
+            output[i * 2 + 1] += layer.Right * gain * toRight;
             layer.Position += step;
         }
     }

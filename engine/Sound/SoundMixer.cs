@@ -83,14 +83,14 @@ public sealed partial class SoundMixer : IDisposable
     /// <summary>Starts a cue. Always returns a playing, also for missing ones.</summary>
     /// <param name="ended">One that the caller has no more use for: it plays the new cue, so that frequent sounds leave nothing to
     /// collect.</param>
-    public SoundPlaying Play(string sheet_name, int id, SoundStart start = default, SoundPlaying? ended = null)
+    public SoundPlaying Play(string sheetName, int id, SoundStart start = default, SoundPlaying? ended = null)
     {
         lock (m_lock)
         {
             SoundPlaying playing = ended is { IsEnded: true } && !m_playing.Contains(ended) ? ended : new SoundPlaying(m_lock);
-            if (!m_sheets.TryGetValue(sheet_name, out Sheet? sheet) || sheet.Find(id) is not { } cue)
+            if (!m_sheets.TryGetValue(sheetName, out Sheet? sheet) || sheet.Find(id) is not { } cue)
             {
-                Log.Once(LogLevel.Warning, $"no sound {id} in sheet {sheet_name}");
+                Log.Once(LogLevel.Warning, $"no sound {id} in sheet {sheetName}");
                 return playing;
             }
             long gap = (long)cue.GapMilliseconds * SoundWave.Rate / 1000;
@@ -106,7 +106,7 @@ public sealed partial class SoundMixer : IDisposable
             float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
             playing.Begin(sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
             m_playing.Add(playing);
-            Recording?.Begin(sheet_name, cue, playing);
+            Recording?.Begin(sheetName, cue, playing);
             return playing;
         }
     }
@@ -172,7 +172,7 @@ public sealed partial class SoundMixer : IDisposable
     /// short can go: nobody would start it again.</summary>
     private void MakeRoom(CategoryState category)
     {
-        int of_category = 0,
+        int ofCategory = 0,
             all = 0;
         SoundPlaying? least = null,
             oldest = null;
@@ -184,7 +184,7 @@ public sealed partial class SoundMixer : IDisposable
             all++;
             if (old.Category == category)
             {
-                of_category++;
+                ofCategory++;
                 if (oldest is null || !old.Cue.IsLoop || oldest.Cue.IsLoop)
                     oldest = old;
             }
@@ -195,7 +195,7 @@ public sealed partial class SoundMixer : IDisposable
             )
                 least = old;
         }
-        if (category.Data.Voices > 0 && of_category >= category.Data.Voices)
+        if (category.Data.Voices > 0 && ofCategory >= category.Data.Voices)
             oldest!.Stop(0.01f);
         else if (all >= MostVoices)
             least!.Stop(0.01f);

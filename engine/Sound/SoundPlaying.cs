@@ -140,9 +140,9 @@ public sealed class SoundPlaying
         float gain = m_fade * Volume * Category.Gain * SoundMixer.Decibels(Cue.Gain);
         m_fade = Math.Clamp(m_fade + m_fade_step * count, 0, 1);
         float next = m_fade * Volume * Category.Gain * SoundMixer.Decibels(Cue.Gain);
-        bool goes_on = m_source!.Run(this, output, count, m_gain == 0 ? gain : m_gain, next);
+        bool goesOn = m_source!.Run(this, output, count, m_gain == 0 ? gain : m_gain, next);
         m_gain = next;
-        if (!goes_on || (m_fade_step < 0 && m_fade <= 0))
+        if (!goesOn || (m_fade_step < 0 && m_fade <= 0))
             m_is_ended = true;
     }
 }

@@ -21,8 +21,8 @@ internal sealed unsafe class GraphicsContext : IDisposable
     {
         // Without a display Linux draws into an offscreen picture through EGL. Other systems have no EGL, but always a display: there the
         // window stays hidden.
-        bool is_offscreen = options.IsHeadless && OperatingSystem.IsLinux();
-        if (is_offscreen)
+        bool isOffscreen = options.IsHeadless && OperatingSystem.IsLinux();
+        if (isOffscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else
             SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
@@ -38,14 +38,14 @@ internal sealed unsafe class GraphicsContext : IDisposable
         SDL_WindowFlags flags =
             SDL_WindowFlags.SDL_WINDOW_OPENGL
             | (
-                is_offscreen ? 0
+                isOffscreen ? 0
                 : options.IsHeadless ? SDL_WindowFlags.SDL_WINDOW_HIDDEN
                 : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
             );
         m_place = new WindowPlace(options);
         m_place.Choose();
         // An offscreen picture keeps its size: a square one also holds a window that is turned.
-        int side = is_offscreen ? Math.Max(m_place.Width, m_place.Height) : 0;
+        int side = isOffscreen ? Math.Max(m_place.Width, m_place.Height) : 0;
         Window = SDL_CreateWindow(options.Title, Math.Max(side, m_place.Width), Math.Max(side, m_place.Height), flags);
         m_context = Window == null ? null : SDL_GL_CreateContext(Window);
         if (m_context == null)

@@ -47,8 +47,8 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         if (options.HasGivenSize || options.IsHeadless)
             return;
         SDL_WindowFlags flags = SDL_GetWindowFlags(window);
-        bool is_maximized = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
-        if (!is_maximized && (flags & (SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) == 0)
+        bool isMaximized = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
+        if (!isMaximized && (flags & (SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) == 0)
         {
             SDL_Rect now;
             SDL_GetWindowPosition(window, &now.x, &now.y);
@@ -59,7 +59,7 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         {
             File.WriteAllText(
                 m_file,
-                string.Create(CultureInfo.InvariantCulture, $"{m_place.x} {m_place.y} {m_place.w} {m_place.h} {(is_maximized ? 1 : 0)}")
+                string.Create(CultureInfo.InvariantCulture, $"{m_place.x} {m_place.y} {m_place.w} {m_place.h} {(isMaximized ? 1 : 0)}")
             );
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -162,16 +162,16 @@ internal sealed partial class NodeCompiler
         ComponentData scroll = node.Add("ScrollView");
         if (across)
             scroll.With("IsHorizontal", true).With("IsVertical", false);
-        bool has_content = false;
+        bool hasContent = false;
         foreach (Element child in e.Children)
         {
             bool stands = child.Has("left") || child.Has("right") || child.Has("top") || child.Has("bottom");
             if (Make(child, Line.None, padding, look, key) is not { } made)
                 continue;
             node.Children.Add(made);
-            if (!stands && !has_content)
+            if (!stands && !hasContent)
             {
-                has_content = true;
+                hasContent = true;
                 scroll.With("Content", new NodeLink(made));
                 made.Components.RemoveAll(c => c.Type == "SizeFitter");
                 made.Add("SizeFitter").With("FitsWidth", across).With("FitsHeight", !across);

@@ -87,7 +87,7 @@ internal sealed partial class NodeCompiler(
             return MakeInSpace(e, node, look);
         AddNotes(e, node, names);
 
-        look = LookOf(e, sum, look, out bool has_color, out bool is_second);
+        look = LookOf(e, sum, look, out bool hasColor, out bool isSecond);
         Place(e, node, parent, parentPadding, Get);
         if (e.Kind == "Scene")
             AddScene(e, node);
@@ -95,8 +95,8 @@ internal sealed partial class NodeCompiler(
             if (!isPicture)
                 node.Add(script);
 
-        KeyTexts? texts_below = HasStates(sum) ? new KeyTexts() : key;
-        if (isPicture && Get("state") is { Length: > 0 } fixed_state && ApplyState(sum, fixed_state))
+        KeyTexts? textsBelow = HasStates(sum) ? new KeyTexts() : key;
+        if (isPicture && Get("state") is { Length: > 0 } fixedState && ApplyState(sum, fixedState))
             look = LookOf(e, sum, look, out _, out _);
         if (e.Has("color") && e.Kind != "Label")
             look = look with { IsOnTape = false }; // it brings its own ground
@@ -136,8 +136,8 @@ internal sealed partial class NodeCompiler(
                 node.Add("LayoutElement").With("Flexible", parent == Line.Row ? new Vector2(1, -1) : new Vector2(-1, 1));
                 break;
         }
-        if (e.Kind == "Label" && !has_color || e.Kind == "Image" && !e.Has("color"))
-            key?.Members.Add((node, is_second));
+        if (e.Kind == "Label" && !hasColor || e.Kind == "Image" && !e.Has("color"))
+            key?.Members.Add((node, isSecond));
         if (e.Is("touch") && !node.Components.Exists(c => c.Type is "Image" or "Label" or "RawImage"))
             node.Add("TouchArea");
         if (e.Is("clip"))
@@ -148,17 +148,17 @@ internal sealed partial class NodeCompiler(
             node.Add("CanvasGroup").With("m_alpha", Places.Number(Get("alpha")));
 
         if (e.Kind == "Scroll")
-            AddScroll(e, node, padding, look, texts_below);
+            AddScroll(e, node, padding, look, textsBelow);
         else if (e.Kind == "Input")
             AddInput(e, node, sum, look, padding);
         else
             foreach (Element child in e.Children)
-                if (Make(child, line, padding, look, texts_below) is { } made)
+                if (Make(child, line, padding, look, textsBelow) is { } made)
                     node.Children.Add(made);
         if (e.Kind == "Slider")
             AddSlider(e, node);
         if (HasStates(sum) && !isPicture)
-            AddLooks(e, node, sum, texts_below!, look);
+            AddLooks(e, node, sum, textsBelow!, look);
         if (e.States.Count > 0)
             m_animated.Add((node, e));
         return node;
@@ -218,8 +218,8 @@ internal sealed partial class NodeCompiler(
             bottom = get("bottom"),
             width = get("width"),
             height = get("height");
-        bool has_edge = left.Length + right.Length + top.Length + bottom.Length > 0,
-            in_line = parent is Line.Row or Line.Column or Line.Grid && !has_edge;
+        bool hasEdge = left.Length + right.Length + top.Length + bottom.Length > 0,
+            inLine = parent is Line.Row or Line.Column or Line.Grid && !hasEdge;
         if (left.Length > 0 && right.Length > 0 && width.Length > 0 && !e.Has("left") | !e.Has("right"))
             width = "";
         if (left.Length > 0 && right.Length > 0 && e.Has("width"))
@@ -233,7 +233,7 @@ internal sealed partial class NodeCompiler(
             node.Rotation = Rotations.FromAngles(new Vector3(0, 0, Places.Number(e["turn"])));
 
         var element = new LayoutWishes();
-        if (in_line || parent == Line.Root)
+        if (inLine || parent == Line.Root)
         {
             if (Places.IsNumber(width))
                 element.Preferred.X = Places.Number(width);
@@ -246,7 +246,7 @@ internal sealed partial class NodeCompiler(
         }
         if (e.Has("grow"))
         {
-            if (parent is not (Line.Row or Line.Column or Line.Root) || has_edge)
+            if (parent is not (Line.Row or Line.Column or Line.Root) || hasEdge)
                 Report(e, "grow", "grow counts only in a Row or Column");
             else if (parent == Line.Column)
                 element.Flexible.Y = Places.Number(e["grow"]);
@@ -257,11 +257,11 @@ internal sealed partial class NodeCompiler(
             element.Maximum.Y = Places.Number(get("maxheight"));
         if (get("maxwidth").Length > 0)
             element.Maximum.X = Places.Number(get("maxwidth"));
-        (element.Scale, element.IsOutside) = (scale, has_edge && parent is Line.Row or Line.Column or Line.Grid && has_edge);
+        (element.Scale, element.IsOutside) = (scale, hasEdge && parent is Line.Row or Line.Column or Line.Grid && hasEdge);
         if (e.Kind != "Space")
             element.AddTo(node);
 
-        if (in_line)
+        if (inLine)
         {
             node.Rect = new RectData
             {
@@ -288,8 +288,8 @@ internal sealed partial class NodeCompiler(
                 : e.Has("click") || e["script"].Contains("ButtonEx", StringComparison.Ordinal) ? "key"
                 : "";
             // For those who check the picture: where it was written, outside the piece if its user had a say.
-            Written by_user = e.Attributes.Values.FirstOrDefault(w => w.File.Length > 0 && w.File != e.File);
-            node.Notes.Add(new SceneNote("at", use, by_user.File is { Length: > 0 } ? by_user.Place : $"{e.File}:{e.Line}"));
+            Written byUser = e.Attributes.Values.FirstOrDefault(w => w.File.Length > 0 && w.File != e.File);
+            node.Notes.Add(new SceneNote("at", use, byUser.File is { Length: > 0 } ? byUser.Place : $"{e.File}:{e.Line}"));
             return;
         }
         if (e.Has("script"))

@@ -41,18 +41,18 @@ public sealed class ScreenStep : Step
 
     private static void Compile(PieceBuild build, string file, string below, string name)
     {
-        bool is_sheet = below.StartsWith("sheets/", StringComparison.Ordinal),
-            is_scene = below.StartsWith("scenes/", StringComparison.Ordinal);
+        bool isSheet = below.StartsWith("sheets/", StringComparison.Ordinal),
+            isScene = below.StartsWith("scenes/", StringComparison.Ordinal);
         var library = new ScreenLibrary(build);
         var styles = new StyleBook(build, library);
         var motions = new MotionBook(library);
         var sprites = new SpriteNames(build);
-        var texts = new TextBook(build, is_sheet);
+        var texts = new TextBook(build, isSheet);
         ScreenFile source = library.Read(file);
-        string path = is_scene ? "Scenes/" + name : below;
-        if (!is_sheet && new Expander(library, build, isPicture: false).Expand(source) is { } element)
+        string path = isScene ? "Scenes/" + name : below;
+        if (!isSheet && new Expander(library, build, isPicture: false).Expand(source) is { } element)
         {
-            if (is_scene && element["id"] != name)
+            if (isScene && element["id"] != name)
                 build.Problem(file, 1, $"the scene's id is '{element["id"]}'");
             NodeData nodes = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: false).Compile(element);
             new NodeLinks().Resolve(nodes);

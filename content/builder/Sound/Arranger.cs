@@ -76,13 +76,13 @@ internal sealed class Arranger(Song song)
         return notes;
     }
 
-    private Note Time(Note note, int from, double share, bool is_drum)
+    private Note Time(Note note, int from, double share, bool isDrum)
     {
         double step = StepSeconds;
         double late = (int)note.Start % 2 == 1 ? song.Swing * step : 0;
         return note with
         {
-            Velocity = note.Velocity * (is_drum ? 1 : s_beat[(int)note.Start % 4]),
+            Velocity = note.Velocity * (isDrum ? 1 : s_beat[(int)note.Start % 4]),
             Start = (from + note.Start) * step + late,
             Length = Math.Max(ShortestNote, note.Length * step * share),
         };
@@ -224,7 +224,7 @@ internal sealed class Arranger(Song song)
     private double Degree(Statement line, string text, out double velocity)
     {
         (double pitch, velocity) = (0, 0.8);
-        bool has_degree = false;
+        bool hasDegree = false;
         foreach (char c in text)
         {
             switch (c)
@@ -249,13 +249,13 @@ internal sealed class Arranger(Song song)
                     break;
                 case >= '1' and <= '7':
                     pitch += song.Scale[c - '1'];
-                    has_degree = true;
+                    hasDegree = true;
                     break;
                 default:
                     throw line.Wrong($"\"{text}\" is no note");
             }
         }
-        return has_degree ? pitch : throw line.Wrong($"\"{text}\" is no note");
+        return hasDegree ? pitch : throw line.Wrong($"\"{text}\" is no note");
     }
 
     /// <summary>Which chord sounds at a step.</summary>

@@ -64,6 +64,6 @@ internal sealed class BankWriter
         return m_bank.Waves.Count - 1;
     }
 
-    public static SoundWave Encode(StereoMix mix, bool is_loop, int bitrate = Bitrate) =>
-        SoundWave.Encode(mix.Left.AsSpan(0, mix.Length), mix.Right.AsSpan(0, mix.Length), bitrate, is_loop);
+    public static SoundWave Encode(StereoMix mix, bool isLoop, int bitrate = Bitrate) =>
+        SoundWave.Encode(mix.Left.AsSpan(0, mix.Length), mix.Right.AsSpan(0, mix.Length), bitrate, isLoop);
 }

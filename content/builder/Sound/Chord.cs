@@ -119,9 +119,9 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
     }
 
     /// <summary>The note of a pitch class nearest to another; the lower one of two.</summary>
-    public static double Nearest(int pitch_class, double at)
+    public static double Nearest(int pitchClass, double at)
     {
-        double below = Math.Floor((at - pitch_class) / 12) * 12 + pitch_class;
+        double below = Math.Floor((at - pitchClass) / 12) * 12 + pitchClass;
         return at - below <= below + 12 - at ? below : below + 12;
     }
 }

@@ -29,12 +29,12 @@ internal sealed class Diction
         {
             string word = new string([.. words[i].ToLowerInvariant().Where(static c => char.IsAsciiLetter(c) || c == '\'')]).Trim('\'');
             char mark = words[i].Trim('"')[^1];
-            bool is_end = i == words.Length - 1 || mark is '.' or '!' or '?' or ',' or ':' or ';';
+            bool isEnd = i == words.Length - 1 || mark is '.' or '!' or '?' or ',' or ':' or ';';
             if (words[i].IndexOf('{') is >= 0 and var name)
                 read.Leave(words[i].Substring(name, 3), room);
             else if (word.Length > 0)
-                Add(read, word, pace, is_end);
-            if (is_end)
+                Add(read, word, pace, isEnd);
+            if (isEnd)
                 read.Rest(mark, (mark == ',' ? Comma : Stop) * pace);
         }
         return read;
@@ -45,28 +45,28 @@ internal sealed class Diction
     {
         var read = new Utterance();
         foreach (string word in name.ToLowerInvariant().Split(' '))
-            Add(read, word, pace, is_end: false);
+            Add(read, word, pace, isEnd: false);
         read.Fit(room);
         return read;
     }
 
-    private void Add(Utterance read, string word, double pace, bool is_end)
+    private void Add(Utterance read, string word, double pace, bool isEnd)
     {
         List<(Phone Phone, bool IsStressed)> phones = PhonesOf(word);
-        int last_vowel = phones.FindLastIndex(static one => one.Phone.Kind == PhoneKind.Vowel);
+        int lastVowel = phones.FindLastIndex(static one => one.Phone.Kind == PhoneKind.Vowel);
         for (int i = 0; i < phones.Count; i++)
         {
-            (Phone phone, bool is_stressed) = phones[i];
+            (Phone phone, bool isStressed) = phones[i];
             Phone? before = i > 0 ? phones[i - 1].Phone : null,
                 after = i + 1 < phones.Count ? phones[i + 1].Phone : null;
-            double length = phone.Seconds * pace * (is_end && i >= last_vowel ? 1.35 : 1);
+            double length = phone.Seconds * pace * (isEnd && i >= lastVowel ? 1.35 : 1);
             if (phone.Kind == PhoneKind.Vowel)
             {
                 // Shorter before "t" than before "d": that is how one hears which it is.
-                length *= (is_stressed ? 1.1 : 0.72) * (after is { Kind: PhoneKind.Stop or PhoneKind.Hiss, HasVoice: false } ? 0.8 : 1);
-                if (is_stressed)
+                length *= (isStressed ? 1.1 : 0.72) * (after is { Kind: PhoneKind.Stop or PhoneKind.Hiss, HasVoice: false } ? 0.8 : 1);
+                if (isStressed)
                     read.Accent(read.Length + length * 0.4);
-                read.Add(phone, length, is_stressed ? 0 : -2.5);
+                read.Add(phone, length, isStressed ? 0 : -2.5);
             }
             else if (phone.Kind == PhoneKind.Stop)
                 AddStop(read, phone, before, after, length, pace);
@@ -83,9 +83,9 @@ internal sealed class Diction
             read.Add(phone, 0.06 * pace, phone.HasVoice ? -14 : Phone.Silent, noise: phone.Noise);
         else if (after?.Kind != PhoneKind.Stop)
         {
-            bool is_before_vowel = after?.Kind is PhoneKind.Vowel or PhoneKind.Glide;
-            read.Add(phone, phone.Sign is "k" or "g" ? 0.018 : 0.011, Phone.Silent, noise: phone.Noise - (is_before_vowel ? 0 : 1));
-            if (phone.HasBreath && is_before_vowel && before?.Sign != "s")
+            bool isBeforeVowel = after?.Kind is PhoneKind.Vowel or PhoneKind.Glide;
+            read.Add(phone, phone.Sign is "k" or "g" ? 0.018 : 0.011, Phone.Silent, noise: phone.Noise - (isBeforeVowel ? 0 : 1));
+            if (phone.HasBreath && isBeforeVowel && before?.Sign != "s")
                 read.Add(m_phones["h"], 0.06, Phone.Silent, phone.Breath, phone.Noise - 16);
         }
     }
@@ -94,20 +94,20 @@ internal sealed class Diction
     {
         string sounds = m_words.GetValueOrDefault(word) ?? throw new ContentException(Words, 0, $"how is \"{word}\" said?");
         var phones = new List<(Phone, bool)>();
-        bool is_stressed = false;
+        bool isStressed = false;
         for (int i = 0; i < sounds.Length; i++)
         {
             if (sounds[i] is '\'' or '.')
             {
-                is_stressed = sounds[i] == '\'';
+                isStressed = sounds[i] == '\'';
                 continue;
             }
             if (i + 1 < sounds.Length && m_phones.TryGetValue(sounds.Substring(i, 2), out Phone? phone))
                 i++;
             else
                 phone = m_phones[sounds[i].ToString()];
-            phones.Add((phone, is_stressed));
-            is_stressed = false;
+            phones.Add((phone, isStressed));
+            isStressed = false;
         }
         return phones;
     }

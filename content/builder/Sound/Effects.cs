@@ -16,7 +16,7 @@ internal static class Room
         double[][] lines = [.. s_lengths.Select(line => new double[line])];
         double[] gains = [.. s_lengths.Select(line => Math.Pow(10, -3 * line / (Curves.Rate * seconds)))];
         Span<double> u = stackalloc double[s_lengths.Length];
-        (double slow_left, double slow_right) = (0, 0);
+        (double slowLeft, double slowRight) = (0, 0);
         for (int i = 0; i < length; i++)
         {
             double sum = 0;
@@ -25,14 +25,14 @@ internal static class Room
                 u[k] += (1 - Damping) * (gains[k] * lines[k][i % s_lengths[k]] - u[k]);
                 sum += u[k];
             }
-            (double left_in, double right_in) = i < sent.Length ? (sent.Left[i], sent.Right[i]) : (0, 0);
+            (double leftIn, double rightIn) = i < sent.Length ? (sent.Left[i], sent.Right[i]) : (0, 0);
             for (int k = 0; k < lines.Length; k++)
-                lines[k][i % s_lengths[k]] = u[k] - sum / 4 + 0.5 * (k % 2 == 0 ? left_in : right_in);
+                lines[k][i % s_lengths[k]] = u[k] - sum / 4 + 0.5 * (k % 2 == 0 ? leftIn : rightIn);
             double left = u[0] - u[2] + u[4] - u[6],
                 right = u[1] - u[3] + u[5] - u[7];
-            slow_left += Rumble * (left - slow_left);
-            slow_right += Rumble * (right - slow_right);
-            mix.Add(i, left - slow_left, right - slow_right);
+            slowLeft += Rumble * (left - slowLeft);
+            slowRight += Rumble * (right - slowRight);
+            mix.Add(i, left - slowLeft, right - slowRight);
         }
     }
 }
@@ -46,15 +46,15 @@ internal static class Echo
             return;
         double[] first = new double[delay];
         double[] second = new double[delay];
-        Band first_band = default,
-            second_band = default;
+        Band firstBand = default,
+            secondBand = default;
         for (int i = 0; i < length; i++)
         {
             (double x, double y) = (first[i % delay], second[i % delay]);
             mix.Add(i, x, y);
             double input = i < sent.Length ? (sent.Left[i] + sent.Right[i]) / 2 : 0;
-            first[i % delay] = input + feedback * second_band.Step(y);
-            second[i % delay] = 0.9 * first_band.Step(x);
+            first[i % delay] = input + feedback * secondBand.Step(y);
+            second[i % delay] = 0.9 * firstBand.Step(x);
         }
     }
 
@@ -83,10 +83,10 @@ internal static class Finish
     }
 
     /// <summary>Also opens the sound and keeps the peaks below full scale.</summary>
-    public static void Song(StereoMix mix, double gain_db)
+    public static void Song(StereoMix mix, double gainDb)
     {
         Cue(mix);
-        double gain = Curves.Decibels(gain_db);
+        double gain = Curves.Decibels(gainDb);
         Open(mix.Left.AsSpan(0, mix.Length), gain);
         Open(mix.Right.AsSpan(0, mix.Length), gain);
     }

@@ -86,9 +86,9 @@ internal sealed class Mouth(double pitch, double range, double size)
         if (after is null || after.Start - part.End > 0.01)
             after = null;
         Phone phone = part.Phone;
-        bool is_breath = phone.Kind == PhoneKind.Breath; // it has no shape of its own
-        double[] from = is_breath ? after?.Phone.From ?? s_at_rest : phone.From,
-            to = is_breath ? from : phone.To,
+        bool isBreath = phone.Kind == PhoneKind.Breath; // it has no shape of its own
+        double[] from = isBreath ? after?.Phone.From ?? s_at_rest : phone.From,
+            to = isBreath ? from : phone.To,
             left = before is null || before.Phone == phone ? from : Border(before.Phone, phone),
             right = after is null || after.Phone == phone ? to : Border(phone, after.Phone);
         double move = Math.Min(
@@ -103,13 +103,13 @@ internal sealed class Mouth(double pitch, double range, double size)
         for (int k = (int)(part.Start * 1000); k < Math.Min(moments.Length, (int)(part.End * 1000)); k++)
         {
             double passed = k / 1000.0 - part.Start,
-                left_over = part.Length - passed,
+                leftOver = part.Length - passed,
                 way = Math.Clamp((passed / part.Length - 0.2) / 0.7, 0, 1);
             double[] shape = Between(from, to, way);
             if (passed < move)
                 shape = Between(left, shape, passed / move);
-            else if (left_over < move)
-                shape = Between(right, shape, left_over / move);
+            else if (leftOver < move)
+                shape = Between(right, shape, leftOver / move);
             moments[k] = new Moment(
                 shape,
                 Curves.Decibels(part.Voice),
@@ -124,15 +124,15 @@ internal sealed class Mouth(double pitch, double range, double size)
     /// <summary>Where two sounds meet. Consonants rule vowels, and breath follows whoever is beside it.</summary>
     private static double[] Border(Phone left, Phone right)
     {
-        bool left_rules = left.Kind != PhoneKind.Vowel,
-            right_rules = right.Kind != PhoneKind.Vowel;
+        bool leftRules = left.Kind != PhoneKind.Vowel,
+            rightRules = right.Kind != PhoneKind.Vowel;
         return Between(
             left.To,
             right.From,
             left.Kind == PhoneKind.Breath ? 1
                 : right.Kind == PhoneKind.Breath ? 0
-                : left_rules == right_rules ? 0.5
-                : left_rules ? left.Share
+                : leftRules == rightRules ? 0.5
+                : leftRules ? left.Share
                 : 1 - right.Share
         );
     }

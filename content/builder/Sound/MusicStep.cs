@@ -8,7 +8,7 @@ namespace Tavrin.Content.Sound;
 /// Music by number: a sheet for each piece, with all the numbers that play it. Only title and home are made
 /// at once, the others when there is time.
 /// </summary>
-internal abstract class MusicStep(string name, bool is_late) : Step
+internal abstract class MusicStep(string name, bool isLate) : Step
 {
     private const string List = "content/sound/music.txt";
     private static readonly int[] s_first = [0, 1];
@@ -21,7 +21,7 @@ internal abstract class MusicStep(string name, bool is_late) : Step
 
     public override string Name => name;
 
-    public override bool Late => is_late;
+    public override bool Late => isLate;
 
     public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound/Files"];
 
@@ -36,7 +36,7 @@ internal abstract class MusicStep(string name, bool is_late) : Step
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
         Recipes(inputs)
-            .Where(recipe => recipe.Lines.Any(line => s_first.Contains((int)line.NumberAt(1))) != is_late)
+            .Where(recipe => recipe.Lines.Any(line => s_first.Contains((int)line.NumberAt(1))) != isLate)
             .Select(recipe => new Piece(
                 SheetOf(recipe.Lines),
                 build => Write(build, recipe.Lines),
@@ -71,7 +71,7 @@ internal abstract class MusicStep(string name, bool is_late) : Step
             exit = (int)Math.Round(song.Exit * Song.StepsPerBar * 15 / song.Tempo * Curves.Rate);
             foreach (Song.Block block in song.Blocks)
             {
-                SoundWave wave = BankWriter.Encode(renderer.Render(song, block, patches, out int length), is_loop: false);
+                SoundWave wave = BankWriter.Encode(renderer.Render(song, block, patches, out int length), isLoop: false);
                 blocks.Add(
                     new SoundBlock
                     {
@@ -151,9 +151,9 @@ internal abstract class MusicStep(string name, bool is_late) : Step
             .ToDictionary(pair => pair[0], pair => pair[1]);
 }
 
-internal sealed class FirstMusicStep() : MusicStep("music-first", is_late: false);
+internal sealed class FirstMusicStep() : MusicStep("music-first", isLate: false);
 
-internal sealed class LateMusicStep() : MusicStep("music", is_late: true);
+internal sealed class LateMusicStep() : MusicStep("music", isLate: true);
 
 /// <summary>Short pieces that answer to something, all in one sheet.</summary>
 internal sealed class JinglesStep : Step
@@ -186,7 +186,7 @@ internal sealed class JinglesStep : Step
                             Number = 0,
                             Next = -1,
                             Length = length,
-                            Wave = writer.Add(BankWriter.Encode(mix, is_loop: false)),
+                            Wave = writer.Add(BankWriter.Encode(mix, isLoop: false)),
                         },
                     ],
                 }

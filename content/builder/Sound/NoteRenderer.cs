@@ -28,7 +28,7 @@ internal sealed class NoteRenderer
     public static double Duration(Patch patch, double length) => patch.IsFree ? patch.Decay : length + patch.Release;
 
     /// <summary>Adds the note to a stereo mix from a sample on.</summary>
-    public void Render(Patch patch, NoteCall call, StereoMix mix, int start, double gain_db = 0, double pan = 0)
+    public void Render(Patch patch, NoteCall call, StereoMix mix, int start, double gainDb = 0, double pan = 0)
     {
         int length = mix.Reach(start, (int)Math.Ceiling(Duration(patch, call.Length) * Curves.Rate));
         if (length > m_left.Length)
@@ -40,8 +40,8 @@ internal sealed class NoteRenderer
         foreach ((int index, Strand strand) in patch.Strands.Index())
             new StrandVoice(patch, strand, index + 1, call).AddTo(left, right);
 
-        double gain = Curves.Decibels(patch.Gain + gain_db) * Math.Pow(call.Velocity, 1.5);
-        (double to_left, double to_right) = Curves.Pan(pan);
+        double gain = Curves.Decibels(patch.Gain + gainDb) * Math.Pow(call.Velocity, 1.5);
+        (double toLeft, double toRight) = Curves.Pan(pan);
         double drive = Math.Tanh(patch.Drive);
         double fall = Curves.Decay(1.0 / Curves.Rate, patch.Decay),
             decayed = 1;
@@ -50,8 +50,8 @@ internal sealed class NoteRenderer
             double t = (double)i / Curves.Rate;
             double level = gain * Envelope(patch, call.Length, t, decayed);
             decayed *= t < patch.Attack ? 1 : fall;
-            mix.Left[start + i] += (float)(Shape(left[i]) * level * to_left);
-            mix.Right[start + i] += (float)(Shape(right[i]) * level * to_right);
+            mix.Left[start + i] += (float)(Shape(left[i]) * level * toLeft);
+            mix.Right[start + i] += (float)(Shape(right[i]) * level * toRight);
         }
 
         double Shape(double y) => patch.Drive > 0 ? Math.Tanh(patch.Drive * y) / drive : y;

@@ -35,9 +35,9 @@ internal sealed record Phone(
     /// <summary>Lines are explained in voices.txt.</summary>
     public static Phone Read(Statement line)
     {
-        bool is_vowel = line.Kind == "vowel";
-        double[] n = [.. line.Words.Skip(is_vowel ? 2 : 3).Select(line.Parse)];
-        return is_vowel
+        bool isVowel = line.Kind == "vowel";
+        double[] n = [.. line.Words.Skip(isVowel ? 2 : 3).Select(line.Parse)];
+        return isVowel
             ? new Phone(
                 line.Words[1],
                 PhoneKind.Vowel,

@@ -44,16 +44,16 @@ internal sealed class SongRenderer
                 m_notes.Render(patch, call, alone, (int)Math.Round(note.Start * Curves.Rate), part.Volume, part.Pan);
             }
             Duck(alone, end, part.Duck, kicks);
-            (float to_room, float to_echo) = ((float)part.Room, (float)part.Echo);
+            (float toRoom, float toEcho) = ((float)part.Room, (float)part.Echo);
             for (int i = 0; i < end; i++)
             {
                 (float left, float right) = (alone.Left[i], alone.Right[i]);
                 mix.Left[i] += left;
                 mix.Right[i] += right;
-                room.Left[i] += left * to_room;
-                room.Right[i] += right * to_room;
-                echo.Left[i] += left * to_echo;
-                echo.Right[i] += right * to_echo;
+                room.Left[i] += left * toRoom;
+                room.Right[i] += right * toRoom;
+                echo.Left[i] += left * toEcho;
+                echo.Right[i] += right * toEcho;
             }
         }
         Room.AddTo(mix, room, song.Room, end);

@@ -45,7 +45,7 @@ internal sealed class StrandVoice
 
     public void AddTo(Span<double> left, Span<double> right)
     {
-        (double to_left, double to_right) = Curves.Pan(m_strand.Pan);
+        (double toLeft, double toRight) = Curves.Pan(m_strand.Pan);
         int wait = (int)(m_strand.Wait * Curves.Rate);
         double level = 0,
             frequency = 0;
@@ -83,14 +83,14 @@ internal sealed class StrandVoice
                     m_flutter_depth = 1 - m_strand.FlutterJitter * (m_strand.FlutterJitter > 0 ? m_jitter.Unit() : 0);
                 }
             }
-            left[i] += y * to_left;
-            right[i] += y * to_right;
+            left[i] += y * toLeft;
+            right[i] += y * toRight;
         }
     }
 
     /// <summary>In a loop every steady rate fits a whole number of times.</summary>
-    private double Whole(double rate, bool is_steady = true) =>
-        m_call.Cycle > 0 && is_steady && rate > 0 ? Math.Max(1, Math.Round(rate * m_call.Cycle)) / m_call.Cycle : rate;
+    private double Whole(double rate, bool isSteady = true) =>
+        m_call.Cycle > 0 && isSteady && rate > 0 ? Math.Max(1, Math.Round(rate * m_call.Cycle)) / m_call.Cycle : rate;
 
     private double Frequency(double t)
     {
@@ -110,9 +110,9 @@ internal sealed class StrandVoice
         if (m_strand.Source == StrandSource.Vox)
         {
             double x = m_call.Length > 0 ? Math.Min(1, t / m_call.Length) : 0;
-            bool is_speech = m_call.From.Item1 > 0;
-            m_vowel1.Tune(is_speech ? m_call.From.Item1 + (m_call.To.Item1 - m_call.From.Item1) * x : m_strand.Vowel1, 6);
-            m_vowel2.Tune(is_speech ? m_call.From.Item2 + (m_call.To.Item2 - m_call.From.Item2) * x : m_strand.Vowel2, 9);
+            bool isSpeech = m_call.From.Item1 > 0;
+            m_vowel1.Tune(isSpeech ? m_call.From.Item1 + (m_call.To.Item1 - m_call.From.Item1) * x : m_strand.Vowel1, 6);
+            m_vowel2.Tune(isSpeech ? m_call.From.Item2 + (m_call.To.Item2 - m_call.From.Item2) * x : m_strand.Vowel2, 9);
         }
     }
 

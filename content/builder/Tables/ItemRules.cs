@@ -16,23 +16,23 @@ internal static class ItemRules
             .ToDictionary(row => row.Position, row => row.Chassis);
 
     /// <summary>Parts of one kind share a type; a chassis that opens positions has its own, so that rules can ask for it.</summary>
-    public static int TypeOf(TableSources sources, int item_id) =>
-        OpenedBy(sources).ContainsValue(item_id) ? item_id / 100 : ItemID.GetSubCategory(item_id);
+    public static int TypeOf(TableSources sources, int itemId) =>
+        OpenedBy(sources).ContainsValue(itemId) ? itemId / 100 : ItemID.GetSubCategory(itemId);
 
     /// <summary>The kind of a chassis, or the kinds that a part fits: K4 stands for the one in three pieces.</summary>
-    private static int ChassisKinds(TableSources sources, int item_id)
+    private static int ChassisKinds(TableSources sources, int itemId)
     {
         const int plain = Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K1 | Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K2;
         const int in_pieces = Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K4;
-        Dictionary<int, int> opened_by = OpenedBy(sources);
-        List<int> positions = sources.Catalogue.Parts.First(part => part.Id == item_id).Positions!;
+        Dictionary<int, int> openedBy = OpenedBy(sources);
+        List<int> positions = sources.Catalogue.Parts.First(part => part.Id == itemId).Positions!;
         if (positions.Contains(Definitions.PositionId.CHASSIS))
-            return opened_by.ContainsValue(item_id) ? in_pieces : plain;
-        return positions.All(opened_by.ContainsKey) ? in_pieces : plain | in_pieces;
+            return openedBy.ContainsValue(itemId) ? in_pieces : plain;
+        return positions.All(openedBy.ContainsKey) ? in_pieces : plain | in_pieces;
     }
 
-    private static int Special(TableSources sources, int item_id) =>
-        sources.Catalogue.Parts.First(part => part.Id == item_id).Laser ? Definitions.Item.SPECIAL_PARTS_FLAG_LASER : 0;
+    private static int Special(TableSources sources, int itemId) =>
+        sources.Catalogue.Parts.First(part => part.Id == itemId).Laser ? Definitions.Item.SPECIAL_PARTS_FLAG_LASER : 0;
 
     /// <summary>All items with their names: the one place that decides which ids exist.</summary>
     public static SortedDictionary<int, string> Names(TableSources sources)
@@ -67,9 +67,9 @@ internal static class ItemRules
     public static IEnumerable<ItemMaster> Items(TableSources sources)
     {
         // A package and a material are sorted with their part.
-        var sorted_with = new Dictionary<int, int>();
+        var sortedWith = new Dictionary<int, int>();
         foreach (Tsv.Row row in sources.PartList.Rows)
-            sorted_with[row.Int("packageId")] = sorted_with[row.Int("evolutionItemId")] = row.Int("itemId");
+            sortedWith[row.Int("packageId")] = sortedWith[row.Int("evolutionItemId")] = row.Int("itemId");
         return Names(sources)
             .Keys.Select(id => new ItemMaster
             {
@@ -77,7 +77,7 @@ internal static class ItemRules
                 category = ItemID.GetCategory(id),
                 subCategory = ItemID.GetSubCategory(id),
                 name = "TEXT_ID_ITEM_NAME_" + id,
-                sortId = ItemID.GetSubCategory(sorted_with.GetValueOrDefault(id, id)),
+                sortId = ItemID.GetSubCategory(sortedWith.GetValueOrDefault(id, id)),
             });
     }
 

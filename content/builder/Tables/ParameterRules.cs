@@ -67,7 +67,7 @@ internal static class ParameterRules
     {
         foreach (RaceCatalogue.Basic basic in sources.Catalogue.Basics)
         {
-            foreach (Band band in Bands(sources, basic.MachineRankFrom ?? [], less_is_better: false))
+            foreach (Band band in Bands(sources, basic.MachineRankFrom ?? [], lessIsBetter: false))
             {
                 yield return new ItemRaceParamBasicMachineRankMaster
                 {
@@ -96,7 +96,7 @@ internal static class ParameterRules
                         )
                     ),
                 ];
-                foreach (Band band in Steps(sources, values.Min(), values.Max(), less_is_better: false))
+                foreach (Band band in Steps(sources, values.Min(), values.Max(), lessIsBetter: false))
                 {
                     yield return new ItemRaceParamBasicPartsRankMaster
                     {
@@ -173,18 +173,18 @@ internal static class ParameterRules
         sources.PartList.Rows.ToDictionary(row => row.Int("itemId"), row => row.Int("categoryGroupId"));
 
     /// <summary>As many equal steps between the worst and the best value as there are ranks.</summary>
-    private static IEnumerable<Band> Steps(TableSources sources, double from, double to, bool less_is_better)
+    private static IEnumerable<Band> Steps(TableSources sources, double from, double to, bool lessIsBetter)
     {
         int count = sources.Catalogue.RankValues.Count;
         return Bands(
             sources,
             [.. Enumerable.Range(1, count - 1).Select(i => (int)Math.Ceiling(from + (to - from) * i / count))],
-            less_is_better
+            lessIsBetter
         );
     }
 
     /// <summary>Bands between ascending limits; empty ones are left out and the outer ones are open.</summary>
-    private static IEnumerable<Band> Bands(TableSources sources, List<int> limits, bool less_is_better)
+    private static IEnumerable<Band> Bands(TableSources sources, List<int> limits, bool lessIsBetter)
     {
         List<int> ranks = sources.Catalogue.RankValues;
         for (int i = 0; i <= limits.Count && limits.Count > 0; i++)
@@ -192,7 +192,7 @@ internal static class ParameterRules
             int from = i == 0 ? Lowest : limits[i - 1];
             int to = i == limits.Count ? Highest : limits[i] - 1;
             if (from <= to)
-                yield return new Band(ranks[less_is_better ? ranks.Count - 1 - i : i], from, to);
+                yield return new Band(ranks[lessIsBetter ? ranks.Count - 1 - i : i], from, to);
         }
     }
 

@@ -32,7 +32,7 @@ internal static class PositionRules
     public static IEnumerable<MachinePositionProprietyMaster> Proprieties(TableSources sources)
     {
         Dictionary<int, int> carriers = Carriers(sources),
-            opened_by = ItemRules.OpenedBy(sources);
+            openedBy = ItemRules.OpenedBy(sources);
         return sources
             .Catalogue.Parts.SelectMany(part =>
                 part.Positions!.Select(position => (Group: ItemID.GetSubCategory(part.Id), Position: position))
@@ -51,7 +51,7 @@ internal static class PositionRules
                 targetPositionId = carriers.GetValueOrDefault(position, Chassis),
                 type = Definitions.Machine.PROPRIETY_SETTING_PARTS_TARGET_EXIST,
             };
-            if (opened_by.TryGetValue(position, out int chassis))
+            if (openedBy.TryGetValue(position, out int chassis))
             {
                 yield return new MachinePositionProprietyMaster
                 {

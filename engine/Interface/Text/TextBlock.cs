@@ -119,8 +119,8 @@ internal sealed class TextBlock
             chance = -1;
         float at = 0,
             ink = 0,
-            chance_ink = 0,
-            chance_at = 0;
+            chanceInk = 0,
+            chanceAt = 0;
         for (int i = 0; i < Length; i++)
         {
             ref TextChar c = ref m_chars[i];
@@ -135,7 +135,7 @@ internal sealed class TextBlock
                 continue;
             }
             if (i > start && LineBreaks.Allowed(Previous(i), c.Letter))
-                (chance, chance_ink, chance_at) = (i, ink, at);
+                (chance, chanceInk, chanceAt) = (i, ink, at);
             at += c.Advance;
             if (c.Letter is ' ' or '\u3000')
                 continue;
@@ -148,21 +148,21 @@ internal sealed class TextBlock
                         ink = at;
                         continue;
                     }
-                    (chance, chance_ink, chance_at) = (i, ink, at - c.Advance); // one word wider than the line
+                    (chance, chanceInk, chanceAt) = (i, ink, at - c.Advance); // one word wider than the line
                 }
-                End(chance, chance_ink);
+                End(chance, chanceInk);
                 start = chance;
-                at -= chance_at;
+                at -= chanceAt;
                 chance = -1;
             }
             ink = at;
         }
         End(Length, ink);
 
-        void End(int end, float line_width)
+        void End(int end, float lineWidth)
         {
-            Lines.Add(new TextLine(start, end, line_width));
-            Width = Math.Max(Width, line_width);
+            Lines.Add(new TextLine(start, end, lineWidth));
+            Width = Math.Max(Width, lineWidth);
         }
     }
 

@@ -82,6 +82,9 @@ public sealed partial class Footer : Component
     private RectTransform m_obj_buff = null!;
     private ChangeSelectInfo m_info = new(TopModeButtonType.Invalid);
 
+    /// <summary>That of the screen in front.</summary>
+    public TopModeButtonType Tab => m_info.button_type;
+
     public static Footer? GetFacade() => SceneStock.GetSceneObject(SceneID.Footer)?.FindFacade<Footer>();
 
     public static MenuChatTop? GetChatTop() => SceneStock.GetSceneObject(SceneID.Footer)?.FindFacade<MenuChatTop>();

@@ -25,13 +25,20 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     private UIImageContainer m_rank_image_list = null!;
 
     [SceneData]
+    private GameObject m_obj_retire = null!,
+        m_obj_time = null!,
+        m_obj_laps = null!;
+
+    [SceneData]
     private Label m_text_retire = null!,
+        m_text_retire_place = null!,
         m_text_max_speed = null!,
         m_text_average_speed = null!;
 
     private SceneArgs m_args = new();
 
     private bool IsCourseEdit => m_args.RaceSceneType == RaceKind.COURSE_EDIT_TEST_RUN;
+    private bool HasTrouble => m_args.RaceResultAdviceTriggerId != 0;
     private RankData? Own => m_args.ResultList.Find(static row => row.IsOwn);
 
     [CalledOnSceneInitializeEnd]
@@ -77,13 +84,15 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     {
         for (int i = 0; i < m_lap_field.Length; i++)
         {
-            bool is_shown = i < m_args.LapTimes.Count;
+            bool is_shown = i < m_args.LapTimes.Count && (m_args.LapTimes[i] >= 0 || !HasTrouble);
             m_lap_field[i].GameObject.SetActive(is_shown);
             if (is_shown)
                 ShowTime(Part(m_lap_field[i], TIME), Part(m_lap_field[i], NO_TIME), m_args.LapTimes[i], m_args.LapTimes[i] >= 0);
         }
+        m_obj_laps.SetActive(m_lap_field.Any(static row => row.GameObject.ActiveSelf));
         ShowTime(Part(m_total_record_field, TIME), Part(m_total_record_field, NO_TIME), m_args.TotalTime, m_args.TotalTime >= 0);
-        bool has_best = !IsCourseEdit && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN;
+        bool has_best =
+            !IsCourseEdit && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN && (!HasTrouble || m_args.CurrentCourseRecord > 0);
         m_bestrecord_field.GameObject.SetActive(has_best);
         if (!has_best)
             return;
@@ -100,10 +109,13 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
 
     private void ShowRest()
     {
-        bool has_trouble = m_args.RaceResultAdviceTriggerId != 0;
-        m_text_retire.Transform.Parent!.GameObject.SetActive(has_trouble);
-        if (has_trouble)
+        m_obj_retire.SetActive(HasTrouble);
+        m_obj_time.SetActive(!HasTrouble || m_args.TotalTime >= 0);
+        if (HasTrouble)
+        {
+            m_text_retire_place.Text = RaceUtility.GetTextDataForRetirePlate(m_args.RaceResultAdviceTriggerId);
             m_text_retire.Text = RaceUtility.GetTextDataForRetire(m_args.RaceResultAdviceTriggerId);
+        }
         m_rank_image_list.Hide();
         if (Own is { ResultRank: not RankData.Rank.Retire and var rank } && m_args.ResultList.Count > 1)
             m_rank_image_list.Show((int)rank);

@@ -26,7 +26,8 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         m_text_average_speed = null!;
 
     [SceneData]
-    private GameObject m_obj_retire = null!;
+    private GameObject m_obj_retire = null!,
+        m_obj_laps = null!;
 
     [SceneData]
     private ButtonExSE m_button_race_result_post_to_team_bbs = null!;
@@ -79,7 +80,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
     {
         for (int i = 0; i < m_lap_time_objects_list.Length; i++)
         {
-            bool is_shown = i < Math.Min(m_args.LaneNum, m_args.LapTimeList.Count);
+            bool is_shown = i < Math.Min(m_args.LaneNum, m_args.LapTimeList.Count) && (m_args.LapTimeList[i] > 0 || !m_is_retire);
             m_lap_time_objects_list[i].GameObject.SetActive(is_shown);
             if (is_shown)
                 ShowTime(
@@ -89,6 +90,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
                     m_args.LapTimeList[i] > 0
                 );
         }
+        m_obj_laps.SetActive(m_lap_time_objects_list.Any(static row => row.GameObject.ActiveSelf));
         m_text_total_time.Show(RaceUtility.RaceTimeToString(m_args.TotalTime));
         m_text_total_time.SetActive(!m_is_retire);
         m_obj_retire.SetActive(m_is_retire);

@@ -74,21 +74,21 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
             is not { } dialog
         )
             return;
-        dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_TRANSPLANT_RESULT"));
-        var icon = IconParts.Instantiate();
-        MenuUtility.SetupIcon(
-            icon,
-            MenuUtility.ItemIconType.Rarity,
+        dialog.ShowLight();
+        var better = new TypePlate.IconInfo(
             chosen.InstanceId,
             target.itemId,
             source_item.rarity,
             m_manager.QivInfoManager?.GetQivInfo(chosen.InstanceId) ?? -1,
+            upgrade: 0,
+            flag_check: false,
+            flag_non_active: false,
             text: "",
-            is_checked: false,
-            is_active: true,
-            awakened_rank: MenuUtility.GetAwakenedSkillRank(source.InstanceId, 0)
+            MenuUtility.GetAwakenedSkillRank(source.InstanceId, 0),
+            IconParts.BanType.Invalid
         );
-        dialog.AddPartsObj(icon);
+        dialog.AddPartsObj(RewardLayout.Instantiate("TEXT_ID_TRANSPLANT_RESULT", [better]));
+        dialog.OnOpened.AddListener(() => dialog.OrNull()?.GetComponentInChildren<RewardLayout>()?.Play());
     }
 
     /// <summary>Back to where the part came from, or on to the next transplant.</summary>

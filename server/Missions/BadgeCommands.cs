@@ -24,6 +24,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 
+    private const string FairNotice = "Notice_Fair";
     private const int StarDraw = 1001,
         AnnouncesAfter = 1010;
 
@@ -122,7 +123,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         {
             bannerId = (int)week.Number,
             bannerType = Definitions.Banner.TYPE_NOTICE,
-            image = fair.Picture,
+            image = FairNotice,
             changeScene = fair.Link,
             openedTime = (uint)week.Start,
             closedTime = (uint)week.End,

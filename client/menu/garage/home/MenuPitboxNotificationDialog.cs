@@ -2,7 +2,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A notice: its picture in a dialog. A tap on the picture goes where it leads.</summary>
+/// <summary>A notice: its picture in a dialog. The main key and a tap on the picture go where it leads.</summary>
 public static class MenuPitboxNotificationDialog
 {
     public sealed class Arg
@@ -27,10 +27,11 @@ public static class MenuPitboxNotificationDialog
             return null;
         }
         arg.OnChooseDontShowToday?.Invoke();
+        bool leads_on = arg.Banner.changeScene.Length > 0;
         var dialog_arg = new SelectDialog.Arg(
             title: "",
-            "TEXT_ID_OK",
-            sub_button_text: "",
+            leads_on ? "TEXT_ID_CHALLANGE" : "TEXT_ID_OK",
+            leads_on ? "TEXT_ID_CLOSE" : "",
             flag_button_se: true,
             flag_sub_button_se: true,
             SelectDialog.DialogType.Normal,
@@ -41,14 +42,23 @@ public static class MenuPitboxNotificationDialog
             dialog_arg.OnClosed.AddListener(arg.OnFinished);
         if (SelectDialog.Instantiate(dialog_arg) is not { } dialog)
             return null;
-        dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(Parent: null, arg.Picture!, () =>
-                {
-                    if (arg.Banner.changeScene.Length == 0)
-                        return;
-                    arg.OnChangeScene?.Invoke(arg.Banner.changeScene);
-                    EngineObject.Destroy(dialog.GameObject);
-                })));
+        dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(Parent: null, arg.Picture!, FollowPicture)));
+        dialog.OnMainButton.AddListener(Go);
         SoundUtility.PlayMenuSE(OutGame_SE.Annoucement_General_Publicity);
         return dialog;
+
+        void FollowPicture()
+        {
+            if (!leads_on)
+                return;
+            Go();
+            EngineObject.Destroy(dialog.GameObject);
+        }
+
+        void Go()
+        {
+            if (leads_on)
+                arg.OnChangeScene?.Invoke(arg.Banner.changeScene);
+        }
     }
 }

@@ -55,6 +55,12 @@ public sealed class MenuReminderPlate : Component
         public EventList OnSelected { get; } = new();
     }
 
+    /// <summary>Where hints lead, in the order of the pictures; the first is for all others.</summary>
+    private static readonly string[] s_ways = ["-", "season_cup", "mission_beginner", "mission", "shop", "setting", "world", "team"];
+
+    [SceneData]
+    private UIImageContainer m_image_way = null!;
+
     [SceneData]
     private TextTableText m_text = null!;
 
@@ -68,6 +74,7 @@ public sealed class MenuReminderPlate : Component
             return null;
         made.m_arg = arg;
         made.m_text.text = arg.Text;
+        made.m_image_way.Index = Math.Max(0, Array.FindIndex(s_ways, arg.ChallengeScene.StartsWith));
         made.m_obj_button.SetActive(arg.ChallengeScene.Length > 0);
         MenuTutorialManager.UpdateViewLockObject(made.m_obj_button, MenuTutorialManager.ConvertSceneIdToButtonId(arg.ChallengeScene));
         return made;

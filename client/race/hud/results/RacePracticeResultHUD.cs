@@ -38,8 +38,14 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     private SceneArgs m_args = new();
 
     private bool IsCourseEdit => m_args.RaceSceneType == RaceKind.COURSE_EDIT_TEST_RUN;
-    private bool HasTrouble => m_args.RaceResultAdviceTriggerId != 0;
     private RankData? Own => m_args.ResultList.Find(static row => row.IsOwn);
+    private bool HasTrouble => m_args.RaceResultAdviceTriggerId != 0 || m_args.TotalTime < 0;
+
+    /// <summary>Without a judgement of the run, what its record tells.</summary>
+    private int Trouble =>
+        m_args.RaceResultAdviceTriggerId is not 0 and var judged ? judged
+        : Own?.RetireReason is > 0 and var recorded ? recorded
+        : RaceUtility.Result.DEFAULT_RETIRE_CODE;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialized(SceneObject scene, object?[] args)
@@ -113,8 +119,8 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         m_obj_time.SetActive(!HasTrouble || m_args.TotalTime >= 0);
         if (HasTrouble)
         {
-            m_text_retire_place.Text = RaceUtility.GetTextDataForRetirePlate(m_args.RaceResultAdviceTriggerId);
-            m_text_retire.Text = RaceUtility.GetTextDataForRetire(m_args.RaceResultAdviceTriggerId);
+            m_text_retire_place.Text = RaceUtility.GetTextDataForRetirePlate(Trouble);
+            m_text_retire.Text = RaceUtility.GetTextDataForRetire(Trouble);
         }
         m_rank_image_list.Hide();
         if (Own is { ResultRank: not RankData.Rank.Retire and var rank } && m_args.ResultList.Count > 1)

@@ -82,6 +82,10 @@ public sealed partial class MenuUpgradeResult : Component
     [SceneData]
     private GameObject[] m_result_obj = [];
 
+    /// <summary>For the best grade.</summary>
+    [SceneData]
+    private GameObject m_light = null!;
+
     [SceneData]
     private RectTransform m_obj_skill = null!;
 
@@ -185,6 +189,7 @@ public sealed partial class MenuUpgradeResult : Component
     {
         for (int i = 0; i < m_result_obj.Length; i++)
             m_result_obj[i].SetActive(i == picture);
+        m_light.SetActive(picture == BEST_RESULT && !m_text_no_change.GameObject.ActiveSelf);
         m_text_title.Text = title;
         m_obj_kits.SetActive(costs.Count > 0);
         m_kits.ChangeInfo([.. costs.OrderBy(static cost => cost.itemId)], is_possession_disp: false);

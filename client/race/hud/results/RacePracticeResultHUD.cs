@@ -27,7 +27,8 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     [SceneData]
     private GameObject m_obj_retire = null!,
         m_obj_time = null!,
-        m_obj_laps = null!;
+        m_obj_laps = null!,
+        m_obj_speeds = null!;
 
     [SceneData]
     private Label m_text_retire = null!,
@@ -125,6 +126,7 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         m_rank_image_list.Hide();
         if (Own is { ResultRank: not RankData.Rank.Retire and var rank } && m_args.ResultList.Count > 1)
             m_rank_image_list.Show((int)rank);
+        m_obj_speeds.SetActive(!HasTrouble || m_args.MaxSpeed > 0);
         m_text_max_speed.ShowSpeed(m_args.MaxSpeed);
         m_text_average_speed.ShowSpeed(m_args.AverageSpeed);
         if (IsCourseEdit || Own is not null)

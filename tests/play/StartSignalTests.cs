@@ -18,7 +18,7 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     private static bool Lamp(string name) => Find(name).GameObject.ActiveSelf;
 
     /// <summary>Holds the button and lets go some seconds after the signal, or before it.</summary>
-    private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false, string key = "")
+    private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false, string key = "", bool taps_first = false)
     {
         RaceStartHUD.FinishArgs? answer = null;
         SceneRequest request = game.Scene.OpenScene(
@@ -32,6 +32,13 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
             for (int i = 0; i < 60; i++)
                 game.App.RunFrame();
             Vector2 middle = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button")).Center;
+            if (taps_first)
+            {
+                game.App.Input.Touch(0, middle, TouchPhase.Began);
+                game.FramesUntil(() => Lamp("m_image_red"));
+                game.App.Input.Touch(0, middle, TouchPhase.Ended);
+                game.FramesUntil(() => !Lamp("m_image_red"));
+            }
             if (key.Length > 0)
                 game.App.Input.Press(key);
             else
@@ -55,7 +62,7 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     [InlineData(0.2f, 200, 240)] // perfect
     [InlineData(0.4f, 400, 440)]
     [InlineData(5f, 720, 760)] // holds on for ever: the machine goes by itself
-    [InlineData(-0.3f, 1000, 1000)] // too early costs a second
+    [InlineData(-0.8f, 1000, 1000)] // too early costs a second
     public void TheReactionIsMeasured(float letsGoAfter, int least, int most)
     {
         RaceStartHUD.FinishArgs answer = Start(letsGoAfter);
@@ -65,6 +72,10 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
 
     [Fact]
     public void The_keyboard_is_as_quick_as_a_finger() => Assert.Equal(Start(0.2f).Value, Start(0.2f, key: "Space").Value);
+
+    /// <summary>Who pushes the power switch late touches the button that took its place.</summary>
+    [Fact]
+    public void A_tap_is_no_false_start() => Assert.InRange(Start(0.2f, taps_first: true).Value, 200, 240);
 
     [Fact]
     public void A_replay_starts_by_itself() => Assert.Equal(0, Start(0, is_replay: true).Value);

@@ -68,8 +68,21 @@ public sealed partial class RaceStartHUD
                 PlayRelease(with_cue: true);
             }
             else if (!IsHolding())
-                ReleaseBeforeSignal();
+                if (elapsed < LONGEST_TAP && !m_flag_auto_start)
+                    WaitForHoldAgain();
+                else
+                    ReleaseBeforeSignal();
         }
+    }
+
+    /// <summary>A tap holds nothing. Most are late pushes at the power switch, which lay in the same place.</summary>
+    private void WaitForHoldAgain()
+    {
+        m_image_red.SetActive(false);
+        m_text_guide.Text = "TEXT_ID_UI_HOLD_BUTTON";
+        SetRing(0);
+        m_animator.PlayNow("RaceStart_Guide");
+        m_update_action = update_WaitHold;
     }
 
     private void ReleaseBeforeSignal()

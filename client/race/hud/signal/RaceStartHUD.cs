@@ -22,7 +22,8 @@ public sealed partial class RaceStartHUD : Component
         JUDGEMENT = 1;
     private const float FRAME_TIME = 0.016f,
         DELAY_CHEER_TIME = 0.5f,
-        SHORTEST_WAIT = 2.8f;
+        SHORTEST_WAIT = 2.8f,
+        LONGEST_TAP = 0.6f;
 
     [SceneData]
     private Animator m_animator = null!;

@@ -98,11 +98,16 @@ public sealed partial class MenuPitboxSelectKit
             CommonInput.DigitalCrossFlick.RIGHT => -1,
             _ => 0,
         };
-        if (step == 0)
+        if (step == 0 || IsUnderDialog())
             return;
         m_is_swiped = true;
         changeMachine(step);
     }
+
+    private static bool IsUnderDialog() =>
+        UIRaycastWrapper.GetCurrentTouchRaycast(push_timing: false) is [{ } top, ..]
+        && DialogRoot.GetInstance.OrNull() is { } dialogs
+        && top.Transform.IsChildOf(dialogs.Transform);
 
     public void OnClickedButtonArrow(int step)
     {

@@ -142,7 +142,7 @@ public sealed class MenuWorldStageIcon : Component
         string face = master is null ? "" : "World_Icn_" + master.npcImageId;
         LoadFace(m_image_character_normal, is_normal ? face : "");
         LoadFace(m_image_character_boss, is_boss ? face : "");
-        KeyTouch.Set(m_obj_button, is_new); // the next step on this map
+        KeyTouch.Set(m_obj_button, is_new && !is_clear); // the next step on this map
         m_obj_new_normal.SetActive(is_normal && is_new);
         m_obj_new_boss.SetActive(is_boss && is_new);
         m_obj_level_normal.SetActive(is_normal && is_open && !is_new && level > 0);

@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;
 
@@ -29,6 +30,25 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         Assert.Equal(expected, answer);
         SelectDialog.Destroy(question);
         game.Wait(10);
+    }
+
+    [Fact]
+    public void Return_presses_the_key_that_a_lesson_points_at()
+    {
+        var key = new GameObject("key", typeof(RectTransform), typeof(Image), typeof(Button));
+        key.Transform.SetParent(game.Scene.SceneCanvas!.Transform, keepWorldPlacement: false);
+        int clicks = 0;
+        key.GetComponent<Button>()!.Clicked.AddListener(() => clicks++);
+        PartialTouchCover cover = PartialTouchCover.Instantiate(
+            new PartialTouchCover.ArgsForButton { ClickablesList = [key.GetComponent<Button>()], IsAutoDestroy = true }
+        )!;
+        game.Wait(10);
+        Press("Return");
+        Assert.Equal(1, clicks);
+        Assert.True(cover == null);
+        EngineObject.Destroy(key);
+        game.Wait(10);
+        Assert.True(SceneStock.Contains(SceneID.Title));
     }
 
     [Fact]

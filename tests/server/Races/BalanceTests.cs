@@ -1,5 +1,7 @@
 using Tavrin.Protocol;
+using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Machines;
+using Tavrin.Protocol.Master;
 
 namespace Tavrin.Tests.Server.Races;
 
@@ -28,6 +30,23 @@ public class BalanceTests
             .Select(course => Enumerable.Range(0, builds.Length).MinBy(build => course.Run(Physics(builds[build]), Runs).Cost))
             .CountBy(build => build);
         Assert.All(wins, won => Assert.InRange(won.Value, 1, 7));
+    }
+
+    /// <summary>A lesson asks every new player to mount it.</summary>
+    [Fact]
+    public async Task The_first_prize_makes_every_kit_faster_and_its_score_higher()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        int prize = server.Server.Masters.Rows<RaceWorldStageLevelMaster>()[0].rewardList[0].itemId,
+            roller = server.Server.Masters.All<ItemUnopenedContentsMaster>(prize).First().contentsItemId;
+        CatalogueCourse loop = s_catalogue.Courses[1001];
+        CourseTrial trial = new(s_catalogue, Track.TryLay(s_catalogue, loop.Sections, out _)!, loop.Laps);
+        foreach (CatalogueKit kit in s_catalogue.Kits)
+        {
+            MachineSheet mounted = kit.Machine.With((PositionId.FRONT_ROLLER_TOP, roller));
+            Assert.InRange(trial.Run(Physics(mounted), 100).Seconds, 1, trial.Run(Physics(kit.Machine), 100).Seconds);
+            Assert.InRange(Score(mounted), Score(kit.Machine) + 1, int.MaxValue);
+        }
     }
 
     /// <summary>From a kit, one part after the other as long as that makes it faster there.</summary>
@@ -70,9 +89,10 @@ public class BalanceTests
             && kinds.Distinct().Count() == kinds.Count();
     }
 
-    private static MachinePhysics Physics(MachineSheet build) =>
-        MachineBuild.OfPlayer(
-            s_catalogue,
-            MachineValues.OfParts(RaceTables.Default, MachineBuild.Settings(build), _ => null, [MachineBuild.StandardCells])
-        );
+    private static MachinePhysics Physics(MachineSheet build) => MachineBuild.OfPlayer(s_catalogue, Values(build));
+
+    private static int Score(MachineSheet build) => MachineValues.Score(RaceTables.Default, Values(build));
+
+    private static List<MachineValue> Values(MachineSheet build) =>
+        MachineValues.OfParts(RaceTables.Default, MachineBuild.Settings(build), _ => null, [MachineBuild.StandardCells]);
 }

@@ -15,6 +15,7 @@ public sealed partial class MenuPitboxSelectItem
     private const int LineItemMaxItem = 5,
         BLANK_LINES = 1;
     private const float HEADING_HEIGHT = 64,
+        COMBO_HEIGHT = 52,
         ICON_HEIGHT = 186;
 
     private readonly List<LineInfo> m_line_info_list = [];
@@ -236,7 +237,10 @@ public sealed partial class MenuPitboxSelectItem
         if (m_scroll_rect.GetComponent<ReuseScrollList>() is not { } list)
             return;
         list.HeightOfLine = line =>
-            (uint)line < m_line_info_list.Count && m_line_info_list[line].ItemList.Count == 0 ? HEADING_HEIGHT : ICON_HEIGHT;
+            (uint)line >= m_line_info_list.Count || m_line_info_list[line].ItemList.Count > 0 ? ICON_HEIGHT
+            : MenuUtility.GetStyleComboCoditionDetailBySortCategory(m_style, m_line_info_list[line].SortKey).detail is { Rank: > 0 }
+                ? HEADING_HEIGHT + COMBO_HEIGHT
+            : HEADING_HEIGHT;
         list.OnUpdateItemAction = RefreshIconLine;
         list.ItemCount = m_line_info_list.Count + BLANK_LINES;
 

@@ -1,5 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tutorial = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
 
@@ -32,23 +33,25 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.Wait(10);
     }
 
-    [Fact]
-    public void Return_presses_the_key_that_a_lesson_points_at()
+    [Theory]
+    [InlineData(Tutorial.ARROW_TYPE_FORCE_INDUCTION)]
+    [InlineData(Tutorial.ARROW_TYPE_STAYING_HINT)]
+    public void Return_presses_what_a_lesson_points_at(int arrow_type)
     {
         var key = new GameObject("key", typeof(RectTransform), typeof(Image), typeof(Button));
         key.Transform.SetParent(game.Scene.SceneCanvas!.Transform, keepWorldPlacement: false);
         int clicks = 0;
         key.GetComponent<Button>()!.Clicked.AddListener(() => clicks++);
-        PartialTouchCover cover = PartialTouchCover.Instantiate(
-            new PartialTouchCover.ArgsForButton { ClickablesList = [key.GetComponent<Button>()], IsAutoDestroy = true }
-        )!;
+        MenuTutorialManager.InstantiateViewArrowObject(key, Tutorial.ARROW_POSITION_DOWN, arrow_type);
         game.Wait(10);
         Press("Return");
         Assert.Equal(1, clicks);
-        Assert.True(cover == null);
+        MenuTutorialManager.DestoryArrow();
+        MenuTutorialManager.DestoryTouchCover();
+        game.Wait(10);
+        Assert.False(key.GetComponent<KeyTouch>() is { Enabled: true });
         EngineObject.Destroy(key);
         game.Wait(10);
-        Assert.True(SceneStock.Contains(SceneID.Title));
     }
 
     [Fact]

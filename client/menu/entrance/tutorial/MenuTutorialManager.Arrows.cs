@@ -87,13 +87,24 @@ public sealed class MenuTutorialArrow : Component
 
     private RectTransform? m_target;
     private bool m_is_above,
-        m_was_in_front;
+        m_was_in_front,
+        m_was_without_key;
 
-    /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls.</summary>
+    /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls. Return presses what it points at.</summary>
     public void Follow(RectTransform target, bool is_above, Transform layer)
     {
         (m_target, m_is_above) = (target, is_above);
         Transform.SetParent(layer);
+        if (target.GetComponent<KeyTouch>() is { Enabled: true })
+            return;
+        KeyTouch.Set(target.GameObject, is_touched: true);
+        m_was_without_key = true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (m_was_without_key)
+            KeyTouch.Set(m_target.OrNull()?.GameObject, is_touched: false);
     }
 
     protected override void OnLateUpdate()

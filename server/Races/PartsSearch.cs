@@ -70,12 +70,18 @@ public sealed class PartsSearch
             .Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
             .OrderBy(tried => CostOf(tried.change, tried.Result))
             .FirstOrDefault();
-        if (best is null || CostOf(best, then) > Cost - leastGain)
+        if (best is null || !Helps(best, then, leastGain))
             return null;
         Make(best);
         Result = then;
         return best;
     }
+
+    /// <summary>Where no machine reaches the goal, the one that gets further is the better one.</summary>
+    private bool Helps(Change change, TrialResult then, double leastGain) =>
+        then.Finished > 0
+            ? CostOf(change, then) <= Cost - leastGain
+            : Result.Finished == 0 && m_trial.Glance(Build(change)) < m_trial.Glance(Build(null));
 
     private void Make(Change change)
     {

@@ -84,6 +84,30 @@ public class AutoBuildTests
         Assert.Equal(body, BodyOf(answer.machinePartsSettingList).instanceId);
     }
 
+    /// <summary>With nothing but a twin of a motor that is too fast for the course, no build is better than another, and the search must end.</summary>
+    [Fact]
+    public async Task Where_no_machine_reaches_the_goal_the_search_ends()
+    {
+        const int crownCircuit = 1012;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            List<MachinePartsSetting> settings = request.Service<Machines>().Settings(store.All<MachineDocument>(player.UserId).First());
+            int fastest = RaceCatalogue.Default.Parts.Values.MaxBy(part => part.Params.GetValueOrDefault("motorRpm"))!.ItemId;
+            List<PartDocument> motors = [.. Enumerable.Range(0, 2).Select(_ => request.Service<PartBox>().Make(fastest, 1))];
+            settings.Find(setting => setting.positionId == Definitions.PositionId.MOTOR)!.parts = PartBox.OnMachine(motors[0]);
+            CatalogueCourse course = RaceCatalogue.Default.Courses[crownCircuit];
+            PartsSearch search = new(request, PartsAdvice.TrialOn(course.Record(), course.Laps), settings, overLimit: 0, motors);
+            Assert.Equal(0, search.Result.Finished);
+            int changes = 0;
+            while (search.Improve(0.03, rebuilds: true) is not null)
+                Assert.True(++changes < 20, "still changing");
+            return 0;
+        });
+    }
+
     private static MachineParts BodyOf(List<MachinePartsSetting> settings) =>
         settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)!.parts!;
 

@@ -20,6 +20,9 @@ public static class AutoBuild
     /// <summary>So much slower a build may be that keeps the machine's own body, and with it its look.</summary>
     private const double WorthOfBody = 0.02;
 
+    private const int RunsElsewhere = 8;
+    private const double UsualFinishes = 0.6;
+
     // Tight bends, steps, a landing behind the highest speed on five lanes, a long flight: who drives well here does so nearly everywhere.
     private static readonly int[] s_mix = [1001, 1003, 1008, 1011, 1012];
 
@@ -33,6 +36,16 @@ public static class AutoBuild
             ]
         )
     );
+
+    /// <summary>What is made for one race is also driven in others: there it must reach the goal most times, or as often as
+    /// before.</summary>
+    public static bool StaysOnTrack(MachinePhysics before, MachinePhysics then)
+    {
+        double finished = Finished(then);
+        return finished >= UsualFinishes || finished >= Finished(before);
+
+        static double Finished(MachinePhysics machine) => s_everywhere.Value.Run(machine, RunsElsewhere).Finished;
+    }
 
     /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
     public static ApiTavrinResponseMachineBuildMachineSetting Of(
@@ -111,7 +124,8 @@ public static class AutoBuild
                     parts.Find(part => part.Id == BodyOf(settings)!.instanceId)?.OverLimit ?? 0,
                     parts,
                     build => wishes(build) * (isFree || BodyOf(build)?.instanceId == body?.instanceId ? 1 : 1 + WorthOfBody),
-                    isFree ? null : IsNoWorse
+                    isFree ? null : IsNoWorse,
+                    courses == 1 ? StaysOnTrack : null
                 )
                 : null;
 

@@ -106,7 +106,14 @@ public static class PartsAdvice
         public PartsSearch Start(List<MachinePartsSetting> settings)
         {
             long body = PartAt(settings, Definitions.PositionId.BODY)!.instanceId;
-            return new PartsSearch(request, trial, settings, m_parts.Find(part => part.Id == body)?.OverLimit ?? 0, m_parts);
+            return new PartsSearch(
+                request,
+                trial,
+                settings,
+                m_parts.Find(part => part.Id == body)?.OverLimit ?? 0,
+                m_parts,
+                safe: AutoBuild.StaysOnTrack
+            );
         }
 
         /// <summary>Another machine, built of the player's parts. What he lacks stays away; what every machine needs is his own

@@ -21,10 +21,12 @@ public sealed class PartsSearch
     private readonly Dictionary<long, PartDocument> m_parts;
     private readonly Func<List<MachinePartsSetting>, double>? m_taste;
     private readonly Func<TrialResult, bool>? m_allowed;
+    private readonly Func<MachinePhysics, MachinePhysics, bool>? m_safe;
 
     /// <param name="parts">All that the machine may have; what isn't on it is spare. Of twins first those that most was done to.</param>
     /// <param name="taste">What a build's time is multiplied with: less for what shall be liked better.</param>
     /// <param name="allowed">A build that does like this comes before all others.</param>
+    /// <param name="safe">Asked of the machine before and after the best changes, one by one: the first of which it is true is made.</param>
     public PartsSearch(
         Request request,
         CourseTrial trial,
@@ -32,11 +34,12 @@ public sealed class PartsSearch
         int overLimit,
         IEnumerable<PartDocument> parts,
         Func<List<MachinePartsSetting>, double>? taste = null,
-        Func<TrialResult, bool>? allowed = null
+        Func<TrialResult, bool>? allowed = null,
+        Func<MachinePhysics, MachinePhysics, bool>? safe = null
     )
     {
         m_trial = trial;
-        (m_taste, m_allowed) = (taste, allowed);
+        (m_taste, m_allowed, m_safe) = (taste, allowed, safe);
         m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
         Settings = [.. settings];
         OverLimit = overLimit;
@@ -69,8 +72,9 @@ public sealed class PartsSearch
         (Change? best, TrialResult then) = finalists
             .Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
             .OrderBy(tried => CostOf(tried.change, tried.Result))
-            .FirstOrDefault();
-        if (best is null || !Helps(best, then, leastGain))
+            .TakeWhile(tried => Helps(tried.change, tried.Result, leastGain))
+            .FirstOrDefault(tried => m_safe?.Invoke(Build(null), Build(tried.change)) ?? true);
+        if (best is null)
             return null;
         Make(best);
         Result = then;

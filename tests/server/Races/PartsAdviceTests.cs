@@ -47,6 +47,47 @@ public class PartsAdviceTests
         Assert.Fail("no other machine was named");
     }
 
+    /// <summary>A machine made for the fastest of all courses would fly off nearly everywhere else.</summary>
+    [Fact]
+    public async Task What_is_made_for_one_race_stays_on_other_courses()
+    {
+        const int winterHall = 100302,
+            clockmakersKnot = 1003;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await OwnerOfAllParts(server);
+        RaceEntry entry = await EnterAsync(player, winterHall, level: 1);
+        while (PartOf(await ResultAsync(player, entry)) is { } advice)
+            await FollowAsync(player, advice);
+        Assert.InRange(await FinishedAsync(), 0.6, 1);
+
+        ApiTavrinRequestRaceEntryRace order = await RaceFlowTests.Order(player, entry.raceUniqueId, 1);
+        ApiTavrinResponseMachineBuildMachineSetting built = await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>(
+            "machine/buildMachineSetting",
+            new ApiTavrinRequestMachineBuildMachineSetting { machineId = order.machineId, raceUniqueId = entry.raceUniqueId }
+        );
+        await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = order.machineId,
+                machinePartsSettingList = built.machinePartsSettingList,
+            }
+        );
+        Assert.InRange(await FinishedAsync(), 0.6, 1);
+
+        Task<double> FinishedAsync() =>
+            server.Server.WithStoreAsync(store =>
+            {
+                CatalogueCourse course = RaceCatalogue.Default.Courses[clockmakersKnot];
+                long machine = store.All<MachineDocument>(player.UserId).First().Id;
+                MachinePhysics physics = new Request(server.Server, store, player.UserId)
+                    .Service<RaceMachines>()
+                    .Own(machine, 0, 0)
+                    .Physics;
+                return PartsAdvice.TrialOn(course.Record(), course.Laps).Run(physics, 20).Finished;
+            });
+    }
+
     /// <summary>A better machine is no answer to a race that a better start would have won.</summary>
     [Theory]
     [InlineData(20_000, 20_300, 500, 500)]

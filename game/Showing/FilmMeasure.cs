@@ -18,7 +18,7 @@ public sealed class FilmMeasure(App app, string view, string[] machines, int[] c
         manager.OnFinishedBuildRaceData += () => is_built = true;
         Console.WriteLine(
             "course\tseed\tlane\tframes\thidden %\tworst shot %\ta rival %\tone near %\tshown then %\twidth 10 %\t"
-                + "width 50 %\tflight\thidden %\tcrossing\tmissed\tafter\thidden %\tworst shot %"
+                + "width 50 %\tshot 10 % s\tshot 50 % s\tflight\thidden %\tcrossing\tmissed\tafter\thidden %\tworst shot %"
         );
         foreach (int course in courses)
         foreach (int seed in seeds)
@@ -48,7 +48,7 @@ public sealed class FilmMeasure(App app, string view, string[] machines, int[] c
         Console.WriteLine(
             string.Create(
                 CultureInfo.InvariantCulture,
-                $"{race}\t{way.Frames}\t{Percent(way.Hidden, way.Frames):0.0}\t{100 * way.WorstShot:0}\t{Percent(way.RivalShown, way.Frames):0}\t{Percent(way.RivalNear, way.Frames):0}\t{Percent(way.RivalNearShown, way.RivalNear):0}\t{100 * way.WidthAt(0.1f):0}\t{100 * way.WidthAt(0.5f):0}\t{flight.Frames}\t{Percent(flight.Hidden, flight.Frames):0}\t{crossing}\t{result.Missed}\t{frames}\t{Percent(after.Sum(static sight => sight.Hidden), frames):0}\t{100 * after.Max(static sight => sight.WorstShot):0}"
+                $"{race}\t{way.Frames}\t{Percent(way.Hidden, way.Frames):0.0}\t{100 * way.WorstShot:0}\t{Percent(way.RivalShown, way.Frames):0}\t{Percent(way.RivalNear, way.Frames):0}\t{Percent(way.RivalNearShown, way.RivalNear):0}\t{100 * way.WidthAt(0.1f):0}\t{100 * way.WidthAt(0.5f):0}\t{way.ShotAt(0.1f):0.0}\t{way.ShotAt(0.5f):0.0}\t{flight.Frames}\t{Percent(flight.Hidden, flight.Frames):0}\t{crossing}\t{result.Missed}\t{frames}\t{Percent(after.Sum(static sight => sight.Hidden), frames):0}\t{100 * after.Max(static sight => sight.WorstShot):0}"
             )
         );
     }

@@ -40,6 +40,7 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
     private readonly MachineObject m_own = manager.GetMachineObject(own_lane)!.GetComponent<MachineObject>()!;
     private readonly RailController m_rail = manager.GetRailController(own_lane)!;
     private readonly List<float> m_widths = [];
+    private readonly List<int> m_shots = [];
     private int m_blind,
         m_shot,
         m_shot_hidden;
@@ -75,6 +76,9 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         m_widths.Sort();
         return m_widths.Count == 0 ? 0 : m_widths[(int)((m_widths.Count - 1) * share)];
     }
+
+    /// <summary>Seconds that a share of the shots don't reach. What is left over at either end doesn't count.</summary>
+    public float ShotAt(float share) => m_shots.Count < 2 ? 0 : m_shots.Skip(1).Order().ElementAt((int)((m_shots.Count - 2) * share)) / 60f;
 
     public void Look()
     {
@@ -122,7 +126,10 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
     private void CountShot(Vector3 eye)
     {
         if (Vector3.Distance(eye, m_eye) > Cut)
+        {
+            m_shots.Add(m_shot);
             (m_worst, m_shot, m_shot_hidden) = (WorstShot, 0, 0);
+        }
         m_eye = eye;
         m_shot++;
         if (m_blind > 0)

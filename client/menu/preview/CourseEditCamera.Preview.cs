@@ -9,18 +9,13 @@ public sealed partial class CourseEditCamera
 {
     private const float MOVE_THRESHOLD = 2.5f,
         ZOOM_THRESHOLD = 25,
-        HIGHEST = 18,
-        LOWEST = 3,
-        PAN = 0.01f,
         BIRD_MARGIN = 1.08f;
 
     private readonly InputController m_input = new();
     private CameraParameter? m_edit_param_temp;
     private int m_selected_section_index = -1,
         m_selected_section_index_temp = -1;
-    private Vector3 m_bird_base,
-        m_bird_offset;
-    private float m_bird_highest = HIGHEST;
+    private BaseCamera? m_bird_camera;
 
     public void EnableNormalMode(RenderTextureController? render_texture, Course course)
     {
@@ -170,11 +165,20 @@ public sealed partial class CourseEditCamera
 
     private void PlaceBirdEye(float width, float height)
     {
-        BirdEyeView.SetBirdEyeCamera(m_target_camera, m_course_bounds, width, height);
-        m_bird_offset = Vector3.Zero;
-        m_bird_base = Transform.Position with { Y = m_course_bounds.Min.Y + (Transform.Position.Y - m_course_bounds.Min.Y) * BIRD_MARGIN };
-        Transform.Position = m_bird_base;
-        m_bird_highest = Math.Max(HIGHEST, m_bird_base.Y - m_course_bounds.Min.Y); // from there all of a large course is seen
+        CameraController.SetBirdEyeCamera(m_target_camera, m_course_bounds, width, height);
+        Vector3 place = Transform.Position;
+        m_bird_camera = CameraFactory.Create(
+            CameraFactory.CameraType.PREVIEW_BIRDEYE,
+            place with
+            {
+                Y = m_course_bounds.Min.Y + (place.Y - m_course_bounds.Min.Y) * BIRD_MARGIN,
+            },
+            Transform.Rotation,
+            m_target_camera.FieldOfView,
+            ResourceUtility.GetCameraParams(),
+            m_course_bounds
+        );
+        m_bird_camera?.Pose.ApplyTo(m_target_camera);
     }
 
     private void update_CoursePreviewBirdEyeWait()
@@ -191,21 +195,7 @@ public sealed partial class CourseEditCamera
             return;
         }
         m_input.Update(MOVE_THRESHOLD, ZOOM_THRESHOLD);
-        InputController.InputData input = m_input.Result;
-        float floor = m_course_bounds.Min.Y;
-        if (input.IsMove)
-        {
-            float rate = (m_bird_base.Y - floor - LOWEST) / (m_bird_highest - LOWEST) * (1 - MOVE_ZOOM_RATE_NORMAL) + MOVE_ZOOM_RATE_NORMAL;
-            m_bird_offset -= Vector3.Transform(new Vector3(input.MoveDiff, 0) * PAN * rate, Transform.Rotation);
-            Vector3 reach = m_course_bounds.Extents;
-            m_bird_offset = new Vector3(
-                Math.Clamp(m_bird_offset.X, -reach.X, reach.X),
-                m_bird_offset.Y,
-                Math.Clamp(m_bird_offset.Z, -reach.Z, reach.Z)
-            );
-        }
-        if (input.IsZoom)
-            m_bird_base.Y = Math.Clamp(m_bird_base.Y - input.ZoomDiff * ZOOM_BIAS, floor + LOWEST, floor + m_bird_highest);
-        Transform.Position = m_bird_base + m_bird_offset;
+        m_bird_camera?.Update(target_object: null, m_input.Result, is_active: true);
+        m_bird_camera?.Pose.ApplyTo(m_target_camera);
     }
 }

@@ -102,7 +102,7 @@ public sealed partial class CourseEditCamera : Component
             return;
         Enable(CameraType.TopView, render_texture, update: null, late_update_TopView, has_two_fingers: true);
         m_course_bounds = bounds;
-        BirdEyeView.SetBirdEyeCamera(m_target_camera, bounds, 0, 0);
+        CameraController.SetBirdEyeCamera(m_target_camera, bounds, 0, 0);
         course.SetBirdEyeCulling(true);
         if (!is_init)
             return;
@@ -117,13 +117,22 @@ public sealed partial class CourseEditCamera : Component
         KeepNormalParameters();
         Enable(CameraType.Paddock, render_texture, update_Paddock, late: null, has_two_fingers: false);
         changeSelectSection(-1);
-        m_paddock_camera = !course.IsAlive()
-            ? null
-            : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course, machine: null, section: null, m_target_camera);
+        m_paddock_camera = CameraFactory.CreateEventCamera(
+            m_target_camera,
+            EventCameraType.RACE_PADDOCK,
+            course.OrNull()?.GameObject,
+            target_lane: -1,
+            section_object: null,
+            ResourceUtility.GetCameraParams()
+        );
         course.OrNull()?.SetBirdEyeCulling(false);
     }
 
-    private void update_Paddock() => m_paddock_camera?.Film(m_target_camera);
+    private void update_Paddock()
+    {
+        if (m_paddock_camera is { } camera && camera.Update(target_object: null))
+            camera.Pose.ApplyTo(m_target_camera);
+    }
 
     /// <summary>The next place that the course names; without one the pose of a thumbnail.</summary>
     public void EnableFixedMode(RenderTextureController? render_texture, Course? course, Vector3 thumbnail_camera_position)

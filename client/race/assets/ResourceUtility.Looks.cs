@@ -52,6 +52,8 @@ public static partial class ResourceUtility
                 renderer.Properties = properties;
     }
 
+    public static CameraParameters GetCameraParams() => BuiltIn<CameraParameters>("CameraParameters") ?? new CameraParameters();
+
     public static RotationParameter GetWheelAnimData() => PGAnimData?.WheelAnimData ?? default;
 
     public static RotationParameter GetRollerAnimData() => PGAnimData?.RollerAnimData ?? default;

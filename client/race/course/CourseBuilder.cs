@@ -186,5 +186,6 @@ public sealed partial class CourseBuilder : Component
         course.CameraList.PlacementList.AddRange(
             record.cameraList.Select(CameraPlacementList.CreateCameraPlacement).OfType<CameraPlacementList.CameraPlacement>()
         );
+        CameraController.SetupNormalCameraPlacement(course);
     }
 }

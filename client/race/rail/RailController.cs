@@ -90,6 +90,7 @@ public sealed partial class RailController : Component
     public float GoalDistance => Path.DistanceOf(m_record_lists.Count - 1, 1);
     public float RestDistance =>
         BodyDistance is var body && body < DrawnDistance - HeldUp ? body : Path.DistanceOf(m_record_lists.Count + 1, 1);
+    public int RecordCount => m_record_lists.Count;
     public int GoalTime => m_record_lists[^1].passageTime;
     public bool EndsOffCourse => RaceUtility.IsCourseOut(m_record_lists[^1].status);
 

@@ -31,7 +31,7 @@ public sealed partial class RaceSpeedMapHUD
                 run.AwakeningCount = ResultOf(run)?.AwakeningSkillActvCount ?? 0;
 
         Vector2 size = m_speed_raw_image.RectTransform!.Rect.Size;
-        BirdEyeView.SetBirdEyeCamera(camera, course.GetCourseBounds(), size.X, size.Y);
+        CameraController.SetBirdEyeCamera(camera, course.GetCourseBounds(), size.X, size.Y);
         course.PropManageList.SetVisibleActiveProps(false);
         PlaceStartLine(camera, course, size, m_speed_start_line);
         PlaceStartLine(camera, course, size, m_damage_start_line);

@@ -1,101 +1,153 @@
 using System.Numerics;
+using CameraType = Tavrin.Client.Race.CameraFactory.CameraType;
 
 namespace Tavrin.Client.Race;
 
 /// <summary>
-/// The race's camera: behind the watched machine, beside the track, or over everything; fingers move it. Events interrupt it with
-/// shots of their own. Runs when all machines have their place of this frame.
+/// Films the race. Three cameras run all the time, and one of them is shown: above the course, round a machine, or beside the track.
+/// Events interrupt them with shots of their own. Runs when all machines have their place of this frame.
 /// </summary>
-public sealed class CameraController : Component
+public sealed partial class CameraController : Component
 {
-    public const int BirdEye = 0,
-        Chase = 1,
-        Target = 2;
-    private const float MoveThreshold = 2.5f,
-        ZoomThreshold = 25,
-        PanPerPixel = 0.006f,
-        BlindTime = 2;
-    private const float BirdEyeField = 45,
-        BirdEyeMargin = 0.2f,
-        Far = 30,
-        FartherAbove = 4;
+    /// <summary>The cameras by their index.</summary>
+    public const int BirdEye = (int)CameraType.BIRDEYE,
+        Chase = (int)CameraType.TARGET_CHASE,
+        Target = (int)CameraType.TARGET_FIX;
 
     /// <summary>Seconds.</summary>
     private const float FlightAhead = 5;
-    private const int ChancePerPing = 20;
+    private const float Far = 30,
+        FartherAbove = 4;
 
-    private readonly TargetChaseCamera m_chase = new();
-    private readonly TargetFixCamera m_trackside = new();
-    private RaceFilm? m_film;
+    /// <summary>Metres a second from which on there are speed lines, and with all of them.</summary>
+    private const float RushSpeed = 3.6f,
+        FastSpeed = 5;
+
+    private readonly List<BaseCamera> m_camera_list = [];
+    private readonly InputController m_input_controller = new();
+    private Camera? m_main_camera,
+        m_test_camera;
+    private CameraParameters m_camera_parameter = null!;
+    private RaceManager? m_race_manager;
+    private Action m_update_input = null!,
+        m_update_procedure = null!;
+    private Action<short>? m_on_enter_climax_camera,
+        m_on_leave_climax_camera;
+    private CameraRaycaster.Handler? m_raycast_handler;
+    private Bounds m_course_bounds;
+    private BaseCamera? m_current_camera;
+    private BaseEventCamera? m_event_camera;
+    private int m_target_lane = -1,
+        m_current_index = -1;
+    private float m_initial_field_of_view,
+        m_aspect;
+    private LowShots? m_low_shots;
     private FlightShot? m_flight;
+
+    /// <summary>Where the followed machine will be seen at its goal, and whether somebody asks for that already.</summary>
+    private FinishLine? m_line;
+    private bool m_is_goal_asked;
     private IntensiveLineComponent? m_lines;
     private LaneMarkers m_markers = null!;
     private bool m_is_high;
-    private readonly InputController m_input = new();
-    private RaceManager? m_manager;
-    private Camera? m_camera,
-        m_temporary;
-    private CameraRaycaster.Handler? m_raycasts;
-    private BaseEventCamera? m_event;
-    private Action<short>? m_on_enter_climax,
-        m_on_leave_climax;
-    private CameraPlacementList.CameraPlacement? m_climax;
-    private int m_lane = -1,
-        m_index = BirdEye;
-    private bool m_is_touched;
-    private Vector3 m_pan;
-    private (float aspect, Vector3 place, Quaternion turn)? m_above;
-    private float m_chased_for;
 
     /// <summary>In this lap the course's climax may be shown.</summary>
     public bool IsEnableClimaxCamera { get; set; }
 
-    public Camera? GetMainCamera() => m_camera.OrNull();
+    public Camera? GetMainCamera() => m_main_camera.OrNull();
 
     /// <summary>A second one for pictures beside the race; it rests until somebody uses it.</summary>
-    public Camera? GetTemporaryCamera() => m_temporary.OrNull();
+    public Camera? GetTemporaryCamera() => m_test_camera.OrNull();
 
-    public bool IsEnableTornadoSceneCamera() => m_event is TornadoSceneCamera;
+    public bool IsEnableTornadoSceneCamera() => m_event_camera is TornadoSceneCamera;
 
-    public int CurrentIndex => m_index;
+    /// <summary>At the finish also others than the chosen one.</summary>
+    public int FilmedLane => m_event_camera is { FilmedLane: > 0 and var lane } ? lane : m_target_lane;
 
-    /// <summary>Behind the watched machine's goal also others.</summary>
-    public int FilmedLane => m_index == Target && m_film is { Lane: > 0 } film ? film.Lane : m_lane;
+    public bool IsFilmingFinish => m_event_camera is GoalSceneCamera;
 
-    /// <summary>The watched machine is seen on its way over the line.</summary>
-    public bool IsFilmingFinish => m_film is { IsFinishing: true };
-    public bool IsFilmingLine => m_event is null && m_film is { IsAtLine: true };
+    /// <summary>The first machine is seen on its way over the line.</summary>
+    public bool IsFilmingLine => m_event_camera is GoalSceneCamera { IsAtLine: true };
 
     protected override void OnCreated()
     {
-        m_manager = GetComponent<RaceManager>();
-        m_camera = GameObject.FindFirstChild("MainCamera")?.GetComponent<Camera>();
-        m_raycasts = CameraRaycaster.Instantiate();
-        m_lines = m_camera?.AddComponent<IntensiveLineComponent>();
-        m_camera?.AddComponent<LaserBloomEffect>();
+        (m_update_input, m_update_procedure) = (update_InputWait, update_NormalProcedure);
+        m_main_camera = GameObject.FindFirstChild("MainCamera")?.GetComponent<Camera>();
+        m_raycast_handler = CameraRaycaster.Instantiate();
+        m_lines = m_main_camera?.AddComponent<IntensiveLineComponent>();
+        m_main_camera?.AddComponent<LaserBloomEffect>();
         m_markers = AddComponent<LaneMarkers>();
+        m_initial_field_of_view = m_main_camera?.FieldOfView ?? 0;
         var node = new GameObject("TemporaryCamera");
         node.Transform.SetParent(Transform, keepWorldPlacement: false);
         node.SetActive(false);
-        m_temporary = node.AddComponent<Camera>();
-        (m_temporary.Near, m_temporary.Enabled) = (0.01f, false);
+        m_test_camera = node.AddComponent<Camera>();
+        (m_test_camera.Near, m_test_camera.Enabled) = (0.01f, false);
     }
 
     protected override void OnDestroyed()
     {
-        EndEvent();
-        m_input.Dispose();
-        m_raycasts?.Release();
+        DropEventCamera();
+        m_input_controller.Dispose();
+        m_raycast_handler?.Release();
     }
 
-    public void InitializeMainCamera(GameObject sections, Action<short> on_enter_climax_camera, Action<short> on_leave_climax_camera)
+    public void InitializeMainCamera(GameObject target_course, Action<short> on_enter_climax_camera, Action<short> on_leave_climax_camera)
     {
-        m_manager ??= GetComponent<RaceManager>();
-        (m_on_enter_climax, m_on_leave_climax) = (on_enter_climax_camera, on_leave_climax_camera);
-        Restore();
-        if (m_camera != null && m_manager is not null)
-            SeeFarAway(m_camera, m_manager, false);
+        DropEventCamera();
+        m_camera_list.Clear();
+        (m_current_camera, m_race_manager, m_flight, m_line, m_current_index) = (null, null, null, null, -1);
+        m_update_procedure = update_NormalProcedure;
+        m_camera_parameter = ResourceUtility.GetCameraParams();
+        (m_on_enter_climax_camera, m_on_leave_climax_camera) = (on_enter_climax_camera, on_leave_climax_camera);
+        if (m_main_camera != null && GetComponent<RaceManager>() is { } manager)
+            SetupCameras(m_main_camera, manager, target_course);
         EnableControllCamera();
+    }
+
+    /// <summary>At once: the race may be ready in this very frame.</summary>
+    private void SetupCameras(Camera main_camera, RaceManager manager, GameObject target_course)
+    {
+        m_race_manager = manager;
+        main_camera.FieldOfView = m_initial_field_of_view;
+        m_course_bounds = manager.GetCourse().GetCourseBounds();
+        m_camera_list.Add(CreateBirdEyeCamera(main_camera));
+        Course course = target_course.GetComponentInParent<Course>()!;
+        Vector3 start = getStartCameraPosition(course);
+        if (course.CameraList is not { HasList: true })
+            SetupNormalCameraPlacement(course);
+        Quaternion rotation = Rotations.Look(-start, Vector3.UnitY);
+        ScreenHelper.Resolution screen = ScreenHelper.GetScreenResolution();
+        m_camera_list.Add(Create(CameraType.TARGET_CHASE));
+        m_camera_list.Add(
+            Create(
+                CameraType.TARGET_FIX,
+                course.CameraList,
+                Create(CameraType.TARGET_LOCAL_CHASE),
+                m_on_enter_climax_camera,
+                m_on_leave_climax_camera,
+                new Vector2(screen.Width, screen.Height)
+            )
+        );
+        m_low_shots = new LowShots(manager);
+
+        BaseCamera Create(CameraType type, params object?[] extra) =>
+            CameraFactory.Create(type, start, rotation, m_initial_field_of_view, m_camera_parameter, extra)!;
+    }
+
+    /// <summary>Fitted to the shape that the window has now.</summary>
+    private BaseCamera CreateBirdEyeCamera(Camera main_camera)
+    {
+        m_aspect = main_camera.Aspect;
+        SetBirdEyeCamera(main_camera, m_course_bounds, 0, 0);
+        return CameraFactory.Create(
+            CameraType.BIRDEYE,
+            main_camera.Transform.Position,
+            main_camera.Transform.Rotation,
+            m_initial_field_of_view,
+            m_camera_parameter,
+            m_course_bounds
+        )!;
     }
 
     // What others ask for
@@ -103,132 +155,215 @@ public sealed class CameraController : Component
     /// <summary>False without such a camera or a machine on that lane.</summary>
     public bool ChangeCameraDirect(int lane_no, int camera_index)
     {
-        if (camera_index is < BirdEye or > Target || m_manager?.GetMachineObject(lane_no) is null)
+        if (camera_index < 0 || camera_index >= m_camera_list.Count || m_race_manager?.GetMachineObject(lane_no) is null)
             return false;
-        if (camera_index == Target && m_index == Target && m_film is { IsFinishing: true })
-            return true;
-        m_lane = lane_no;
-        if (camera_index != m_index)
-            applyCameraSwitch(camera_index);
+        bool is_other = camera_index != m_current_index;
+        (m_target_lane, m_current_index) = (lane_no, camera_index);
+        if (is_other && m_event_camera is null)
+            applyCameraSwitch();
         return true;
     }
 
-    public void ChangeCameraToNext() => applyCameraSwitch(m_index == Target ? BirdEye : m_index + 1);
+    public void ChangeCameraToNext() => ChangeCamera(m_current_index + 1);
 
-    public void ChangeCameraToPrev() => applyCameraSwitch(m_index == BirdEye ? Target : m_index - 1);
+    public void ChangeCameraToPrev() => ChangeCamera(m_current_index - 1);
 
-    private void applyCameraSwitch(int camera_index)
+    private void ChangeCamera(int index)
     {
-        (m_index, m_pan) = (camera_index, Vector3.Zero);
-        m_trackside.Reset();
-        m_chase.Reset();
-        m_film?.Reset();
+        if (m_camera_list.Count == 0)
+            return;
+        m_current_index = index < 0 ? m_camera_list.Count - 1 : index % m_camera_list.Count;
+        if (m_event_camera is null)
+            applyCameraSwitch();
+    }
+
+    private void applyCameraSwitch()
+    {
+        m_current_camera = m_camera_list.ElementAtOrDefault(m_current_index);
+        m_low_shots?.Reset();
+        SeeFarAway(m_current_index == BirdEye);
     }
 
     /// <param name="target_lane">-1: the whole course.</param>
-    public void InterruptEventCamera(EventCameraType type, int target_lane, int section_index)
+    public void InterruptEventCamera(EventCameraType camera_type, int target_lane, int section_index)
     {
-        if (m_manager is null || m_camera == null)
+        if (m_race_manager is not { } manager || m_main_camera == null)
             return;
-        MachineObject? machine = m_manager.GetMachineObject(target_lane)?.GetComponent<MachineObject>();
-        if (target_lane != -1 && machine is null)
+        Course course = manager.GetCourse();
+        GameObject? target = target_lane == -1 ? course.GameObject : manager.GetMachineObject(target_lane);
+        if (target == null || camera_type == EventCameraType.GOAL_SCENE && ComesLater(manager, target_lane))
             return;
-        if (type == EventCameraType.GOAL_SCENE)
-            return; // the director films start and goal
-        if (type == EventCameraType.START_SCENE)
-        {
-            EndEvent();
-            ChangeCameraDirect(target_lane, Target);
-            return;
-        }
         IsEnableClimaxCamera = false;
-        if (m_event is not null && m_event.IsEqualEvent(type, machine))
-            return;
-        EndEvent();
-        if (type == EventCameraType.RACE_PADDOCK && (m_event = ShotCamera.OfResult(m_manager)) is not null)
-            return;
-        if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent())
-            return;
-        FlightShot? flight = null;
-        if (type == EventCameraType.TORNADO_SCENE)
+        Section? section = course.GetSection(section_index);
+        m_main_camera.FieldOfView = m_initial_field_of_view;
+        if (m_event_camera is { } running)
         {
-            (flight, m_flight) = (m_flight ?? FlightShot.OfNext(m_manager), null);
-            flight?.Choose();
+            if (running.IsEqualEvent(new BaseEventCamera.EventData(camera_type, section, target)))
+                return;
+            DropEventCamera();
         }
-        m_event = CameraFactory.CreateEventCamera(
-            type,
-            m_manager.GetCourse(),
-            machine,
-            m_manager.GetCourse().GetSection(section_index),
-            m_camera!,
-            flight
+        if (camera_type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent())
+            return;
+        Begin(
+            camera_type == EventCameraType.RACE_PADDOCK && ShotCamera.OfResult(manager) is { } result
+                ? result.On(m_main_camera)
+                : CameraFactory.CreateEventCamera(
+                    m_main_camera,
+                    camera_type,
+                    target,
+                    target_lane,
+                    section,
+                    m_camera_parameter,
+                    m_course_bounds,
+                    camera_type == EventCameraType.TORNADO_SCENE ? TakeFlight(manager) : m_current_index == Target
+                )
         );
+    }
+
+    private void Begin(BaseEventCamera? camera)
+    {
+        m_event_camera = camera;
+        m_update_procedure = update_EventCamera;
+        SeeFarAway(false);
+    }
+
+    /// <summary>Nobody wants to lose sight of a machine because another one comes home, or before the line sees it.</summary>
+    private bool ComesLater(RaceManager manager, int lane)
+    {
+        if (lane == m_target_lane)
+            return m_is_goal_asked = m_line is { Shot: not null, HasCome: false };
+        return m_event_camera is not GoalSceneCamera
+            && manager.GetRailController(m_target_lane) is { IsCourseOut: false, SecondsLeft: > 0 };
     }
 
     /// <summary>A shot of a film, until the next one.</summary>
     public void Play(Shot shot, int lane_no, float pace)
     {
-        if (m_manager?.GetRailController(lane_no) is not { } rail || rail.GetAttachedMachineObject() is not { } machine)
+        if (m_main_camera == null || m_race_manager?.GetRailController(lane_no) is not { } rail)
             return;
-        EndEvent();
-        m_lane = lane_no;
-        m_event = new ShotCamera(m_manager, rail, machine.Transform, shot, pace);
+        DropEventCamera();
+        m_target_lane = lane_no;
+        Begin(new ShotCamera(m_race_manager, rail, shot, pace) { TargetLane = lane_no }.On(m_main_camera));
     }
 
-    public void ForceStopEventCamera() => EndEvent();
+    public void ForceStopEventCamera() => DropEventCamera();
 
-    private void EndEvent()
+    private void DropEventCamera()
     {
-        m_event?.End();
-        m_event = null;
-        applyCameraSwitch(m_index);
+        if (m_event_camera is not { } camera)
+            return;
+        camera.Terminate();
+        m_event_camera = null;
+        if (m_main_camera != null)
+            m_main_camera.FieldOfView = camera.FieldOfView;
     }
 
     /// <summary>For a second showing.</summary>
     public void Restore()
     {
-        EndEvent();
-        m_chase.Restore();
-        m_above = null;
-        m_flight = null;
-        (m_lane, m_index, m_climax, IsEnableClimaxCamera, m_chased_for) = (-1, BirdEye, null, false, 0);
+        DropEventCamera();
+        m_update_procedure = update_NormalProcedure;
+        (m_current_camera, m_current_index, m_flight, m_line, IsEnableClimaxCamera) = (null, -1, null, null, false);
+        m_low_shots?.Reset();
+        m_camera_list.ForEach(static camera => camera.Restore());
     }
 
-    /// <summary>Something happens in front: now and then the camera goes down to the machine.</summary>
-    public void Ping()
-    {
-        if (MathUtility.Random.Next(100) < ChancePerPing)
-            m_chased_for = BlindTime;
-    }
+    /// <summary>Something happens in front.</summary>
+    public void Ping() => m_camera_list.ForEach(static camera => camera.Ping());
 
-    public void EnableControllCamera() => m_input.Begin();
+    public void EnableControllCamera() => m_input_controller.Begin();
 
-    public void DisableControllCamera() => m_input.End();
+    public void DisableControllCamera() => m_input_controller.End();
 
     // Frame by frame
 
     protected override void OnLateUpdate()
     {
-        if (!m_camera.IsAlive() || m_manager == null)
+        if (!m_main_camera.IsAlive() || m_race_manager == null)
             return;
-        ReadFingers();
-        LookForFlight(m_manager);
-        if (m_event is not null && !m_event.Film(m_camera))
-            EndEvent();
-        if (m_event is null)
-            FilmRace(m_camera, m_manager);
-        else
-            SeeFarAway(m_camera, m_manager, m_event is RacePaddockCamera { IsHigh: true });
-        if (m_event is null && m_index == BirdEye)
-            m_markers.Show(m_manager);
+        m_update_input();
+        LookForFlight(m_race_manager);
+        if (m_camera_list.Count > 0 && m_aspect != m_main_camera.Aspect)
+            FitBirdEyeCamera(m_main_camera);
+        m_update_procedure();
+        if (m_event_camera is null && m_current_index == BirdEye)
+            m_markers.Show(m_race_manager);
         else
             m_markers.Hide();
         if (m_lines is not null)
-            m_lines.Strength = m_event is null && (m_index == Chase || m_film is { IsChase: true }) ? m_chase.Rush : 0;
+            m_lines.Strength = IsChase && m_race_manager.GetRailController(m_target_lane) is { } rail ? RushOf(rail) : 0;
         // Whoever is filmed keeps the colours, however far away the lens stands.
-        if (m_manager.GetMachineObject(FilmedLane) is { } filmed)
-            m_camera!.HazeFrom = Vector3.Distance(m_camera.Transform.Position, filmed.Transform.Position) + 0.2f;
-        m_raycasts?.Instance?.Flush(m_camera);
+        if (m_race_manager.GetMachineObject(FilmedLane) is { } filmed)
+            m_main_camera.HazeFrom = Vector3.Distance(m_main_camera.Transform.Position, filmed.Transform.Position) + 0.2f;
+        m_raycast_handler?.Instance?.Flush(m_main_camera);
+    }
+
+    private bool IsChase =>
+        m_event_camera is null
+        && m_low_shots is not { IsRunning: true }
+        && m_current_camera is TargetChaseCamera or TargetFixCamera { IsChase: true };
+
+    private static float RushOf(RailController rail) =>
+        Math.Clamp(((rail.DistanceIn(0.2f) - rail.DistanceIn(0)) * 5 - RushSpeed) / (FastSpeed - RushSpeed), 0, 1);
+
+    private void update_InputWait()
+    {
+        if (!m_input_controller.IsEnable || !m_input_controller.CheckIsInput())
+            return;
+        m_input_controller.Ready();
+        m_update_input = update_InputCheck;
+    }
+
+    private void update_InputCheck()
+    {
+        if (m_input_controller.IsEnable && m_input_controller.CheckIsInput())
+            m_input_controller.Update(m_camera_parameter.MoveThreshold / 2, m_camera_parameter.ZoomThreshold / 2);
+        else
+            m_update_input = update_InputWait;
+    }
+
+    private void update_NormalProcedure()
+    {
+        RaceManager manager = m_race_manager!;
+        RailController? rail = manager.GetRailController(m_target_lane);
+        GameObject? target = rail?.GetAttachedMachineObject() is { ActiveInHierarchy: true } machine ? machine : null;
+        if (m_line?.Rail != rail)
+            (m_line, m_is_goal_asked) = (FinishLine.Of(rail, manager.GetCourse().GetSection(0)?.LaneCount ?? 3), false);
+        // From beside the track the finish is filmed as soon as the machine can be seen there.
+        if (m_line is { HasCome: true } && rail is { SecondsLeft: > 0 } && (m_current_index == Target || m_is_goal_asked))
+        {
+            InterruptEventCamera(EventCameraType.GOAL_SCENE, m_target_lane, (rail.RecordCount - 1) % manager.GetCourse().GetSectionCount());
+            if (m_event_camera is not null)
+            {
+                update_EventCamera();
+                return;
+            }
+        }
+        CameraPose? low =
+            m_current_camera is TargetFixCamera { IsClimax: false } beside && rail is not null && target is not null
+                ? m_low_shots!.Film(rail, m_main_camera!.Aspect, beside, m_line)
+                : null;
+        if (low is not null)
+            (m_current_camera as TargetFixCamera)?.LeaveSubCamera();
+        for (int i = 0; i < m_camera_list.Count; i++)
+        {
+            m_camera_list[i].SetSectionIndex(manager.GetSectionIndex(m_target_lane), IsEnableClimaxCamera);
+            m_camera_list[i].Update(target, m_input_controller.Result, i == m_current_index && low is null);
+        }
+        (low ?? m_current_camera?.Pose)?.ApplyTo(m_main_camera!);
+    }
+
+    private void update_EventCamera()
+    {
+        if (m_event_camera is { } camera && camera.Update(m_race_manager!.GetMachineObject(camera.TargetLane)))
+        {
+            camera.Pose.ApplyTo(m_main_camera!);
+            return;
+        }
+        DropEventCamera();
+        m_update_procedure = update_NormalProcedure;
+        applyCameraSwitch();
+        update_NormalProcedure(); // a picture of nothing would stand between them
     }
 
     /// <summary>The best place for a special move is found in the seconds before it.</summary>
@@ -240,105 +375,31 @@ public sealed class CameraController : Component
         m_flight?.TryNext();
     }
 
-    private void ReadFingers()
+    private FlightShot? TakeFlight(RaceManager manager)
     {
-        bool was_touched = m_is_touched;
-        m_is_touched = m_input.IsEnable && m_input.CheckIsInput();
-        if (m_is_touched && !was_touched)
-            m_input.Ready();
-        else if (m_is_touched)
-            m_input.Update(MoveThreshold, ZoomThreshold);
-    }
-
-    private void FilmRace(Camera camera, RaceManager manager)
-    {
-        InputController.InputData fingers = m_is_touched ? m_input.Result : default;
-        SeeFarAway(camera, manager, m_index == BirdEye);
-        if (m_index == BirdEye)
-        {
-            LookFromAbove(camera, manager.GetCourse(), fingers);
-            return;
-        }
-        // When it has left, the last picture stays.
-        if (manager.GetRailController(m_lane) is not { } rail || rail.GetAttachedMachineObject() is not { ActiveInHierarchy: true } machine)
-            return;
-        CameraPlacementList.CameraPlacement? placement = manager
-            .GetCourse()
-            .CameraList?.GetPlacementList(rail.CurrentySectionIndex, IsEnableClimaxCamera);
-        TellClimax(placement);
-        m_chased_for -= App.Current.Clock.Delta;
-        int lanes = manager.GetCourse().GetSection(0)?.LaneCount ?? 3;
-        bool is_placed = placement is { Type: CameraPlacementList.PlacementType.FIX_DIRECTION } or { IsNormalPositionCamera: true };
-        if (m_index == Chase || is_placed && m_chased_for > 0)
-        {
-            m_trackside.Reset();
-            m_chase.Turn(fingers);
-            m_chase.Follow(camera, machine.Transform, rail, lanes);
-        }
-        else if (is_placed)
-        {
-            m_film?.Reset();
-            m_trackside.Follow(camera, machine.Transform, placement!);
-            if (m_trackside.IsBlind)
-                m_chased_for = BlindTime; // down to the machine for a while
-        }
-        else
-            (m_film ??= new RaceFilm(manager, m_chase)).Film(camera, rail, lanes);
-    }
-
-    private void TellClimax(CameraPlacementList.CameraPlacement? placement)
-    {
-        CameraPlacementList.CameraPlacement? now = placement is { Type: CameraPlacementList.PlacementType.CLIMAX } ? placement : null;
-        if (ReferenceEquals(now, m_climax))
-            return;
-        if (m_climax is { } left)
-            m_on_leave_climax?.Invoke(left.ClimaxID);
-        if (now is not null)
-            m_on_enter_climax?.Invoke(now.ClimaxID);
-        m_climax = now;
+        (FlightShot? flight, m_flight) = (m_flight ?? FlightShot.OfNext(manager), null);
+        flight?.Choose();
+        return flight;
     }
 
     /// <summary>From high above only the course and its ground are left.</summary>
-    private void SeeFarAway(Camera camera, RaceManager manager, bool on)
+    private void SeeFarAway(bool on)
     {
-        if (m_is_high == on)
+        if (m_is_high == on || m_main_camera == null || m_race_manager is null)
             return;
         m_is_high = on;
-        (camera.HasHaze, camera.Far) = (!on, on ? Far * FartherAbove : Far);
-        manager.GetCourse().SetBirdEyeCulling(on);
+        (m_main_camera.HasHaze, m_main_camera.Far) = (!on, on ? Far * FartherAbove : Far);
+        m_race_manager.GetCourse().SetBirdEyeCulling(on);
     }
 
-    private void LookFromAbove(Camera camera, Course course, in InputController.InputData fingers)
+    /// <summary>The window has got another shape.</summary>
+    private void FitBirdEyeCamera(Camera main_camera)
     {
-        Bounds bounds = course.GetCourseBounds();
-        camera.FieldOfView = BirdEyeField;
-        Transform eye = camera.Transform;
-        if (m_above?.aspect != camera.Aspect) // also when the window has got another shape
-        {
-            BirdEyeView.SetBirdEyeCamera(
-                camera,
-                bounds with
-                {
-                    Extents = bounds.Extents + new Vector3(BirdEyeMargin, 0, BirdEyeMargin),
-                },
-                0,
-                0
-            );
-            m_above = (camera.Aspect, eye.Position, eye.Rotation);
-        }
-        eye.SetPositionAndRotation(m_above.Value.place, m_above.Value.turn);
-        if (fingers.IsMove)
-            m_pan = Vector3.Clamp(
-                m_pan - Vector3.Transform(new Vector3(fingers.MoveDiff, 0), eye.Rotation) * PanPerPixel,
-                -bounds.Extents with
-                {
-                    Y = 0,
-                },
-                bounds.Extents with
-                {
-                    Y = 0,
-                }
-            );
-        eye.Position += m_pan;
+        CameraPose before = new(main_camera.Transform.Position, main_camera.Transform.Rotation, main_camera.FieldOfView);
+        main_camera.FieldOfView = m_initial_field_of_view;
+        m_camera_list[BirdEye] = CreateBirdEyeCamera(main_camera);
+        if (m_current_index == BirdEye)
+            m_current_camera = m_camera_list[BirdEye];
+        before.ApplyTo(main_camera);
     }
 }

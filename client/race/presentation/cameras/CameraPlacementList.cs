@@ -19,23 +19,29 @@ public sealed class CameraPlacementList
     /// <summary>Both pieces belong to it.</summary>
     public readonly record struct InfluenceRange(int Start, int End);
 
-    /// <param name="Position">Of a climax its id stands in X.</param>
-    /// <param name="Angle">Degrees.</param>
-    /// <param name="FieldOfView">Degrees; only of thumbnails.</param>
-    public sealed record CameraPlacement(
-        PlacementType Type,
-        Vector3 Position,
-        Vector3 Angle,
-        float FieldOfView,
-        IReadOnlyList<InfluenceRange> Range
-    )
+    public sealed class CameraPlacement(PlacementType type, Vector3 position, IEnumerable<InfluenceRange> range)
     {
+        public PlacementType Type => type;
+
+        /// <summary>Of a climax its id stands in X.</summary>
+        public Vector3 Position { get; set; } = position;
+
+        /// <summary>Degrees.</summary>
+        public Vector3 Angle { get; init; }
+
+        /// <summary>Degrees; only of thumbnails.</summary>
+        public float FieldOfView { get; init; }
+        public List<InfluenceRange> Range { get; } = [.. range];
+
         /// <summary>The camera glides here from its last place.</summary>
         public bool IsInterpolate { get; init; }
+        public bool IsNormalCamera => type == PlacementType.NORMAL;
 
-        /// <summary>Without a place of its own the camera looks for one.</summary>
-        public bool IsNormalPositionCamera => Type == PlacementType.NORMAL && Position != Vector3.Zero;
-        public short ClimaxID => Type == PlacementType.CLIMAX ? (short)Position.X : (short)0;
+        /// <summary>Somebody has chosen its place.</summary>
+        public bool IsNormalPositionCamera => IsNormalCamera && Position.LengthSquared() >= 1e-10f;
+        public bool IsClimaxCamera => type == PlacementType.CLIMAX;
+        public bool IsThumbnailCamera => type == PlacementType.THUMBNAIL;
+        public short ClimaxID => IsClimaxCamera ? (short)Position.X : (short)0;
 
         public bool Films(int section_index)
         {
@@ -46,13 +52,45 @@ public sealed class CameraPlacementList
         }
     }
 
+    /// <summary>Makes the plan of a course that brings none: cameras that take turns.</summary>
+    public sealed class SettingsForAuto(List<CameraPlacement> placement_list, int section_count)
+    {
+        private int m_camera_index;
+
+        /// <summary>At first each films the whole course.</summary>
+        public void Add(Vector3 position) =>
+            placement_list.Add(new CameraPlacement(PlacementType.NORMAL, position, [new InfluenceRange(0, section_count - 1)]));
+
+        /// <summary>Behind this piece the next camera takes over.</summary>
+        public void Split(int section_index)
+        {
+            if (placement_list.Count <= 1)
+                return;
+            List<InfluenceRange> range = placement_list[m_camera_index].Range;
+            range[^1] = range[^1] with { End = section_index };
+            m_camera_index = (m_camera_index + 1) % placement_list.Count;
+            range = placement_list[m_camera_index].Range;
+            if (m_camera_index == 0)
+                range.Add(new InfluenceRange(section_index + 1, section_count - 1));
+            else
+                range[^1] = range[^1] with { Start = section_index + 1 };
+        }
+    }
+
+    private CameraPlacement? m_climax_camera;
+
     public List<CameraPlacement> PlacementList { get; } = [];
+    public bool HasList => PlacementList.Count > 0;
 
-    public void Reset() => PlacementList.Clear();
+    public void Reset()
+    {
+        PlacementList.Clear();
+        m_climax_camera = null;
+    }
 
-    public CameraPlacement? GetClimaxCamera() => PlacementList.Find(static camera => camera.Type == PlacementType.CLIMAX);
+    public CameraPlacement? GetClimaxCamera() => m_climax_camera ??= PlacementList.Find(static camera => camera.IsClimaxCamera);
 
-    public CameraPlacement? GetThumbnailCamera() => PlacementList.Find(static camera => camera.Type == PlacementType.THUMBNAIL);
+    public CameraPlacement? GetThumbnailCamera() => PlacementList.Find(static camera => camera.IsThumbnailCamera);
 
     /// <summary>None: no camera of the course films this piece.</summary>
     public CameraPlacement? GetPlacementList(int section_index, bool enable_climax)
@@ -62,7 +100,7 @@ public sealed class CameraPlacementList
         if (enable_climax && GetClimaxCamera() is { } climax && climax.Films(section_index))
             return climax;
         foreach (CameraPlacement camera in PlacementList)
-            if (camera.Type != PlacementType.CLIMAX && camera.Films(section_index))
+            if (!camera.IsClimaxCamera && camera.Films(section_index))
                 return camera;
         return null;
     }
@@ -91,8 +129,6 @@ public sealed class CameraPlacementList
             PlacementType.NORMAL when is_whole => new CameraPlacement(
                 PlacementType.NORMAL,
                 numbers.Count >= 3 ? place : Vector3.Zero,
-                Vector3.Zero,
-                FieldOfView: 0,
                 ranges
             )
             {
@@ -101,21 +137,22 @@ public sealed class CameraPlacementList
             PlacementType.FIX_DIRECTION when is_whole && numbers.Count == 6 => new CameraPlacement(
                 PlacementType.FIX_DIRECTION,
                 place,
-                angle,
-                FieldOfView: 0,
                 ranges
             )
             {
+                Angle = angle,
                 IsInterpolate = glides,
             },
             PlacementType.CLIMAX when is_whole => new CameraPlacement(
                 PlacementType.CLIMAX,
                 new Vector3(numbers.FirstOrDefault(), 0, 0),
-                Vector3.Zero,
-                FieldOfView: 0,
                 ranges
             ),
-            PlacementType.THUMBNAIL when numbers.Count == 7 => new CameraPlacement(PlacementType.THUMBNAIL, place, angle, At(6), []),
+            PlacementType.THUMBNAIL when numbers.Count == 7 => new CameraPlacement(PlacementType.THUMBNAIL, place, [])
+            {
+                Angle = angle,
+                FieldOfView = At(6),
+            },
             _ => null,
         };
     }

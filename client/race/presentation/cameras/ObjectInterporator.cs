@@ -2,28 +2,27 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>A point that sits on a machine, and glides over when the camera turns to another one.</summary>
+/// <summary>A point that sits on a machine, and glides over within some frames when the camera turns to another one.</summary>
 internal sealed class ObjectInterporator
 {
-    private const float GlideTime = 0.3f;
+    private Vector3 m_target_position;
+    private float m_interpolate_ratio = 1;
+    private GameObject? m_target;
 
-    private Transform? m_target;
-    private Vector3 m_way_back;
-    private float m_elapsed;
+    public void Initialize(Vector3 init_position) => (m_target_position, m_interpolate_ratio, m_target) = (init_position, 1, null);
 
-    /// <summary>The next machine is shown at once.</summary>
-    public void Initialize() => (m_target, m_elapsed) = (null, GlideTime);
-
-    public Vector3 Calculate(Transform target)
+    /// <param name="delta">How much nearer the point comes with each frame: 0.1 = it has arrived after ten.</param>
+    public Vector3 Calculate(GameObject target_object, float delta, float distance_thresould)
     {
-        // As a way from the new machine: a point that stayed behind in the world would lose both of them.
-        if (m_target != null && m_target != target)
-            (m_way_back, m_elapsed) = (At(m_target) - target.Position, 0);
-        m_target = target;
-        m_elapsed += App.Current.Clock.UnscaledDelta;
-        return At(target);
+        Vector3 there = target_object.Transform.Position;
+        if (m_target == null)
+            m_target_position = there; // whoever comes first is seen at once
+        if (m_target != target_object)
+            (m_target, m_interpolate_ratio) = (target_object, 0);
+        m_interpolate_ratio = Math.Min(1, m_interpolate_ratio + delta);
+        m_target_position = Vector3.Lerp(m_target_position, there, m_interpolate_ratio);
+        if (Vector3.Distance(m_target_position, there) < distance_thresould)
+            m_target_position = there;
+        return m_target_position;
     }
-
-    private Vector3 At(Transform target) =>
-        target.Position + (m_elapsed < GlideTime ? m_way_back * Easing.Sinusoidal.InOut(m_elapsed, 1, 0, GlideTime) : Vector3.Zero);
 }

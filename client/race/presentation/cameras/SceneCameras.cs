@@ -6,78 +6,118 @@ namespace Tavrin.Client.Race;
 /// machine.</summary>
 internal sealed class CourseOutSceneCamera : BaseEventCamera
 {
-    private enum Course
+    public sealed class Parameter
     {
-        Straight,
-        Curve,
-        Other,
+        [SceneData]
+        private float m_offset_forward = 0.5f,
+            m_offset_y = 0.5f,
+            m_stop_interpolate_time = 1,
+            m_stop_threshold_ratio = 0.7f,
+            m_effect_time_scale = 0.5f,
+            m_init_fov = 45,
+            m_target_fov = 70,
+            m_fov_interpolate_time = 1.5f;
+
+        /// <summary>Metres behind the piece, where the camera doesn't swing, and above.</summary>
+        public float OffsetForward => m_offset_forward;
+        public float OffsetY => m_offset_y;
+
+        /// <summary>Real seconds of the approach, and the share of it after which the race goes on.</summary>
+        public float StopInterpolateTime => m_stop_interpolate_time;
+        public float StopThresholdRatio => m_stop_threshold_ratio;
+        public float EffectTimeScale => m_effect_time_scale;
+        public float InitFieldOfView => m_init_fov;
+        public float TargetFieldOfView => m_target_fov;
+        public float FieldOfViewInterpolateTime => m_fov_interpolate_time;
     }
 
-    private const float Approach = 1,
-        GoesOnAt = 0.7f,
-        SlowMotion = 0.5f,
-        FieldFrom = 45,
-        FieldTo = 70,
-        FieldTime = 1.5f,
-        Up = 0.5f,
-        Distance = 0.75f,
-        Filmed = 1.2f;
+    private enum CourseOutType
+    {
+        StraightType,
+        CurveType,
+        OtherType,
+    }
 
-    private readonly MachineObject m_machine;
-    private readonly Transform m_start,
-        m_end;
-    private readonly Course m_course;
-    private readonly BGObject? m_scenery;
-    private readonly float m_end_angle;
+    private const float Distance = 0.75f,
+        Aside = 0.4f,
+        Blocked = 0.5f,
+        Filmed = 1.2f,
+        SAME = 1000;
+
+    private Parameter m_parameter = null!;
+    private MachineObject m_machine_object = null!;
+    private Transform m_start_point = null!,
+        m_end_point = null!;
+    private CourseOutType m_course_out_type;
+    private BGObject? m_scenery;
+    private float m_end_angle,
+        m_interpolate_time,
+        m_fov_ease_time;
     private Vector3 m_place;
-    private readonly Quaternion m_rotation;
+    private Quaternion m_rotation;
 
     /// <summary>Where the machine stood in the picture before; it comes to the middle from there.</summary>
     private Quaternion? m_aside;
-    private float m_real_time,
-        m_race_time;
 
-    public CourseOutSceneCamera(MachineObject machine, Section section, BGObject? scenery, Camera camera)
+    public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
     {
-        (m_machine, m_start, m_end, m_scenery) = (machine, section.GetStartPoint(), section.GetEndPoint()!, scenery);
-        (m_place, m_rotation) = (camera.Transform.Position, camera.Transform.Rotation);
-        if (Vector3.Distance(m_place, machine.Transform.Position) > Filmed) // a rival: a cut leads there, not a swing over the course
-            (m_place, m_aside) = (machine.Transform.Position - m_start.Forward * Distance + new Vector3(0, Up / 2, 0), Quaternion.Identity);
-        bool is_heads = MathUtility.Random.Next(2) == 0;
-        if (IsSame(m_start.Forward, m_end.Forward) && section.LaneChangeType == 0)
-            (m_course, m_end_angle) = (Course.Straight, is_heads ? 180 : -180);
-        else if (IsSame(m_start.Right, m_end.Forward))
-            (m_course, m_end_angle) = (Course.Curve, -90);
-        else if (IsSame(m_end.Right, m_start.Forward))
-            (m_course, m_end_angle) = (Course.Curve, 90);
+        if (
+            target_object?.GetComponent<MachineObject>() is not { } machine
+            || section_object?.GetEndPoint() is not { } end
+            || camera_param is not Parameter parameter
+        )
+            return false;
+        base.Initialize(current_camera, target_object, section_object, camera_param);
+        (m_parameter, m_machine_object, m_start_point, m_end_point) = (parameter, machine, section_object.GetStartPoint(), end);
+        m_scenery = target_object.GetComponentInParent<Course>()?.GetBackGround()?.GetComponent<BGObject>();
+        (m_place, m_rotation) = (Position, Rotation);
+        if (Vector3.Distance(m_place, machine.Transform.Position) > Filmed) // a cut leads there, not a swing over the course
+            (m_place, m_aside) = (
+                machine.Transform.Position - m_start_point.Forward * Distance + new Vector3(0, parameter.OffsetY / 2, 0),
+                Quaternion.Identity
+            );
+        bool is_odd = MathUtility.Random.Next(100) % 2 == 1;
+        if (RaceUtility.IsEqualVector(m_start_point.Forward, end.Forward, SAME) && section_object.LaneChangeType == 0)
+            (m_course_out_type, m_end_angle) = (CourseOutType.StraightType, is_odd ? -180 : 180);
+        else if (RaceUtility.IsEqualVector(m_start_point.Right, end.Forward, SAME))
+            (m_course_out_type, m_end_angle) = (CourseOutType.CurveType, -90);
+        else if (RaceUtility.IsEqualVector(end.Right, m_start_point.Forward, SAME))
+            (m_course_out_type, m_end_angle) = (CourseOutType.CurveType, 90);
         else
-            (m_course, m_end_angle) = (Course.Other, is_heads ? 0 : 180);
+            (m_course_out_type, m_end_angle) = (CourseOutType.OtherType, is_odd ? 180 : 0);
         RaceUtility.SetRaceTimeScale(0);
-
-        static bool IsSame(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-5f;
+        return true;
     }
 
-    public override bool Film(Camera camera)
+    public override bool Update(GameObject? target_object)
     {
-        if (m_machine == null)
+        if (target_object == null || target_object != m_machine_object.OrNull()?.GameObject)
             return false;
-        m_real_time += App.Current.Clock.UnscaledDelta;
-        float arrival = m_real_time < Approach ? Easing.Exponential.Out(m_real_time, 0, 1, Approach) : 1;
-        if (arrival >= GoesOnAt)
-            RaceUtility.SetRaceTimeScale(SlowMotion);
+        m_interpolate_time += App.Current.Clock.UnscaledDelta;
+        float arrival =
+            m_interpolate_time < m_parameter.StopInterpolateTime
+                ? Easing.Exponential.Out(m_interpolate_time, 0, 1, m_parameter.StopInterpolateTime)
+                : 1;
+        if (arrival >= m_parameter.StopThresholdRatio)
+            RaceUtility.SetRaceTimeScale(m_parameter.EffectTimeScale);
 
-        Vector3 target = m_machine.Transform.Position;
+        Vector3 target = target_object.Transform.Position;
         m_place = target + Swing(m_place - target, Goal(target) - target, arrival);
-        m_race_time += App.Current.Clock.Delta;
-        LookOver(
-            camera,
-            m_scenery?.KeepInside(m_place) ?? m_place,
-            target,
-            m_race_time < FieldTime ? Easing.Cubic.Out(m_race_time, FieldFrom, FieldTo, FieldTime) : FieldTo
-        );
-        m_aside ??= Quaternion.Inverse(camera.Transform.Rotation) * m_rotation;
-        camera.Transform.Rotation *= Rotations.Slerp(m_aside.Value, Quaternion.Identity, arrival);
-        return m_machine.IsPowerOn;
+        m_fov_ease_time += App.Current.Clock.Delta;
+        FieldOfView =
+            m_fov_ease_time < m_parameter.FieldOfViewInterpolateTime
+                ? Easing.Cubic.Out(
+                    m_fov_ease_time,
+                    m_parameter.InitFieldOfView,
+                    m_parameter.TargetFieldOfView,
+                    m_parameter.FieldOfViewInterpolateTime
+                )
+                : m_parameter.TargetFieldOfView;
+        Position = m_scenery?.KeepInside(m_place) ?? m_place;
+        LookOver(target);
+        m_aside ??= Quaternion.Inverse(Rotation) * m_rotation;
+        Rotation *= Rotations.Slerp(m_aside.Value, Quaternion.Identity, arrival);
+        return m_machine_object.IsPowerOn;
     }
 
     /// <summary>Round the machine: the straight way would lead over it.</summary>
@@ -92,90 +132,182 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
 
     private Vector3 Goal(Vector3 machine)
     {
-        var up = new Vector3(0, Up, 0);
-        if (m_course == Course.Other)
+        var up = new Vector3(0, m_parameter.OffsetY, 0);
+        if (m_course_out_type == CourseOutType.OtherType)
         {
-            Vector3 beyond = m_end.Position + m_end.Forward * Up + up;
-            bool is_blocked = App.Current.Physics.Raycast(beyond, -m_end.Forward, out _, Up, RaceLayer.BGCollideMask);
-            return is_blocked ? beyond + m_end.Right * (m_end_angle < 90 ? 0.4f : -0.4f) : beyond;
+            Vector3 beyond = m_end_point.Position + m_end_point.Forward * m_parameter.OffsetForward + up;
+            using var scope = new PhysicsSyncTransformScope(is_auto_sync: false);
+            bool is_blocked = App.Current.Physics.Raycast(beyond, -m_end_point.Forward, out _, Blocked, RaceLayer.BGCollideMask);
+            return is_blocked ? beyond + m_end_point.Right * (m_end_angle < 90 ? Aside : -Aside) : beyond;
         }
-        float time = m_course == Course.Straight ? 2 : 1,
-            angle = m_race_time < time ? Easing.Exponential.InOut(m_race_time, 0, m_end_angle, time) : m_end_angle;
-        Vector3 from = m_course == Course.Straight ? -m_start.Forward : m_start.Forward;
-        return machine + Vector3.Transform(from, Rotations.FromAngles(new Vector3(0, angle, 0))) * Distance + up;
+        float time = m_course_out_type == CourseOutType.StraightType ? 2 : 1,
+            angle = m_fov_ease_time < time ? Easing.Exponential.InOut(m_fov_ease_time, 0, m_end_angle, time) : m_end_angle;
+        Vector3 from = m_course_out_type == CourseOutType.StraightType ? -m_start_point.Forward : m_start_point.Forward;
+        return machine + Vector3.Transform(from, Rotations.FromAngles(0, angle, 0)) * Distance + up;
     }
 
-    public override bool IsEqualEvent(EventCameraType next, MachineObject? machine) =>
-        next is not (EventCameraType.GOAL_SCENE or EventCameraType.RACE_PADDOCK);
+    public override bool IsEqualEvent(in EventData check_data) => check_data.CameraType != EventCameraType.GOAL_SCENE;
 
-    public override void End() => RaceUtility.ResetTimeScale();
+    public override void Terminate()
+    {
+        base.Terminate();
+        RaceUtility.ResetTimeScale();
+    }
 }
 
-/// <summary>Run-up, flight and landing of a special move in one shot: it slows down as the machine leaves its lane, and is back at full
-/// speed after the landing.</summary>
+/// <summary>A special move: its run-up from behind, then its roll from the front. It slows down as the machine leaves its lane, and is back at
+/// full speed after the landing.</summary>
 internal sealed class TornadoSceneCamera : BaseEventCamera
 {
-    private const float SlowMotion = 0.25f,
-        MostSlow = 2,
+    public sealed class Parameter
+    {
+        [SceneData]
+        private Vector3 m_camera_offset_of_rolling_scene = new(0.4f, -0.2f, 0.1f),
+            m_look_up_camera_offset_of_runup_scene = new(0, -0.3f, 0.6f),
+            m_look_up_target_offset_of_runup_scene,
+            m_look_down_camera_offset_of_runup_scene = new(0, 0.3f, 0.6f),
+            m_look_down_target_offset_of_runup_scene;
+
+        [SceneData]
+        private float m_rolling_scenen_time = 2,
+            m_rolling_scene_fov = 20,
+            m_runup_scene_fov = 45,
+            m_runup_camera_tilt = -20,
+            m_target_time_scale = 0.25f;
+
+        public Vector3 CameraOffsetOfRollingScene => m_camera_offset_of_rolling_scene;
+
+        /// <summary>Up is for pieces that rise.</summary>
+        public Vector3 LookUpCameraOffsetOfRunupScene => m_look_up_camera_offset_of_runup_scene;
+        public Vector3 LookUpTargetOffsetOfRunupScene => m_look_up_target_offset_of_runup_scene;
+        public Vector3 LookDownCameraOffsetOfRunupScene => m_look_down_camera_offset_of_runup_scene;
+        public Vector3 LookDownTargetOffsetOfRunupScene => m_look_down_target_offset_of_runup_scene;
+
+        /// <summary>Real seconds.</summary>
+        public float RollingSceneTime => m_rolling_scenen_time;
+        public float RollingSceneFov => m_rolling_scene_fov;
+        public float RunupSceneFov => m_runup_scene_fov;
+        public float RunupCameraTilt => m_runup_camera_tilt;
+        public float TargetTimeScale => m_target_time_scale;
+    }
+
+    private const float HIGHT_DIFF_THRESHOLD = 0.05f,
+        OverGround = 0.01f,
         Landing = 0.4f;
 
-    private readonly Transform m_machine;
-    private readonly TornadoController m_move;
-    private readonly FlightShot m_shot;
-    private readonly Camera m_camera;
-    private bool m_has_left,
+    private Parameter m_parameter = null!;
+    private GameObject m_machine_object = null!;
+    private TornadoController m_tornado_controller = null!;
+    private Transform m_end_point = null!;
+    private bool m_looks_up,
+        m_is_searched,
+        m_is_slow_start,
         m_is_rolling;
 
     /// <summary>Real seconds.</summary>
-    private float m_progress,
+    private float m_progress_time,
         m_landed;
 
-    public TornadoSceneCamera(Transform machine, TornadoController move, FlightShot shot, Camera camera)
+    public Bounds CourseBounds { get; init; }
+
+    /// <summary>A place that sees all of the flight, for where the usual ones don't.</summary>
+    public FlightShot? Flight { get; init; }
+
+    public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
     {
-        (m_machine, m_move, m_shot, m_camera) = (machine, move, shot, camera);
+        if (
+            target_object?.GetComponentInChildren<TornadoController>(includeInactive: true) is not { } move
+            || section_object?.GetEndPoint() is not { } end
+            || camera_param is not Parameter parameter
+        )
+            return false;
+        base.Initialize(current_camera, target_object, section_object, camera_param);
+        (m_parameter, m_machine_object, m_tornado_controller, m_end_point) = (parameter, target_object, move, end);
+        m_looks_up = end.Position.Y - section_object.GetStartPoint().Position.Y > HIGHT_DIFF_THRESHOLD;
         move.OnActivated += Leave;
         move.OnRollingStarted += Roll;
+        m_is_searched = Flight is { } flight && !flight.IsSeenFrom((machine, rolls) => rolls ? RollingPlace(machine) : RunupPlace);
+        return true;
     }
 
-    private void Leave() => m_has_left = true;
+    private void Leave() => m_is_slow_start = true;
 
     private void Roll()
     {
-        (m_progress, m_is_rolling) = (0, true);
-        m_move.AttachCameraEffect(m_camera.Transform);
+        (m_progress_time, m_is_rolling) = (0, true);
+        m_tornado_controller.AttachCameraEffect(CurrentCamera.Transform);
     }
 
-    public override bool Film(Camera camera)
+    public override bool Update(GameObject? target_object)
     {
-        if (m_machine == null || m_move == null)
+        if (target_object == null || target_object != m_machine_object || m_tornado_controller == null)
             return false;
         float delta = App.Current.Clock.UnscaledDelta;
-        if (m_has_left)
+        if (m_is_slow_start)
         {
-            m_progress += delta;
-            if (!m_move.IsActivate)
+            m_progress_time += delta;
+            if (!m_tornado_controller.IsActivate)
                 m_landed += delta;
             RaceUtility.SetRaceTimeScale(Pace);
         }
-        m_shot.Film(camera, m_machine);
+        if (m_is_searched)
+            Take(Flight!.Film(target_object.Transform, CurrentCamera.Aspect));
+        else if (m_is_rolling)
+            updateRollingScene(target_object.Transform.Position);
+        else
+            updateRunupScene();
         return m_landed < Landing;
     }
 
     private float Pace =>
-        m_landed > 0 ? Easing.Cubic.In(Math.Min(m_landed, Landing), SlowMotion, 1, Landing)
+        m_landed > 0 ? Easing.Cubic.In(Math.Min(m_landed, Landing), m_parameter.TargetTimeScale, 1, Landing)
         : m_is_rolling
-            ? m_progress < MostSlow ? SlowMotion
+            ? m_progress_time < m_parameter.RollingSceneTime ? m_parameter.TargetTimeScale
                 : 1
-        : m_progress < TornadoController.TIME_TO_START_ROLLING
-            ? Easing.Exponential.In(m_progress, 1, SlowMotion, TornadoController.TIME_TO_START_ROLLING)
-        : SlowMotion;
+        : m_progress_time < TornadoController.TIME_TO_START_ROLLING
+            ? Easing.Exponential.In(m_progress_time, 1, m_parameter.TargetTimeScale, TornadoController.TIME_TO_START_ROLLING)
+        : m_parameter.TargetTimeScale;
 
-    public override void End()
+    private (Vector3 From, Vector3 To) RunupOffsets =>
+        m_looks_up
+            ? (m_parameter.LookUpCameraOffsetOfRunupScene, m_parameter.LookUpTargetOffsetOfRunupScene)
+            : (m_parameter.LookDownCameraOffsetOfRunupScene, m_parameter.LookDownTargetOffsetOfRunupScene);
+
+    private Vector3 RunupPlace =>
+        OnGround(m_tornado_controller.StartPos - m_end_point.Forward + Vector3.Transform(RunupOffsets.From, m_end_point.Rotation));
+
+    private Vector3 RollingPlace(Vector3 machine) =>
+        OnGround(
+            machine
+                + m_end_point.Forward
+                + Vector3.Transform(m_parameter.CameraOffsetOfRollingScene, Rotations.FromAngles(0, 180, 0) * m_end_point.Rotation)
+        );
+
+    private void updateRunupScene()
     {
-        m_move.OnActivated -= Leave;
-        m_move.OnRollingStarted -= Roll;
-        if (m_move != null)
-            m_move.DettachCameraEffect();
+        Vector3 target = m_tornado_controller.StartPos + m_end_point.Forward + Vector3.Transform(RunupOffsets.To, m_end_point.Rotation);
+        Quaternion tilt = m_end_point.Rotation * Rotations.AngleAxis(m_parameter.RunupCameraTilt, Vector3.UnitZ);
+        Position = RunupPlace;
+        Rotation = Rotations.Look(target - Position, Vector3.Transform(Vector3.UnitY, tilt));
+        FieldOfView = m_parameter.RunupSceneFov;
+    }
+
+    private void updateRollingScene(Vector3 machine)
+    {
+        Position = RollingPlace(machine);
+        LookAt(machine);
+        FieldOfView = m_parameter.RollingSceneFov;
+    }
+
+    private Vector3 OnGround(Vector3 place) => place with { Y = Math.Max(place.Y, CourseBounds.Min.Y + OverGround) };
+
+    public override void Terminate()
+    {
+        base.Terminate();
+        m_tornado_controller.OnActivated -= Leave;
+        m_tornado_controller.OnRollingStarted -= Roll;
+        if (m_tornado_controller != null)
+            m_tornado_controller.DettachCameraEffect();
         RaceUtility.ResetTimeScale();
     }
 }

@@ -2,126 +2,329 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The whole course from above, swaying a little. Before a race instead: along the machines on the grid, then over the track
-/// from there on, as a bird would follow it, and round by round anew.</summary>
-internal sealed class RacePaddockCamera(Course course, bool sweeps) : BaseEventCamera
+/// <summary>Slowly round the whole course.</summary>
+internal sealed class RacePaddockCamera : BaseEventCamera
 {
-    private const float Wait = 1,
-        Distance = 0.55f,
-        Up = 0.1f,
-        Sway = 8;
-    private const float Speed = 2.6f,
-        Height = 1.15f,
-        Behind = 1.5f,
-        Ahead = 0.9f,
-        Reach = 1.2f,
-        Field = 55;
-    private const int Samples = 6,
-        MiddleLane = 2;
-    private readonly Bounds m_bounds = course.GetCourseBounds();
-    private readonly LanePath? m_way = sweeps ? new LanePath(course, MiddleLane, course.GetSectionCount()) : null;
-    private float m_elapsed,
-        m_flown;
-    private Vector3 m_heading = Vector3.UnitZ;
-
-    /// <summary>Walls and haze would only be in the way.</summary>
-    public bool IsHigh => !sweeps;
-
-    public override bool Film(Camera camera)
+    public sealed class Parameter
     {
-        m_elapsed += App.Current.Clock.Delta;
-        if (m_way is null)
-            LookFromAbove(camera, m_bounds, MathF.Sin(m_elapsed * 0.4f) * Sway);
-        else if (course.GetStartSlopeSection() is not { } grid)
-            Fly(camera, m_way);
-        else
-        {
-            (float half, float time) = grid.LaneCount == 3 ? (0.21f, 3f) : (0.32f, 5f);
-            float share = (m_elapsed - Wait) / time;
-            if (share is < 0 or > 1)
-                Fly(camera, m_way);
-            else
-            {
-                Transform start = grid.GetStartPoint();
-                Vector3 aside = start.Position + start.Right * half * (share * 2 - 1);
-                Look(camera, aside + start.Forward * Distance + new Vector3(0, Up, 0), aside + new Vector3(0, 0.01f, 0), CloseUpField);
-            }
-        }
+        [SceneData]
+        private float m_angular_velocity = 15,
+            m_limit_radius = 7;
+
+        /// <summary>Degrees a second.</summary>
+        public float AngularVelocity => m_angular_velocity;
+        public float LimitRadius => m_limit_radius;
+    }
+
+    private const float Height = 0.8f;
+
+    private Parameter m_parameter = null!;
+    private Vector3 m_center_position;
+
+    /// <param name="target_object">The course.</param>
+    public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
+    {
+        if (target_object == null || camera_param is not Parameter parameter)
+            return false;
+        base.Initialize(current_camera, target_object, section_object, camera_param);
+        m_parameter = parameter;
+        Bounds box = BoxOf(target_object);
+        m_center_position = box.Center with { Y = 0 };
+        Position = m_center_position + new Vector3(0, Height, Math.Min(box.Extents.Length(), parameter.LimitRadius));
+        LookAt(m_center_position);
         return true;
     }
 
-    private void Fly(Camera camera, LanePath way)
+    public override bool Update(GameObject? target_object)
     {
-        if (m_elapsed > Wait)
-            m_flown += Speed * App.Current.Clock.Delta;
-        if (m_flown > way.DistanceOf(course.GetSectionCount() - 1, 1))
-            m_elapsed = m_flown = 0;
-        Vector3 here = Smooth(way, m_flown),
-            ahead = (Smooth(way, m_flown + Ahead) - here) with { Y = 0 };
-        if (ahead.Length() > 0.1f)
-            m_heading = Vector3.Normalize(ahead); // not in a loop
-        // The racers' plates cover the lower half.
-        Look(camera, here - m_heading * Behind + new Vector3(0, Height, 0), here - m_heading * 0.3f, Field);
+        Quaternion turn = Rotations.FromAngles(0, m_parameter.AngularVelocity * App.Current.Clock.Delta, 0);
+        Position = m_center_position + Vector3.Transform(Position - m_center_position, turn);
+        LookAt(m_center_position);
+        return true;
     }
 
-    /// <summary>Corners are cut: nobody gets dizzy.</summary>
-    private static Vector3 Smooth(LanePath way, float distance)
+    internal static Bounds BoxOf(GameObject course) =>
+        HierarchicalAABB.CalculateBoundVolume(course.GetComponent<Course>()?.SectionsObject, is_world: true, ExcludeHierarchicalAABB.TAG);
+}
+
+/// <summary>Before a race: round the course, once along the machines on the grid, and round the course again.</summary>
+internal sealed class PreStartPaddockCamera : BaseEventCamera
+{
+    public sealed class Parameter
     {
-        Vector3 sum = default;
-        for (int i = -Samples; i <= Samples; i++)
-            sum += way.PointAt(distance + i * Reach / Samples);
-        return sum / (2 * Samples + 1);
+        [SceneData]
+        private float m_angular_velocity = 15,
+            m_limit_radius = 7,
+            m_offset_angle = -4,
+            m_offset_distance = 0.3f,
+            m_slide_half_l3 = 0.21f,
+            m_slide_half_l5 = 0.32f,
+            m_slide_time_l3 = 3,
+            m_slide_time_l5 = 5;
+
+        /// <summary>Degrees a second.</summary>
+        public float AngularVelocity => m_angular_velocity;
+        public float LimitRadius => m_limit_radius;
+
+        /// <summary>Along the grid: degrees down, and metres before it.</summary>
+        public float OffsetAngle => m_offset_angle;
+        public float OffsetDistance => m_offset_distance;
+
+        /// <summary>Metres to both sides of the middle, and seconds, for three lanes and for five.</summary>
+        public float SlideHalfLengthL3 => m_slide_half_l3;
+        public float SlideHalfLengthL5 => m_slide_half_l5;
+        public float SlideTimeL3 => m_slide_time_l3;
+        public float SlideTimeL5 => m_slide_time_l5;
     }
 
-    private static void LookFromAbove(Camera camera, Bounds bounds, float yaw)
+    private const float WAIT_READY_TIME = 1,
+        Height = 0.8f;
+
+    private Parameter m_parameter = null!;
+    private Vector3 m_center_position,
+        m_base_position;
+    private Action m_update_sub_proc = null!;
+    private Transform? m_start_point;
+    private float m_elapsed,
+        m_slide_half_length,
+        m_slide_time;
+
+    /// <param name="target_object">The course.</param>
+    public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
     {
-        camera.FieldOfView = 40;
-        // the near edge is wider
-        float height = Math.Max(bounds.Extents.Z, bounds.Extents.X / camera.Aspect) / MathF.Tan(20 * MathF.PI / 180) * 1.2f;
-        camera.Transform.Position =
-            bounds.Center + Vector3.Transform(new Vector3(0, height * 0.9f, -height * 0.42f), Rotations.FromAngles(new Vector3(0, yaw, 0)));
-        camera.Transform.LookAt(bounds.Center);
+        if (target_object == null || camera_param is not Parameter parameter)
+            return false;
+        base.Initialize(current_camera, target_object, section_object, camera_param);
+        m_parameter = parameter;
+        m_base_position = new Vector3(0, Height, Math.Min(RacePaddockCamera.BoxOf(target_object).Extents.Length(), parameter.LimitRadius));
+        Section? grid = target_object.GetComponent<Course>()?.GetStartSlopeSection();
+        m_start_point = grid?.GetStartPoint();
+        (m_slide_half_length, m_slide_time) =
+            grid?.LaneCount == 3
+                ? (parameter.SlideHalfLengthL3, parameter.SlideTimeL3)
+                : (parameter.SlideHalfLengthL5, parameter.SlideTimeL5);
+        m_update_sub_proc = updateReady;
+        updateRound();
+        return true;
+    }
+
+    public override bool Update(GameObject? target_object)
+    {
+        m_elapsed += App.Current.Clock.Delta;
+        m_update_sub_proc();
+        return true;
+    }
+
+    private void updateRound()
+    {
+        Quaternion turn = Rotations.FromAngles(0, m_parameter.AngularVelocity * m_elapsed, 0);
+        Position = m_center_position + Vector3.Transform(m_base_position - m_center_position, turn);
+        LookAt(m_center_position);
+    }
+
+    private void updateReady()
+    {
+        updateRound();
+        if (m_elapsed >= WAIT_READY_TIME && m_start_point != null)
+            m_update_sub_proc = updateSlide;
+    }
+
+    private void updateSlide()
+    {
+        float elapsed = m_elapsed - WAIT_READY_TIME;
+        if (elapsed > m_slide_time || m_start_point == null)
+        {
+            m_update_sub_proc = updateRound;
+            updateRound();
+            return;
+        }
+        Quaternion tilt = Rotations.AngleAxis(m_parameter.OffsetAngle, Vector3.UnitX);
+        Vector3 forward = m_start_point.Forward,
+            aside = m_start_point.Right * m_slide_half_length;
+        Position =
+            m_start_point.Position
+            + Vector3.Transform(forward, tilt) * m_parameter.OffsetDistance
+            + aside * (2 * elapsed / m_slide_time - 1);
+        Rotation = Rotations.Look(-forward, Vector3.UnitY) * tilt;
     }
 }
 
 /// <summary>Down on the machine whose switch is turned on.</summary>
-internal sealed class SwitchEventCamera(Transform machine) : BaseEventCamera
+internal sealed class SwitchEventCamera : BaseEventCamera
 {
-    private const float Behind = 0.15f,
-        Up = 0.15f,
-        From = 60,
-        To = 45,
-        Time = 0.75f;
-    private readonly Vector3 m_place = machine.Position - machine.Forward * Behind + new Vector3(0, Up, 0);
-    private float m_elapsed;
-
-    public override bool Film(Camera camera)
+    public sealed class Parameter
     {
-        if (machine == null)
+        [SceneData]
+        private float m_offset_distance = 0.15f,
+            m_offset_y = 0.15f,
+            m_init_fov = 60,
+            m_target_fov = 45,
+            m_lerp_time = 0.75f;
+
+        /// <summary>Metres behind the machine and above it.</summary>
+        public float OffsetDistance => m_offset_distance;
+        public float OffsetY => m_offset_y;
+        public float InitFoV => m_init_fov;
+        public float TargetFoV => m_target_fov;
+        public float LerpTime => m_lerp_time;
+    }
+
+    private Parameter m_parameter = null!;
+    private float m_elapse_time;
+
+    public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
+    {
+        if (target_object == null || camera_param is not Parameter parameter)
             return false;
-        Look(camera, m_place, machine.Position with { Y = m_place.Y }, m_elapsed < Time ? Easing.Cubic.Out(m_elapsed, From, To, Time) : To);
-        m_elapsed += App.Current.Clock.Delta;
+        base.Initialize(current_camera, target_object, section_object, camera_param);
+        m_parameter = parameter;
+        Transform machine = target_object.Transform;
+        Position = machine.Position - machine.Forward * parameter.OffsetDistance + new Vector3(0, parameter.OffsetY, 0);
+        LookAt(machine.Position with { Y = Position.Y });
+        return Update(target_object);
+    }
+
+    public override bool Update(GameObject? target_object)
+    {
+        if (target_object == null)
+            return false;
+        FieldOfView =
+            m_elapse_time < m_parameter.LerpTime
+                ? Easing.Cubic.Out(m_elapse_time, m_parameter.InitFoV, m_parameter.TargetFoV, m_parameter.LerpTime)
+                : m_parameter.TargetFoV;
+        m_elapse_time += App.Current.Clock.Delta;
         return true;
     }
 }
 
 /// <summary>Behind the own machine, on a spring: it stays back for a moment when the machine shoots off.</summary>
-internal sealed class StartEventCamera(Transform machine) : BaseEventCamera
+internal sealed class StartEventCamera : BaseEventCamera
 {
-    private const float Behind = 0.38f,
-        Up = 0.25f,
-        Spring = 0.2f;
-    private Vector3? m_place;
-
-    public override bool Film(Camera camera)
+    public sealed class Parameter
     {
-        if (machine == null)
+        [SceneData]
+        private float m_offset_distance = 0.15f,
+            m_offset_y = 0.15f,
+            m_max_spring_length = 0.2f;
+
+        /// <summary>Metres behind the machine and above it.</summary>
+        public float OffsetDistance => m_offset_distance;
+        public float OffsetY => m_offset_y;
+        public float MaxSpringLength => m_max_spring_length;
+    }
+
+    private Parameter m_parameter = null!;
+
+    public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
+    {
+        if (target_object == null || camera_param is not Parameter parameter)
             return false;
-        Vector3 anchor = machine.Position - machine.Forward * Behind + new Vector3(0, Up, 0),
-            way = (m_place ?? anchor) - anchor;
-        float length = Math.Min(way.Length() * (1 - App.Current.Clock.Delta), Spring);
-        m_place = way.LengthSquared() > 1e-9f ? anchor + Vector3.Normalize(way) * length : anchor;
-        Look(camera, m_place.Value, machine.Position + new Vector3(0, 0.03f, 0), 55);
+        base.Initialize(current_camera, target_object, section_object, camera_param);
+        m_parameter = parameter;
+        Position = AnchorOf(target_object.Transform);
+        return Update(target_object);
+    }
+
+    private Vector3 AnchorOf(Transform machine) =>
+        machine.Position - machine.Forward * m_parameter.OffsetDistance + new Vector3(0, m_parameter.OffsetY, 0);
+
+    public override bool Update(GameObject? target_object)
+    {
+        if (target_object == null)
+            return false;
+        Vector3 anchor = AnchorOf(target_object.Transform),
+            way = Position - anchor;
+        float length = Math.Clamp(way.Length() * (1 - App.Current.Clock.Delta), 0, m_parameter.MaxSpringLength);
+        Position = way.LengthSquared() > 1e-9f ? anchor + Vector3.Normalize(way) * length : anchor;
+        LookAt(target_object.Transform.Position + new Vector3(0, m_parameter.OffsetY / 2, 0));
         return true;
+    }
+}
+
+/// <summary>The machines set off: from one of five places, as chance will have it.</summary>
+internal sealed class StartSceneCamera : BaseEventCamera
+{
+    public sealed class Parameter
+    {
+        [SceneData]
+        private float m_transit_time = 1.5f;
+
+        /// <summary>Seconds of the race, which may run slower.</summary>
+        public float TransitTime => m_transit_time;
+    }
+
+    /// <summary>From the first piece or from the machine; metres ahead of that; degrees from its way; metres above.</summary>
+    private static readonly (bool IsAtSection, float Ahead, float Yaw, float Height)[] s_places =
+    [
+        (true, 0, 45, 0.5f),
+        (true, 0, -45, 0.5f),
+        (false, 0.5f, 180, 0.6f),
+        (false, 0, 225, 0.6f),
+        (false, 0, 135, 0.6f),
+    ];
+
+    /// <summary>Metres from the left to the right side of the picture, and that are seen of the way.</summary>
+    private const float Shown = 0.44f,
+        Stretch = 3.5f;
+    private const int Moments = 24;
+
+    private readonly RaceUtility.TimeWatch m_time_watch = new(is_real_time: false);
+    private readonly SoftTurn m_turn = new();
+    private Parameter m_parameter = null!;
+    private RailController? m_rail;
+
+    /// <summary>Low before the machine, where the walls of its lane hide it from the place that was drawn.</summary>
+    private Shot? m_shot;
+
+    public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
+    {
+        if (target_object?.GetComponent<MachineObject>() is null || camera_param is not Parameter parameter)
+            return false;
+        base.Initialize(current_camera, target_object, section_object, camera_param);
+        (m_parameter, m_rail) = (parameter, target_object.GetComponentInParent<RailController>());
+        (bool is_at_section, float ahead, float yaw, float height) = s_places[MathUtility.Random.Next(1000) % s_places.Length];
+        Transform machine = target_object.Transform;
+        Vector3 way = Vector3.Normalize(machine.Forward with { Y = 0 }),
+            from = is_at_section && section_object is not null ? section_object.Transform.Position : machine.Position + way * ahead;
+        Position = from + Vector3.Transform(way, Rotations.FromAngles(0, yaw, 0)) + new Vector3(0, height, 0);
+        if (m_rail is not null && !SeesStart(m_rail) && (m_shot = ShotTrial.FirstInSight(ShotBook.AtTheStart, m_rail, Stretch)) is null)
+            return false;
+        m_time_watch.Reset();
+        return Update(target_object);
+    }
+
+    private bool SeesStart(RailController rail)
+    {
+        for (int i = 0; i <= Moments; i++)
+        {
+            float distance = rail.DrawnDistance + Stretch * i / Moments;
+            if (!Sight.Sees(Position, rail.Path, distance) || !Sight.SeesFlank(Position, rail.Path, distance))
+                return false;
+        }
+        return true;
+    }
+
+    public override bool Update(GameObject? target_object)
+    {
+        if (target_object == null)
+            return false;
+        Vector3 machine = target_object.Transform.Position;
+        if (m_shot is not null)
+            Take(
+                m_shot.Film(
+                    m_rail!,
+                    target_object.Transform,
+                    CurrentCamera.Aspect,
+                    Math.Min(1, m_time_watch.Elapse() / m_parameter.TransitTime),
+                    rival: null,
+                    m_turn
+                )
+            );
+        else
+        {
+            LookAt(machine);
+            FieldOfView = Shot.FieldFor(Shown, Vector3.Distance(Position, machine), CurrentCamera.Aspect, m_backup_fov);
+        }
+        return m_time_watch.IsWithin(m_parameter.TransitTime);
     }
 }

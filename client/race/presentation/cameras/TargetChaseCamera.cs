@@ -2,170 +2,256 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>
-/// Behind and above the watched machine. It runs along the machine's own lane, so it takes every curve where the machine did and
-/// follows it under bridges. Fingers turn it around the machine and bring it nearer.
-/// </summary>
-internal sealed class TargetChaseCamera
+/// <summary>Circles a machine at a distance: fingers turn it and bring it nearer, and a flick keeps it turning.</summary>
+internal class TargetChaseCamera : BaseCamera
 {
-    private const float LeanDelay = 0.25f,
-        AsideDelay = 0.12f,
-        Lean = 0.45f,
-        LooksIntoCurve = 0.25f,
-        LooksUpSlope = 0.4f;
+    public sealed class Parameter
+    {
+        [SceneData]
+        private Vector2 m_distance_range = new(0.3f, 1.5f),
+            m_latitude_range = new(20, 80);
+
+        [SceneData]
+        private float m_init_distance = 1,
+            m_init_latitude = 20,
+            m_init_longitude,
+            m_latitude_bias = 0.2f,
+            m_longitude_bias = 0.3f,
+            m_flick_deceleration = 0.9f,
+            m_zoom_bias = 0.001f,
+            m_add_interpolate_ratio = 0.1f,
+            m_interpolate_end_distance = 0.01f,
+            m_local_swing_angle = -5;
+
+        [SceneData]
+        private bool m_follows_way;
+
+        /// <summary>From and to: metres, and degrees above the level.</summary>
+        public Vector2 DistanceRange => m_distance_range;
+        public Vector2 LatitudeRange => m_latitude_range;
+        public float InitDistance => m_init_distance;
+        public float InitLatitude => m_init_latitude;
+        public float InitLogitude => m_init_longitude;
+
+        /// <summary>Degrees, and metres, for each pixel of a gesture.</summary>
+        public float LatitudeBias => m_latitude_bias;
+        public float LongitudeBias => m_longitude_bias;
+        public float ZoomBias => m_zoom_bias;
+
+        /// <summary>What is left of a flick in the next frame.</summary>
+        public float FlickDeceleration => m_flick_deceleration;
+        public float AddInterpolateRatio => m_add_interpolate_ratio;
+        public float InterporateEndDistance => m_interpolate_end_distance;
+
+        /// <summary>Looks so many degrees over the machine's head.</summary>
+        public float LocalSwingAngle => m_local_swing_angle;
+
+        /// <summary>Longitudes count from the way that the machine has come, so 0 is behind it; otherwise from the north of the
+        /// world.</summary>
+        public bool FollowsWay => m_follows_way;
+    }
 
     /// <summary>Metres: below a ceiling, over the lane at least, and of the way down and up.</summary>
     private const float Headroom = 0.025f,
         Lowest = 0.062f,
         Ramp = 1.1f;
-    private const float SlowSpeed = 2,
-        FastSpeed = 5,
-        RushSpeed = 3.6f,
-        Widens = 14,
-        LowerBy = 0.86f,
-        WidenDelay = 0.35f,
-        Shake = 0.22f;
-    private const float NearestDrawn = 0.12f,
-        Inside = 0.75f,
-        MostDrawn = 0.5f,
-        DrawDelay = 0.25f;
-    private const float Chased = 0.4f,
-        FirstBack = 0.08f,
-        MostBack = 0.15f,
-        BackUp = 0.3f,
-        BackDelay = 0.3f;
-    private const float YawPerPixel = 0.3f,
-        PitchPerPixel = 0.2f,
-        ZoomPerPixel = 0.002f,
-        Flick = 0.9f;
 
-    private readonly ObjectInterporator m_target_interporator = new();
+    protected readonly ObjectInterporator m_target_interporator = new();
+    protected Parameter m_parameter = new();
+    protected float m_distance,
+        m_latitude,
+        m_longitude;
+    protected bool m_follows_way;
+    private float m_longitude_accel;
 
-    /// <summary>How far the machine is from its lane: in a flight, or after a crash.</summary>
-    private Vector3 m_aside,
-        m_up = Vector3.UnitY;
-    private float m_distance,
-        m_speed,
-        m_time,
-        m_draw,
-        m_back;
-    private float m_yaw,
-        m_yaw_speed,
-        m_pitch,
-        m_nearness = 1;
-    private bool m_is_fresh = true;
-
-    /// <summary>0 to 1: only the fastest stretches have speed lines.</summary>
-    public float Rush => Math.Clamp((m_speed - RushSpeed) / (FastSpeed - RushSpeed), 0, 1);
-
-    /// <summary>Starts behind the machine without gliding there.</summary>
-    public void Reset()
+    public override void Initialize(
+        Vector3 position,
+        Quaternion rotation,
+        float field_of_view,
+        object? camera_param,
+        params object?[] sub_param
+    )
     {
-        m_is_fresh = true;
-        m_target_interporator.Initialize();
+        base.Initialize(position, rotation, field_of_view, camera_param);
+        if (camera_param is Parameter parameter)
+            m_parameter = parameter;
+        Restore();
+        m_target_interporator.Initialize(position);
     }
 
-    /// <summary>Also forgets what fingers have done.</summary>
-    public void Restore()
+    public override void Update(GameObject? target_object, in InputController.InputData input_data, bool is_active)
     {
-        Reset();
-        (m_yaw, m_yaw_speed, m_pitch, m_nearness) = (0, 0, 0, 1);
+        if (target_object == null)
+            return;
+        if (input_data.IsInput && is_active)
+            Turn(input_data);
+        m_latitude = Math.Clamp(m_latitude, m_parameter.LatitudeRange.X, m_parameter.LatitudeRange.Y);
+        m_distance = Math.Clamp(m_distance, m_parameter.DistanceRange.X, m_parameter.DistanceRange.Y);
+        m_longitude = (m_longitude + m_longitude_accel) % 360;
+        m_longitude_accel *= m_parameter.FlickDeceleration * (1 - App.Current.Clock.Delta);
+        Vector3 followed = m_target_interporator.Calculate(
+            target_object,
+            m_parameter.AddInterpolateRatio,
+            m_parameter.InterporateEndDistance
+        );
+        if (m_follows_way && target_object.GetComponentInParent<RailController>() is { } rail)
+            FollowWay(followed, rail.Path, rail.DrawnDistance);
+        else
+            Circle(followed, m_longitude);
     }
 
-    public void Turn(in InputController.InputData fingers)
+    private void Turn(in InputController.InputData fingers)
     {
         if (fingers.IsZoom)
-            m_nearness = Math.Clamp(m_nearness - fingers.ZoomDiff * ZoomPerPixel, 0.55f, 2.5f);
+            m_distance -= m_parameter.ZoomBias * fingers.ZoomDiff;
         else if (fingers.IsMove)
         {
-            m_pitch = Math.Clamp(m_pitch - fingers.MoveDiff.Y * PitchPerPixel, -12, 55);
-            m_yaw_speed = fingers.MoveDiff.X * YawPerPixel;
+            m_latitude -= m_parameter.LatitudeBias * fingers.MoveDiff.Y;
+            m_longitude_accel = m_parameter.LongitudeBias * fingers.MoveDiff.X;
         }
-        else if (fingers.IsInput)
-            m_yaw_speed = 0;
-        m_yaw = (m_yaw + m_yaw_speed) % 360;
-        m_yaw_speed *= Flick;
+        else
+            m_longitude_accel = 0;
     }
 
-    /// <param name="rival">Drawn into the picture if it is beside or in front.</param>
-    public void Follow(Camera camera, Transform machine, RailController rail, int lanes, Vector3? rival = null)
+    private void Circle(Vector3 followed, float longitude)
     {
-        (float behind, float above, float ahead, float field) = lanes == 5 ? (0.50f, 0.235f, 0.36f, 57f) : (0.43f, 0.205f, 0.33f, 55f);
-        float delta = App.Current.Clock.Delta,
-            distance = rail.DrawnDistance;
-        float speed = delta > 0 && !m_is_fresh ? Math.Max(0, distance - m_distance) / delta : m_speed;
-        m_distance = distance;
-        m_speed = float.Lerp(m_speed, speed, m_is_fresh ? 0 : Share(delta, WidenDelay));
-        // A wider lens that comes nearer: the machine keeps its size, the track rushes.
-        float fast = Math.Clamp((m_speed - SlowSpeed) / (FastSpeed - SlowSpeed), 0, 1),
-            wide = field + Widens * fast;
-        behind *= MathF.Tan(field * MathF.PI / 360) / MathF.Tan(wide * MathF.PI / 360);
-        above *= float.Lerp(1, LowerBy, fast);
-        // Who is right behind comes into the picture when the eye falls back.
-        float falls =
-            rival is { } chaser && machine.InverseTransformPoint(chaser).Z is < 0 and > -Chased and var along
-                ? Math.Min(MostBack, FirstBack - along)
-                : 0;
-        m_back = float.Lerp(m_back, falls, m_is_fresh ? 1 : Share(delta, BackDelay));
-        behind += m_back;
-        above += m_back * BackUp;
-        field = wide;
-        LanePath path = rail.Path;
-        Vector3 back = path.PointAt(distance - behind),
+        Quaternion orbit = Rotations.FromAngles(0, longitude, 0) * Rotations.FromAngles(m_latitude, 0, 0);
+        Position = followed - Vector3.Transform(Vector3.UnitZ, orbit) * m_distance;
+        Rotation = orbit * Rotations.AngleAxis(m_parameter.LocalSwingAngle, Vector3.UnitX);
+    }
+
+    /// <summary>It takes every bend where the machine did, and goes under bridges with it.</summary>
+    private void FollowWay(Vector3 followed, LanePath path, float distance)
+    {
+        float away = m_distance * MathF.Cos(m_latitude * MathF.PI / 180),
+            eye = distance + (MathF.Cos(m_longitude * MathF.PI / 180) < 0 ? away : -away);
+        Vector3 there = path.PointAt(eye),
             here = path.PointAt(distance),
-            front = path.PointAt(distance + ahead);
-        Vector3 aside = machine.Position - here,
-            up = rail.IsCourseOut ? Vector3.UnitY : Vector3.Lerp(Vector3.UnitY, machine.Up, Lean);
-        m_aside = Vector3.Lerp(m_aside, aside, m_is_fresh ? 1 : Share(delta, AsideDelay));
-        m_up = Vector3.Normalize(Vector3.Lerp(m_up, up, m_is_fresh ? 1 : Share(delta, LeanDelay)));
-
-        // Half way between the heights of two places, waves and banks hardly shake it.
-        Vector3 eye = back with { Y = (back.Y + here.Y) / 2 + above } + m_aside;
-        eye.Y = Math.Max(back.Y + Lowest, path.Duck(eye.Y, distance - behind - 0.1f, distance, Headroom, Ramp));
-        Vector3 center = machine.Position with { Y = here.Y + m_aside.Y },
-            heading = (center - eye) with { Y = 0 };
-        heading = heading.LengthSquared() > 1e-6f ? Vector3.Normalize(heading) : Vector3.UnitZ;
-        var target = Vector3.Lerp(center + heading * ahead, center + front - here, LooksIntoCurve);
-        target.Y = center.Y + 0.01f + (here.Y - back.Y + front.Y - here.Y) / 2 * LooksUpSlope;
-
-        Vector3 glide = m_target_interporator.Calculate(machine) - machine.Position;
-        camera.FieldOfView = field;
-        camera.Transform.Position = eye + glide;
-        camera.Transform.LookAt(target + glide, m_up);
-        m_draw = float.Lerp(m_draw, rival is { } other ? Draw(camera, other) : 0, m_is_fresh ? 1 : Share(delta, DrawDelay));
-        camera.Transform.Rotation = Rotations.FromAngles(new Vector3(0, m_draw, 0)) * camera.Transform.Rotation;
-        m_is_fresh = false;
-        m_time += delta * 9;
-        camera.Transform.Rotation *= Rotations.FromAngles(
-            new Vector3(PerlinNoise.Fbm(m_time, 2), PerlinNoise.Fbm(m_time + 50, 2), PerlinNoise.Fbm(m_time + 90, 2))
-                * (Shake * fast * fast)
-        );
-        if (Math.Abs(m_yaw) < 0.01f && m_pitch == 0 && m_nearness == 1)
-            return;
-        Quaternion turn =
-            Rotations.FromAngles(new Vector3(0, m_yaw, 0)) * Rotations.AngleAxis(m_pitch, Vector3.Cross(Vector3.UnitY, heading));
-        Vector3 turned = center + glide + Vector3.Transform(eye - center, turn) * m_nearness;
-        camera.Transform.SetPositionAndRotation(
-            turned with
-            {
-                Y = Math.Max(turned.Y, center.Y + Lowest),
-            },
-            turn * camera.Transform.Rotation
-        );
+            way = eye < distance ? here - there : there - here;
+        Circle(followed, m_longitude + MathF.Atan2(way.X, way.Z) * 180 / MathF.PI);
+        // Half way between the heights of two places, waves hardly shake it.
+        float height = path.Duck(
+                Position.Y + (there.Y - here.Y) / 2,
+                Math.Min(eye, distance) - 0.1f,
+                Math.Max(eye, distance),
+                Headroom,
+                Ramp
+            ),
+            high = Position.Y - followed.Y;
+        Position = Position with { Y = Math.Max(height, there.Y + Lowest) };
+        float share = Math.Clamp((Position.Y - followed.Y) / high, 0, 1);
+        Rotation =
+            Rotations.Look(followed - Position, Vector3.UnitY) * Rotations.AngleAxis(m_parameter.LocalSwingAngle * share, Vector3.UnitX);
     }
 
-    /// <summary>Degrees half way towards another machine, as far as the own one stays well inside.</summary>
-    private static float Draw(Camera camera, Vector3 rival)
+    public override void Restore() =>
+        (m_distance, m_latitude, m_longitude, m_longitude_accel, m_follows_way) = (
+            m_parameter.InitDistance,
+            m_parameter.InitLatitude,
+            m_parameter.InitLogitude,
+            0,
+            m_parameter.FollowsWay
+        );
+}
+
+/// <summary>The one to which the camera beside the track hands over: it is there at once, and leaves a frame late.</summary>
+internal sealed class TargetLocalChaseCamera : TargetChaseCamera, ISubCamera
+{
+    private const int DELAY_COUNT = 2,
+        Moments = 12;
+
+    /// <summary>Seconds for which a side must show the machine.</summary>
+    private const float Shown = 2;
+
+    /// <summary>Of half the picture's width: where a rival is well inside, and how far the lens turns for one.</summary>
+    private const float Inside = 0.7f,
+        MostDrawn = 0.75f;
+
+    private readonly SoftTurn m_turn = new();
+    private int m_delay_count;
+
+    public bool IsEnabled { get; private set; }
+
+    public override void Update(GameObject? target_object, in InputController.InputData input_data, bool is_active)
     {
-        Vector3 seen = camera.Transform.InverseTransformPoint(rival);
-        if (seen.Z < NearestDrawn)
-            return 0;
-        float wide = MathF.Atan(MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect),
-            angle = MathF.Atan(seen.X / seen.Z);
-        return MathF.Abs(angle) < wide * Inside
-            ? 0
-            : Math.Clamp((MathF.Abs(angle) - wide * Inside) * MathF.Sign(angle), -wide * MostDrawn, wide * MostDrawn) * 180 / MathF.PI;
+        base.Update(target_object, input_data, is_active);
+        if (target_object?.GetComponentInParent<RailController>() is not { } rail)
+            return;
+        float draws =
+            target_object.GetComponentInParent<RaceManager>() is { } manager && Rivals.Nearest(manager, rail, 0) is { } rival
+                ? Draw(rival)
+                : 0;
+        Rotation = Rotations.FromAngles(0, m_turn.Follow(draws), 0) * Rotation;
     }
 
-    private static float Share(float delta, float delay) => 1 - MathF.Exp(-delta / delay);
+    /// <summary>Degrees towards another machine, as far as the own one stays in the picture.</summary>
+    private float Draw(Vector3 rival)
+    {
+        Vector3 seen = Vector3.Transform(rival - Position, Quaternion.Conjugate(Rotation));
+        float wide = CameraUtility.CalculateFovHorizontal(App.Current.Window.Width, App.Current.Window.Height, FieldOfView),
+            angle = MathF.Atan2(seen.X, seen.Z) * 180 / MathF.PI,
+            outside = Math.Abs(angle) - wide * Inside;
+        return outside <= 0 || Math.Abs(angle) > 80 ? 0 : Math.Min(outside, wide * MostDrawn) * MathF.Sign(angle);
+    }
+
+    public override void Restore()
+    {
+        base.Restore();
+        (IsEnabled, m_delay_count) = (false, 0);
+    }
+
+    public bool CheckEnable(bool is_enabled, GameObject target_object)
+    {
+        if (is_enabled == IsEnabled)
+            m_delay_count = DELAY_COUNT;
+        else if (IsEnabled)
+            IsEnabled = --m_delay_count > 0;
+        else
+        {
+            GetReady(target_object);
+            IsEnabled = true;
+        }
+        return IsEnabled;
+    }
+
+    /// <summary>On the side to which the machine leans, so that its roof is seen. Where something will stand in between, it goes before the
+    /// machine when somebody is behind, and else behind it.</summary>
+    private void GetReady(GameObject target_object)
+    {
+        base.Restore();
+        m_turn.Reset();
+        m_target_interporator.Initialize(target_object.Transform.Position);
+        Vector3 lean = target_object.Transform.Up with { Y = 0 };
+        lean = Math.Abs(lean.X) < 0.001f && Math.Abs(lean.Z) < 0.001f ? Vector3.UnitX : Vector3.Normalize(lean);
+        float longitude = MathF.Acos(Math.Clamp(lean.Z, -1, 1)) * 180 / MathF.PI * (lean.X > 0 ? 1 : -1) + 180;
+        Quaternion orbit = Rotations.FromAngles(0, longitude, 0) * Rotations.FromAngles(m_latitude, 0, 0);
+        Vector3 aside = -Vector3.Transform(Vector3.UnitZ, orbit) * m_distance,
+            up = aside with { X = 0, Z = 0 };
+        float ahead = (aside - up).Length();
+        if (
+            target_object.GetComponentInParent<RailController>() is not { } rail
+            || StaysInSight(rail, at => rail.Path.PointAt(at) + aside, is_beside: true)
+        )
+            (m_longitude, m_follows_way) = (longitude, false);
+        else if (
+            m_follows_way
+            && target_object.GetComponentInParent<RaceManager>() is { } manager
+            && Rivals.Nearest(manager, rail, 0) is { } rival
+            && target_object.Transform.InverseTransformPoint(rival).Z < 0
+            && StaysInSight(rail, at => rail.Path.PointAt(at + ahead) + up, is_beside: false)
+        )
+            m_longitude = 180;
+    }
+
+    private static bool StaysInSight(RailController rail, Func<float, Vector3> eye_at, bool is_beside)
+    {
+        for (int i = 0; i <= Moments; i++)
+        {
+            float distance = rail.DistanceIn(Shown * i / Moments);
+            Vector3 eye = eye_at(distance);
+            if (!Sight.Sees(eye, rail.Path, distance) || is_beside && !Sight.SeesFlank(eye, rail.Path, distance))
+                return false;
+        }
+        return true;
+    }
 }

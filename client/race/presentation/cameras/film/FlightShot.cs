@@ -91,6 +91,22 @@ internal sealed class FlightShot
             TryNext();
     }
 
+    /// <summary>Whether the usual places show the machine all the time.</summary>
+    /// <param name="eye_at">By the machine's place, and whether it rolls already.</param>
+    public bool IsSeenFrom(Func<Vector3, bool, Vector3> eye_at)
+    {
+        for (int i = 0; i < Moments; i++)
+        {
+            float seconds = m_flight.SecondsToRunup + m_takes * i / (Moments - 1f);
+            Vector3 machine = m_flight.PlaceIn(seconds),
+                way = m_flight.PlaceIn(seconds + 0.01f) - machine;
+            bool is_rolling = seconds > m_flight.SecondsToLiftOff + TornadoController.TIME_TO_START_ROLLING;
+            if (!Sight.Sees(eye_at(machine, is_rolling), machine, Vector3.Normalize(way) * Sight.ToEnds))
+                return false;
+        }
+        return true;
+    }
+
     private void Look(int place, float share)
     {
         float seconds = m_flight.SecondsToRunup + m_takes * share;
@@ -128,7 +144,7 @@ internal sealed class FlightShot
             + new Vector3(0, above, 0);
     }
 
-    public void Film(Camera camera, Transform machine)
+    public CameraPose Film(Transform machine, float aspect)
     {
         float delta = App.Current.Clock.Delta;
         m_since += delta;
@@ -143,11 +159,11 @@ internal sealed class FlightShot
         m_aside = Vector3.Lerp(m_aside, aside, 1 - MathF.Exp(-delta / AsideDelay));
         float side = Vector3.Cross(way, machine.Forward).Length(),
             shown = float.Lerp(ShownInFront, Shown, side);
-        Shot.Aim(
-            camera,
+        return Shot.Aim(
             eye,
             place + new Vector3(0, 0.02f, 0) + m_aside,
-            Shot.FieldFor(shown, Vector3.Distance(eye, place), camera.Aspect, Widest),
+            aspect,
+            Shot.FieldFor(shown, Vector3.Distance(eye, place), aspect, Widest),
             HeightInPicture
         );
     }

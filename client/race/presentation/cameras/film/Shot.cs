@@ -53,38 +53,38 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
 
     /// <param name="share">0 to 1 of the shot.</param>
     /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>
-    internal void Film(Camera camera, RailController rail, Transform filmed, float share, Vector3? rival, SoftTurn turn)
+    internal CameraPose Film(RailController rail, Transform filmed, float aspect, float share, Vector3? rival, SoftTurn turn)
     {
         Vector3 eye = EyeAt(rail.Path, IsAtRest ? rail.BodyDistance : rail.DrawnDistance, share),
             machine = filmed.Position + new Vector3(0, Middle, 0);
-        Aim(camera, eye, machine, FieldAt(Vector3.Distance(eye, machine), camera.Aspect), Height, rival, turn);
+        return Aim(eye, machine, aspect, FieldAt(Vector3.Distance(eye, machine), aspect), Height, rival, turn);
     }
 
     /// <param name="height">Where the machine stands in the picture, 0 to 1.</param>
-    internal static void Aim(
-        Camera camera,
+    internal static CameraPose Aim(
         Vector3 eye,
         Vector3 machine,
+        float aspect,
         float field,
         float height,
         Vector3? rival = null,
         SoftTurn? turn = null
     )
     {
-        Transform at = camera.Transform;
-        camera.FieldOfView = field;
-        at.Position = eye;
-        at.LookAt(machine);
+        Quaternion straight = Rotations.Look(machine - eye, Vector3.UnitY);
         float half = MathF.Tan(field * MathF.PI / 360),
             aside = 0,
-            most = MostAside * 2 * half * camera.Aspect;
-        if (rival is { } other && at.InverseTransformPoint(other) is { Z: > 0.1f } seen)
+            most = MostAside * 2 * half * aspect;
+        if (rival is { } other && Vector3.Transform(other - eye, Quaternion.Conjugate(straight)) is { Z: > 0.1f } seen)
             aside = Math.Clamp(MathF.Atan(seen.X / seen.Z) / 2, -most, most);
         aside = turn?.Follow(aside) ?? aside;
-        at.Rotation =
-            Rotations.FromAngles(new Vector3(0, aside * 180 / MathF.PI, 0))
-            * at.Rotation
-            * Rotations.FromAngles(new Vector3(-MathF.Atan((1 - 2 * height) * half) * 180 / MathF.PI, 0, 0));
+        return new CameraPose(
+            eye,
+            Rotations.FromAngles(0, aside * 180 / MathF.PI, 0)
+                * straight
+                * Rotations.FromAngles(-MathF.Atan((1 - 2 * height) * half) * 180 / MathF.PI, 0, 0),
+            field
+        );
     }
 }
 

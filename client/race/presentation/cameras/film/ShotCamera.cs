@@ -1,9 +1,7 @@
-using System.Numerics;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>One shot by itself, with the race at a pace of its own: of a film, or under the result.</summary>
-internal sealed class ShotCamera(RaceManager manager, RailController rail, Transform machine, Shot shot, float pace) : BaseEventCamera
+internal sealed class ShotCamera(RaceManager manager, RailController rail, Shot shot, float pace) : BaseEventCamera
 {
     private readonly SoftTurn m_turn = new();
     private float m_since;
@@ -22,24 +20,37 @@ internal sealed class ShotCamera(RaceManager manager, RailController rail, Trans
         machine.SetActive(true);
         machine.GetComponent<MachineObject>()?.SetPhysicsNoPhysics(); // or it would roll on
         Shot shot = ShotTrial.FirstInSight(ShotBook.AtRest, star, star.BodyDistance) ?? ShotBook.FromAbove;
-        return new ShotCamera(manager, star, machine.Transform, shot with { Height = 0.74f, Field = 40, Seconds = 12 }, 1)
+        return new ShotCamera(manager, star, shot with { Height = 0.74f, Field = 40, Seconds = 12 }, 1)
         {
+            TargetLane = star.StartLaneNo,
             IsAlone = true,
         };
     }
 
-    public override bool Film(Camera camera)
+    public ShotCamera On(Camera current_camera)
     {
-        if (machine == null)
+        Initialize(current_camera, target_object: null, section_object: null, camera_param: null);
+        return this;
+    }
+
+    public override bool Update(GameObject? target_object)
+    {
+        if (target_object == null)
             return false;
         RaceUtility.SetRaceTimeScale(pace);
         float share = Math.Min(1, m_since / shot.Seconds);
         m_since += App.Current.Clock.UnscaledDelta;
-        shot.Film(camera, rail, machine, share, IsAlone ? null : Rivals.Nearest(manager, rail, 0), m_turn);
+        Take(
+            shot.Film(rail, target_object.Transform, CurrentCamera.Aspect, share, IsAlone ? null : Rivals.Nearest(manager, rail, 0), m_turn)
+        );
         return true;
     }
 
-    public override bool IsEqualEvent(EventCameraType next, MachineObject? machine) => true;
+    public override bool IsEqualEvent(in EventData check_data) => true;
 
-    public override void End() => RaceUtility.ResetTimeScale();
+    public override void Terminate()
+    {
+        base.Terminate();
+        RaceUtility.ResetTimeScale();
+    }
 }

@@ -50,6 +50,14 @@ internal static class Sight
         return IsClear(eye, axle + aside) || IsClear(eye, axle - aside);
     }
 
+    /// <summary>The lower part of the side on which the eye stands: no wall of its lane covers half of the machine.</summary>
+    public static bool SeesFlank(Vector3 eye, LanePath path, float distance)
+    {
+        Vector3 machine = path.PointAt(distance),
+            aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, path.PointAt(distance + ToEnds) - machine)) * ToEnds;
+        return IsClear(eye, machine + new Vector3(0, Hub, 0) + (Vector3.Dot(eye - machine, aside) < 0 ? -aside : aside));
+    }
+
     private static bool IsBlocked(Vector3 eye) =>
         App.Current.Physics.OverlapBox(eye, new Vector3(Near), Quaternion.Identity, s_found, Mask, hitTriggers: true) > 0;
 }

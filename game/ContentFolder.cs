@@ -2,6 +2,7 @@ using System.Collections;
 using System.IO.Compression;
 using Tavrin.Engine;
 using Tavrin.Protocol;
+using Tavrin.Racing;
 
 namespace Tavrin.Game;
 
@@ -59,6 +60,7 @@ public static class ContentFolder
     /// <param name="bundles">None: all that races and machines are made of.</param>
     public static void MountBundles(App app, params string[] bundles)
     {
+        RaceCatalogue.Default.ReadCameras(s_folder);
         foreach (string bundle in bundles.Length > 0 ? bundles : ["Section", "Bg", "Parts", "RaceEffect"])
         {
             string file = Path.Combine(s_folder, "bundles", BundleLabel.Of(bundle));

@@ -72,6 +72,12 @@ public sealed record CatalogueCourse(
 {
     private const int ClimaxCamera = 2;
 
+    /// <summary>Those that stand beside the track. The content builder finds their places.</summary>
+    public IReadOnlyList<CourseCamera> Cameras { get; internal set; } = [];
+
+    /// <summary>Below the server's content.</summary>
+    public static string CamerasFileOf(int courseId) => $"cameras/{courseId}.json";
+
     internal static CatalogueCourse Read(JsonElement course)
     {
         JsonElement sections = course.GetProperty("sections");
@@ -148,6 +154,12 @@ public sealed record CatalogueCourse(
                     xyz = [Climax[0]],
                     influence = [Climax[1], Climax[2]],
                 },
+                .. Cameras.Select(static camera => new CourseCamera
+                {
+                    type = camera.type,
+                    xyz = [.. camera.xyz],
+                    influence = [.. camera.influence],
+                }),
             ],
             // No place of its own: clients put it into the middle of the scenery.
         };

@@ -133,6 +133,15 @@ public sealed class RaceCatalogue
     /// <summary>The catalogue this server ships with.</summary>
     public static RaceCatalogue Default => s_default.Value;
 
+    /// <summary>What the content builder has found out about the courses.</summary>
+    /// <param name="contentFolder">Without it, or while it is being built, clients place the cameras.</param>
+    public void ReadCameras(string contentFolder)
+    {
+        foreach (CatalogueCourse course in Courses.Values)
+            if (Path.Combine(contentFolder, "server", CatalogueCourse.CamerasFileOf(course.CourseId)) is var file && File.Exists(file))
+                course.Cameras = Json.ReadArray<CourseCamera>(File.ReadAllText(file));
+    }
+
     public RaceConstants Constants { get; }
     public IReadOnlyDictionary<int, CataloguePart> Parts { get; }
 

@@ -37,6 +37,7 @@ public sealed class GameServer : IAsyncDisposable
         Masters = new Masters(options.Content);
         Levels = new Levels(Economy);
         People = new People(this);
+        RaceCatalogue.Default.ReadCameras(options.Content);
         m_rivals = new Lazy<RivalBook>(() => new RivalBook(options.Content));
         m_world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
         m_seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));

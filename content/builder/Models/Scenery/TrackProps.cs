@@ -8,8 +8,8 @@ namespace Tavrin.Content.Models;
 /// </summary>
 internal static class TrackProps
 {
-    private const int Beside = 0,
-        Over = 1,
+    public const int Beside = 0;
+    private const int Over = 1,
         Signal = 3;
 
     /// <summary>The ground, seen from the floor of a lane.</summary>

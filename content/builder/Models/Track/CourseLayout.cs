@@ -16,8 +16,7 @@ public sealed class CourseLayout
 {
     private readonly record struct Spot(int Piece, float Y);
 
-    private readonly double m_pitch;
-
+    public double LanePitch { get; }
     public IReadOnlyList<LaidPiece> Pieces { get; }
 
     /// <summary>How far the end lies from the start: metres, and degrees of heading.</summary>
@@ -26,7 +25,7 @@ public sealed class CourseLayout
 
     public CourseLayout(TrackTable table, IEnumerable<(int ItemId, int Direction)> sections)
     {
-        m_pitch = table.LanePitch;
+        LanePitch = table.LanePitch;
         var laid = new List<LaidPiece>();
         double x = 0,
             y = 0,
@@ -101,7 +100,7 @@ public sealed class CourseLayout
         Vector3 min = new(float.MaxValue),
             max = new(float.MinValue);
         foreach (LaidPiece laid in Pieces)
-        foreach (Corner corner in new TrackMesher(laid.Piece, laid.Curve, m_pitch).Simple().SelectMany(solid => solid.Corners))
+        foreach (Corner corner in new TrackMesher(laid.Piece, laid.Curve, LanePitch).Simple().SelectMany(solid => solid.Corners))
         {
             var p = Vector3.Transform(corner.Position, laid.Place);
             min = Vector3.Min(min, p);

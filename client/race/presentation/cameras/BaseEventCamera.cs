@@ -22,6 +22,9 @@ internal abstract class BaseEventCamera
 
     /// <summary>The one in the picture now.</summary>
     public virtual int FilmedLane => TargetLane;
+
+    /// <summary>Walls and haze would only be in the way.</summary>
+    public virtual bool IsHigh => false;
     public CameraPose Pose => new(Position, Rotation, FieldOfView);
 
     protected Camera CurrentCamera { get; private set; } = null!;

@@ -16,7 +16,8 @@ public sealed partial class CameraController : Component
 
     /// <summary>Seconds.</summary>
     private const float FlightAhead = 5;
-    private const float Far = 30,
+    private const float BirdEyeMargin = 0.2f,
+        Far = 30,
         FartherAbove = 4;
 
     /// <summary>Metres a second from which on there are speed lines, and with all of them.</summary>
@@ -139,7 +140,8 @@ public sealed partial class CameraController : Component
     private BaseCamera CreateBirdEyeCamera(Camera main_camera)
     {
         m_aspect = main_camera.Aspect;
-        SetBirdEyeCamera(main_camera, m_course_bounds, 0, 0);
+        var margin = new Vector3(BirdEyeMargin, 0, BirdEyeMargin);
+        SetBirdEyeCamera(main_camera, m_course_bounds with { Extents = m_course_bounds.Extents + margin }, 0, 0);
         return CameraFactory.Create(
             CameraType.BIRDEYE,
             main_camera.Transform.Position,
@@ -224,7 +226,7 @@ public sealed partial class CameraController : Component
     {
         m_event_camera = camera;
         m_update_procedure = update_EventCamera;
-        SeeFarAway(false);
+        SeeFarAway(camera is { IsHigh: true });
     }
 
     /// <summary>Nobody wants to lose sight of a machine because another one comes home, or before the line sees it.</summary>

@@ -16,10 +16,12 @@ internal sealed class RacePaddockCamera : BaseEventCamera
         public float LimitRadius => m_limit_radius;
     }
 
-    private const float Height = 0.8f;
+    private const float Lowest = 0.8f;
 
     private Parameter m_parameter = null!;
     private Vector3 m_center_position;
+
+    public override bool IsHigh => true;
 
     /// <param name="target_object">The course.</param>
     public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
@@ -30,7 +32,11 @@ internal sealed class RacePaddockCamera : BaseEventCamera
         m_parameter = parameter;
         Bounds box = BoxOf(target_object);
         m_center_position = box.Center with { Y = 0 };
-        Position = m_center_position + new Vector3(0, Height, Math.Min(box.Extents.Length(), parameter.LimitRadius));
+        float radius = Math.Min(box.Extents.Length(), parameter.LimitRadius),
+            wide = CameraUtility.CalculateFovHorizontal(current_camera.Aspect, 1, FieldOfView) * MathF.PI / 180,
+            away = box.Extents.Length() / MathF.Sin(Math.Min(wide, FieldOfView * MathF.PI / 360));
+        // From lower down there would be nothing but floor in the picture.
+        Position = m_center_position + new Vector3(0, MathF.Sqrt(Math.Max(Lowest * Lowest, away * away - radius * radius)), radius);
         LookAt(m_center_position);
         return true;
     }
@@ -47,7 +53,7 @@ internal sealed class RacePaddockCamera : BaseEventCamera
         HierarchicalAABB.CalculateBoundVolume(course.GetComponent<Course>()?.SectionsObject, is_world: true, ExcludeHierarchicalAABB.TAG);
 }
 
-/// <summary>Before a race: round the course, once along the machines on the grid, and round the course again.</summary>
+/// <summary>Before a race: round the grid, once along its machines, and round the grid again.</summary>
 internal sealed class PreStartPaddockCamera : BaseEventCamera
 {
     public sealed class Parameter
@@ -80,9 +86,11 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     private const float WAIT_READY_TIME = 1,
         Height = 0.8f;
 
+    /// <summary>The racers' plates cover the lower half of the picture.</summary>
+    private const float AbovePlates = 0.2f;
+
     private Parameter m_parameter = null!;
-    private Vector3 m_center_position,
-        m_base_position;
+    private Vector3 m_base_position;
     private Action m_update_sub_proc = null!;
     private Transform? m_start_point;
     private float m_elapsed,
@@ -118,8 +126,11 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     private void updateRound()
     {
         Quaternion turn = Rotations.FromAngles(0, m_parameter.AngularVelocity * m_elapsed, 0);
-        Position = m_center_position + Vector3.Transform(m_base_position - m_center_position, turn);
-        LookAt(m_center_position);
+        // Round the middle of the course there would be only floor in the picture.
+        Vector3 center = m_start_point.OrNull()?.Position ?? Vector3.Zero;
+        Position = center + Vector3.Transform(m_base_position, turn);
+        LookAt(center);
+        Rotation *= Rotations.FromAngles(FieldOfView * AbovePlates, 0, 0);
     }
 
     private void updateReady()

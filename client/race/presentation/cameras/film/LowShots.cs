@@ -19,7 +19,7 @@ internal sealed class LowShots(RaceManager manager)
     private const int MostInARow = 4;
 
     /// <summary>Moments that are tried out in one frame, so that none gets long. Most shots fail at their first ones.</summary>
-    private const int LooksAFrame = 8;
+    private const int LooksAFrame = 16;
 
     private readonly SoftTurn m_turn = new();
     private RailController? m_rail;

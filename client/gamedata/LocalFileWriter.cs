@@ -59,8 +59,8 @@ public sealed class LocalFileWriter(Func<string> path)
         FileIO.DeleteFilePath(path());
     }
 
-    /// <summary>At the end of the run: what was saved must be on the disk.</summary>
-    public static void FinishAll() => ((IAsyncResult)Task.WhenAll(s_running.Values)).AsyncWaitHandle.WaitOne(s_pause * RETRY_COUNT);
+    /// <summary>At the end of the run: what was saved must be on the disk. False when that takes too long.</summary>
+    public static bool FinishAll() => ((IAsyncResult)Task.WhenAll(s_running.Values)).AsyncWaitHandle.WaitOne(s_pause * RETRY_COUNT);
 
     private async Task<bool> WriteAll()
     {

@@ -21,12 +21,7 @@ public sealed class LocalRecordTests : ClientTest
         base.Dispose();
     }
 
-    private void Saved() =>
-        FramesUntil(() =>
-        {
-            LocalFileWriter.FinishAll();
-            return true;
-        });
+    private void Saved() => FramesUntil(LocalFileWriter.FinishAll);
 
     [Theory]
     [InlineData("""{"m_bgm_volume":55}""", 55, 100, true)] // an older form: what it lacks has its default

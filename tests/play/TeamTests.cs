@@ -182,6 +182,25 @@ public sealed class TeamTests : IDisposable
         m_game.See("Sunday Wheels");
     }
 
+    [Fact]
+    public void Who_hears_that_he_leads_a_team_reads_its_points_although_a_lesson_waits()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Ask(
+            Api.TeamCreate,
+            new()
+            {
+                name = "Two wheels",
+                shortName = "TWO",
+                emblem = "Emblem103",
+            }
+        );
+        BeginTour(Protocol.Definitions.Tutorial.TEAM_POSITION);
+        m_game.See("You are the leader of your team now.");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "No season"));
+    }
+
     private void BeginTour(params int[] lessons)
     {
         m_game.OnServer(player =>

@@ -76,15 +76,9 @@ public sealed partial class MenuTeamManager
             home.teamCourse,
             home.hijackTopList?.FirstOrDefault()
         );
-        if (!pointcheck)
-            return;
-        (GetTeamPoint, SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) = (
-            home.getTeamPoint,
-            home.seasonTeamPoint,
-            home.totalTeamPoint,
-            home.teamPointSeason
-        );
-        IsReceivableTeamPointReward = home.isReceivableTeamPointReward;
+        (SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) = (home.seasonTeamPoint, home.totalTeamPoint, home.teamPointSeason);
+        if (pointcheck)
+            (GetTeamPoint, IsReceivableTeamPointReward) = (home.getTeamPoint, home.isReceivableTeamPointReward);
     }
 
     // Chat

@@ -489,6 +489,27 @@ public sealed class Store
             )
         );
 
+    /// <summary>What somebody wrote, and the answers to it, get another name.</summary>
+    public void RenameAuthor(string profileId, string name)
+    {
+        m_others.Add(database =>
+        {
+            database.Do(
+                "UPDATE post SET body = CAST(json_set(CAST(body AS TEXT), '$.replyUserName', $name) AS BLOB) "
+                    + "WHERE CAST(body AS TEXT) ->> 'destinationId' = $author OR (room, CAST(body AS TEXT) ->> 'replyId') IN "
+                    + "(SELECT room, id FROM post WHERE CAST(body AS TEXT) ->> 'profileId' = $author)",
+                name,
+                profileId
+            );
+            database.Do(
+                "UPDATE post SET body = CAST(json_set(CAST(body AS TEXT), '$.userName', $name) AS BLOB) "
+                    + "WHERE CAST(body AS TEXT) ->> 'profileId' = $author",
+                name,
+                profileId
+            );
+        });
+    }
+
     /// <summary>The newest posts of a room after a number, oldest first.</summary>
     public List<(long Id, long At, string Body)> Posts(string room, long after, int limit)
     {

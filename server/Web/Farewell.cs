@@ -84,6 +84,7 @@ internal sealed class Farewell(GameServer server)
         player.Name = NobodysName;
         player.TakesNoInvitations = player.HidesHistory = true;
         store.Save(player);
+        store.RenameAuthor(player.ProfileId, NobodysName);
         foreach (LinkDocument link in store.All<LinkDocument>(owner))
             store.Delete(link);
         if (store.FindKey<ContactDocument>(account.ContactId.ToString()) is { } contact)

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Web;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
@@ -65,6 +66,18 @@ public class AccountTests
         await player.OpenKitAsync();
         int team = await other.FoundTeamAsync(status: 1);
         await player.JoinTeamAsync(team);
+        long station = server.Server.Stations.All[0].Id;
+        ChatPost post = (await player.SayAsync($"station:{station}", "Goodbye"))!;
+        await other.DoAsync<ApiTavrinResponseChatStationPost>(
+            "chat/station/post",
+            new ApiTavrinRequestChatStationPost
+            {
+                stationId = station,
+                postType = 1,
+                postBody = "Come back",
+                replyId = post.chatPostId,
+            }
+        );
         string page = server.Server.Address + "/web/DeleteAccount";
         string user = Farewell.UserOf("20260304", "1200", "0042").Write(player.ContactId.ToString());
 
@@ -85,6 +98,9 @@ public class AccountTests
                 await other.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome())
             ).teamRequestJoinList
         );
+        List<ChatPost> talk = await other.HearAsync($"station:{station}");
+        Assert.Equal("Racer", talk.Find(post => post.postBody == "Goodbye")!.userName);
+        Assert.Equal("Racer", talk.Where(post => post.isMine).Select(post => post.replyUserName).Single());
 
         Task SendAsync(string asked) => browser.PostAsync(page, new FormUrlEncodedContent([new("asked", asked)]));
     }

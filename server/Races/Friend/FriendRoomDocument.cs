@@ -9,7 +9,6 @@ public sealed class FriendRoomDocument : Document
     public long Secret { get; set; }
 
     public long Host { get; set; }
-    public string HostName { get; set; } = "";
 
     /// <summary>The race whose course was chosen.</summary>
     public string CourseRaceId { get; set; } = "";

@@ -20,6 +20,9 @@ public sealed class TeamCourses(Request request)
 {
     private const int Trials = 4;
 
+    /// <summary>Who laid the courses that come with the game.</summary>
+    private const string GamesOwn = "Tavrin";
+
     /// <summary>People take up to so long to run a new course.</summary>
     private const int Slowest = 3 * 86400;
 
@@ -35,7 +38,8 @@ public sealed class TeamCourses(Request request)
             return (own, LapsOf(own), team.CourseMaker);
         List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
         CatalogueCourse usual = courses[(int)(team.Id % courses.Count)];
-        return (usual.Record(), usual.Laps, m_teams.NameOf(team.Leader));
+        // It isn't the work of the player who leads now.
+        return (usual.Record(), usual.Laps, team.Leader.UserId == 0 ? m_teams.NameOf(team.Leader) : GamesOwn);
     }
 
     public static int LapsOf(Course course) =>

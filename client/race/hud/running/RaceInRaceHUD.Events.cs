@@ -98,9 +98,7 @@ public sealed partial class RaceInRaceHUD
         m_is_dirty = true;
         if (!m_args.IsNoLive)
         {
-            SoundUtility.PlayMenuSE(
-                m_goal_watch is null || lane_no == m_own_lane_no ? OutGame_SE.Race_UI_AnaGoal : OutGame_SE.Race_UI_Result_Common_Number
-            );
+            SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaGoal);
             if (m_goal_watch is null)
             {
                 StartRoutine(AnnounceGoal(lane.Data));

@@ -63,9 +63,6 @@ public sealed partial class RaceRacerPlate : Component
     [SceneData]
     private GameObject? m_obj_none;
 
-    /// <summary>One touch hurries the whole list.</summary>
-    private static bool s_is_hurried;
-
     private int m_list_index;
     private bool m_has_entered;
 
@@ -78,7 +75,6 @@ public sealed partial class RaceRacerPlate : Component
             return null;
         plate.m_list_index = place.ListIndex;
         plate.HideAll();
-        s_is_hurried &= place.ListIndex > 0;
         plate.m_animator.PlayNow("Result_In");
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
         return plate;
@@ -112,12 +108,7 @@ public sealed partial class RaceRacerPlate : Component
 
     protected override void OnUpdate()
     {
-        if (m_has_entered)
-            return;
-        s_is_hurried |= CommonInput.IsPull();
-        if (s_is_hurried)
-            m_animator.PlayNow("Result_In", from: 1);
-        if (!m_animator.HasEnded())
+        if (m_has_entered || !m_animator.HasEnded())
             return;
         m_has_entered = true;
         OnEndAnimation?.Invoke(m_list_index);

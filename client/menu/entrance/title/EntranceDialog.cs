@@ -41,7 +41,7 @@ public static class EntranceDialog
             "TEXT_ID_GAME_BALANCE_DIALOG_NO",
             on_sub,
             flag_main_se: false,
-            flag_error_se: false,
+            flag_error_se: true,
             parent
         );
 
@@ -61,7 +61,7 @@ public static class EntranceDialog
             "TEXT_ID_CANCEL",
             on_sub,
             flag_main_se: false,
-            flag_error_se: false,
+            flag_error_se: true,
             parent
         );
     }

@@ -142,7 +142,7 @@ public sealed partial class MenuGashaTop
         Label[] counts
     )
     {
-        slots.ElementAtOrDefault(slot)?.SetActive(item_id != MONEY_STAR_COIN || count > 0); // nobody has to buy any
+        slots.ElementAtOrDefault(slot)?.SetActive(true);
         if (slot < titles.Length)
             titles[slot].text = title;
         if (slot < icons.Length)

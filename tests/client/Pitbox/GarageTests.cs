@@ -171,6 +171,11 @@ public sealed class GarageTests : ClientTest
         Assert.Equal("LOCKED CUSTOMIZED RARITY_5 STYLE_LV_OVER_LIMIT", Warnings(MenuPitboxManager.ConfirmType.Recycling));
         Assert.Equal("LOCKED STYLE_LV_OVER_LIMIT", Warnings(MenuPitboxManager.ConfirmType.TransplantConsume));
         Assert.Equal("CUSTOMIZED STYLE_LV_OVER_LIMIT", Warnings(MenuPitboxManager.ConfirmType.TransplantBase));
+        part.bodySkillList = [new BodySkillSlot { status = 1, bodySkillId = 1 }, new BodySkillSlot { slot = 1, bodySkillId = 2 }];
+        Assert.EndsWith(
+            " TRADITIONED_MAIN TRADITIONED_ASSIST STYLE_LV_OVER_LIMIT",
+            Warnings(MenuPitboxManager.ConfirmType.TraditionConsume)
+        );
     }
 
     [Fact]

@@ -32,6 +32,8 @@ public sealed partial class MenuPitboxManager
         ("SPECIAL_BODY_SKILL", 0b110111, static part => MenuUtility.CheckUniqueBodySkillType(MenuUtility.GetTraditionBodySkillId(part))),
         ("RARITY_5", 0b010011, static part => part.rarity > HIGH_RARITY),
         ("AWAKENED", 0b100101, static part => MenuUtility.CheckAwakened(part.instanceItemId, part.itemId)),
+        ("TRADITIONED_MAIN", 0b000010, static part => LostSkills(part).Exists(static skill => skill.slot == 0)),
+        ("TRADITIONED_ASSIST", 0b000010, static part => LostSkills(part).Exists(static skill => skill.slot != 0)),
         ("STYLE_LV_OVER_LIMIT", 0b111111, static part => part.styleLevelOverLimitCount > 0),
     ];
 
@@ -63,11 +65,6 @@ public sealed partial class MenuPitboxManager
             return;
         }
         List<string> warnings = GetConfirmWarnings(confirm_type, part);
-        List<BodySkillSlot> skills = confirm_type == ConfirmType.TraditionConsume ? LostSkills(part) : [];
-        if (skills.Exists(static skill => skill.slot == 0))
-            warnings.Add("TEXT_ID_CONFIRM_SELECT_PARTS_TRADITIONED_MAIN");
-        if (skills.Exists(static skill => skill.slot != 0))
-            warnings.Add("TEXT_ID_CONFIRM_SELECT_PARTS_TRADITIONED_ASSIST");
         if (warnings.Count == 0)
         {
             on_finished(true);
@@ -85,7 +82,7 @@ public sealed partial class MenuPitboxManager
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(TextTable.GetText(message_text_id)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(string.Join('\n', warnings.Select(static id => TextTable.GetText(id)))));
-        foreach (BodySkillSlot skill in skills)
+        foreach (BodySkillSlot skill in confirm_type == ConfirmType.TraditionConsume ? LostSkills(part) : [])
         {
             var plate = new SkillLayout.Arg(
                 skill.bodySkillId,

@@ -272,12 +272,7 @@ public sealed partial class MenuTuneUpSettingList
             string reason =
                 position == PositionId.INVALID
                     ? "TEXT_ID_ERROR_ENABLE_EQUIP"
-                    : TextTable.GetText(
-                        "TEXT_ID_ERROR_AUTO_PAIR_PARTS",
-                        // its own name: of two tyres that look alike one is for the other axle
-                        ItemLookup.NameOf(UserDataHolder.ItemListParts.GetItemDataByInstanceID(target_instance_id)?.itemId ?? 0),
-                        NameOf(position)
-                    );
+                    : TextTable.GetText("TEXT_ID_ERROR_AUTO_PAIR_PARTS", NameOf(target_position_id), NameOf(position));
             if (flag_dialog)
                 InstantiateMessageBoxOk(reason, () => on_finished(false, null), flag_error_se: true);
             else

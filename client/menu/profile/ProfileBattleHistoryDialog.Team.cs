@@ -8,9 +8,6 @@ public sealed partial class ProfileBattleHistoryDialog
     private const int STEP = 2000,
         MOST_STEPS = 5;
 
-    /// <summary>For teams whose points don't reach the first line yet.</summary>
-    private static readonly int[] s_small_steps = [1, 2, 5, 10, 20, 50, 100, 200, 500];
-
     [SceneData]
     private GameObject[] m_obj_team_active_list = [];
 
@@ -120,9 +117,7 @@ public sealed partial class ProfileBattleHistoryDialog
     /// <summary>How many points a line of the scale stands for, and how many lines there are.</summary>
     internal static (int Step, int Count) PointScale(int most)
     {
-        int step = most is > 0 and < STEP
-            ? Array.Find(s_small_steps, step => step * MOST_STEPS >= most)
-            : Math.Max(STEP, (most + STEP * MOST_STEPS - 1) / (STEP * MOST_STEPS) * STEP);
+        int step = Math.Max(STEP, (most + STEP * MOST_STEPS - 1) / (STEP * MOST_STEPS) * STEP);
         return (step, Math.Max(1, (most + step - 1) / step));
     }
 

@@ -22,8 +22,7 @@ public sealed class ProfileTests
     [
         Theory,
         InlineData(0, 2000, 1),
-        InlineData(80, 20, 4),
-        InlineData(1999, 500, 4),
+        InlineData(80, 2000, 1),
         InlineData(10000, 2000, 5),
         InlineData(10001, 4000, 3),
         InlineData(25000, 6000, 5)

@@ -85,19 +85,17 @@ public sealed partial class MenuRaceSelectManager
             else
                 ScrollToNext();
 
-            void ScrollToNext() => list.ScrollPos = ScrollPosOf(season.raceScheduleList);
+            void ScrollToNext() => list.BringToTop(NextOf(season.raceScheduleList));
         }
     }
 
-    /// <summary>The first race that is still to come is what the player looks for.</summary>
-    internal static float ScrollPosOf(List<SeasonRaceSchedule> races)
+    /// <summary>The first race that is still to come is what the player looks for. Without one, the end of the list.</summary>
+    internal static int NextOf(List<SeasonRaceSchedule> races)
     {
         int next = races.FindIndex(static race =>
             race.status is MenuRaceSelectListPlate.OPEN or MenuRaceSelectListPlate.ENTERED or MenuRaceSelectListPlate.COMPUTING
         );
-        return next < 0 ? 0
-            : races.Count < 2 ? 1
-            : 1 - next / (races.Count - 1f);
+        return next < 0 ? races.Count : next;
     }
 
     /// <summary>The player's best time from each lane; -1 for none.</summary>

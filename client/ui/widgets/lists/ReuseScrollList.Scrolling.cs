@@ -58,6 +58,14 @@ public sealed partial class ReuseScrollList
         ScrollPos = 1 - Math.Clamp(Math.Min(top, Math.Max(scrolled, bottom - m_scrollrect_size.Y)), 0, way) / way;
     }
 
+    /// <summary>Scrolls until an item is the uppermost, or to the end.</summary>
+    public void BringToTop(int index)
+    {
+        float way = ContentHeight - m_scrollrect_size.Y;
+        if (m_is_setup_end && way > 0 && index >= 0)
+            ScrollPos = index < m_item_count ? 1 - Math.Min((m_padding.top + m_line_tops[index / m_item_per_line]) / way, 1) : 0;
+    }
+
     /// <summary>0 = out of sight, 1 = wholly in the view.</summary>
     public float GetItemVisibilityRate(int index)
     {

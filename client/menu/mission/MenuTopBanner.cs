@@ -48,11 +48,6 @@ public sealed class MenuTopBanner : Component
         scene_obj.IsFrontOf = SceneID.Footer;
         PutInFront(SceneID.Footer, SceneID.Pitbox);
         PutInFront(SceneID.HeaderHUDRacerInfo, SceneID.TopBanner);
-        long now = TimeUtility.GetNowUnixTime();
-        m_select_tab = Math.Max(
-            0,
-            Array.FindIndex(TabTypeList, type => m_banner_list.Exists(banner => banner.tabType == type && IsOn(banner, now)))
-        );
         m_obj_base.SetActive(true);
         m_animator.Play("CM_SceneIn", 0);
         MenuUtility.WaitCount(3, () =>

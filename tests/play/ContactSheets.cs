@@ -219,8 +219,13 @@ public sealed class ContactSheets
                 game.Scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(steps[0]).SetBackGgoundType(TalkScene.BackgroundTypes.Full));
             else if (steps[0].StartsWith('#'))
                 DebugScenes.Open(Enum.Parse<SceneID>(steps[0][1..]));
-            else if (steps[0] != "pitbox" && !Footer.ChangeScene(steps[0]))
-                return "leads nowhere";
+            else if (steps[0] != "pitbox")
+            {
+                Footer.ChangeScene(steps[0]);
+                Rest(game);
+                if (game.Scene.SceneID == SceneID.Pitbox)
+                    return "leads nowhere";
+            }
             Rest(game);
             if (steps[0][0] is not ('#' or 'T'))
                 Dismiss(game);

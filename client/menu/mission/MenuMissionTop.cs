@@ -256,6 +256,7 @@ public sealed partial class MenuMissionTop : MenuScreen
             {
                 manager.RemoveMission(campaign);
                 Footer.ChangeScene(challenge_scene, on_finished: null, prev_scene_id, prev_manager);
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
             }));
         if (SceneStock.GetSceneObject(SceneID.MissionList) is { } list)
             list.CloseSelfScene();

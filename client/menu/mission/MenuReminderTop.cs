@@ -85,7 +85,10 @@ public sealed class MenuReminderPlate : Component
         if (m_arg is not { } arg)
             return;
         arg.OnSelected.Invoke();
-        if (!MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(arg.ChallengeScene)))
-            Footer.ChangeScene(arg.ChallengeScene);
+        if (
+            !MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(arg.ChallengeScene))
+            && Footer.ChangeScene(arg.ChallengeScene)
+        )
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

@@ -226,6 +226,7 @@ public sealed class MenuTopBannerPlate : Component
             || MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(banner.changeScene))
         )
             return;
-        Footer.ChangeScene(banner.changeScene);
+        if (Footer.ChangeScene(banner.changeScene))
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

@@ -42,7 +42,8 @@ public sealed partial class Footer
         return (name, parameters);
     }
 
-    /// <summary>Follows a link; false when it leads nowhere, or where the player already is.</summary>
+    /// <summary>Follows a link; false when it leads nowhere, where the player already is, or to a list that opens without a
+    /// sound.</summary>
     /// <param name="on_finished">The screen it opened has been left.</param>
     /// <param name="prev_manager">With the scene before it, for the tune-up screen's way back.</param>
     public static bool ChangeScene(string? link, Action? on_finished = null, int prev_scene_id = -1, object? prev_manager = null)
@@ -82,8 +83,12 @@ public sealed partial class Footer
             return true;
         if (OpenLink(scene, type, param1, param2, param3, prev_scene_id, prev_manager) is not { } request)
             return false;
+        if (type == SceneNameType.ExchangeShop && param1 > 0)
+            return false;
         if (on_finished is not null)
             request.AddFinishedEvent(_ => on_finished());
+        if (type == SceneNameType.Mission)
+            return false;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         return true;
     }

@@ -164,7 +164,8 @@ public sealed partial class Footer
                     TopModeButtonType.Gasha => "lottery",
                     _ => s_entries[(int)tab][entry].Link,
                 };
-                ChangeScene(link);
+                if (ChangeScene(link))
+                    SoundUtility.PlayMenuSE_NORMALDECIDE();
                 if (m_animator.IsAlive())
                     m_animator.SetBool(FLAG_SUB_MENU, false);
                 m_prev_select_button_type = TopModeButtonType.Invalid;

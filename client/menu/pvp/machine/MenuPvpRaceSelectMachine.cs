@@ -188,11 +188,13 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     private bool IsValidMachineSetting()
     {
-        List<MachinePartsSetting>? parts = pvpRaceSelectMachineManager.GetMachineSetting()?.machinePartsSettingList;
+        List<MachinePartsSetting> parts = new VisualBodySetting(
+            pvpRaceSelectMachineManager.GetMachineSetting()?.machinePartsSettingList
+        ).CreateMachinePartsSettingListAppliedVisualInfo();
         string fault =
-            parts is null || !RaceUtility.HasRequirePartsSetting(parts) ? "TEXT_ID_NOT_HAS_REQUIRE_SETTING"
-            : RaceUtility.IsValidAccessoryPartsSetting(parts) ? ""
-            : "TEXT_ID_ERROR_INVALID_PARTS_SETTING";
+            !RaceUtility.IsValidAccessoryPartsSetting(parts) ? "TEXT_ID_ERROR_INVALID_PARTS_SETTING"
+            : RaceUtility.HasRequirePartsSetting(parts) ? ""
+            : "TEXT_ID_NOT_HAS_REQUIRE_SETTING";
         if (fault.Length > 0)
             MenuUtility.InstantiateMessageBoxOk(fault, flag_error_se: true);
         return fault.Length == 0;

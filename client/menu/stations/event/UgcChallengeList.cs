@@ -47,6 +47,8 @@ public sealed class UgcChallengeList : Component
                 return;
             m_is_selected = value;
             m_station_info_count = -1;
+            if (m_station_list_parent.GameObject.GetComponentInParent<ScrollView>() is { } list)
+                list.NormalizedPosition = System.Numerics.Vector2.UnitY; // its top
             m_page.SetActive(false);
         }
     }

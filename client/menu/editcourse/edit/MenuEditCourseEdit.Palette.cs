@@ -64,8 +64,7 @@ public sealed partial class MenuEditCourseEdit
             CourseItem kind = m_manager.StockSectionItemList[i];
             if (i < m_text_section_group.Length)
                 m_text_section_group[i].text = kind.categoryName;
-            // what the player has comes first
-            foreach (SimpleItem item in kind.itemList.OrderByDescending(static item => item.quantity > 0))
+            foreach (SimpleItem item in kind.itemList)
             {
                 if (ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_COURSE_SECTION_3_LANE)
                     continue;

@@ -50,23 +50,19 @@ public sealed partial class MenuEditCourseTopList
         var arg = new SelectDialog.Arg(
             "TEXT_ID_MY_COURSE_PRESET_COURSE_TITLE",
             "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON1",
-            "TEXT_ID_CANCEL",
-            check_button_text: "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON2"
+            "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON2"
         );
         arg.OnMainButton.AddListener(() =>
         {
             Manager.SetupCourseEditInfo(course_id);
             answer = (true, true);
         });
-        arg.OnSubButton.AddListener(() => answer = (false, false));
+        arg.OnSubButton.AddListener(() => Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false)));
         if (SelectDialog.Instantiate(arg) is not { } dialog)
         {
             callback(false, false);
             yield break;
         }
-        arg.OnCheckButton.AddListener(() =>
-            dialog.Close(() => Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false)))
-        );
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_1"))));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));

@@ -8,7 +8,7 @@ public sealed partial class MenuEditCourseManager
 {
     private const int TUTORIAL_TEST_ID = 10001;
 
-    private readonly SingleRequest m_requests = new();
+    private SingleRequest m_requests = new();
     private AttributeParser? m_attribute_parser;
     private bool CanRequest => SceneObject != null && !m_requests.IsBusy;
 
@@ -36,6 +36,7 @@ public sealed partial class MenuEditCourseManager
         SlotTable slots = Slots;
         slots.Infos.Clear();
         slots.Ids.Clear();
+        m_requests = new SingleRequest(); // no call that is still out holds the list back
         Ask(CanRequest, Api.MyCourseList, new(), on_recieved, answer =>
         {
             foreach (CourseRecord course in answer.courseList.OrderBy(static course => course.courseId))

@@ -130,8 +130,9 @@ public sealed class UserCupTests : IDisposable
         See($"#{own.rank}");
         Tap("OK");
         Come(SceneID.UserCupEntryTop);
-        See($"#{own.rank} of {cup.plan!.capacity}");
-        UserCupReward? prize = cup.plan.rankingRewardList.Find(reward => reward.rangeStart <= own.rank && own.rank <= reward.rangeEnd);
+        if (own.rank > 3) // the first three have a picture
+            See($"#{own.rank} of {cup.plan!.capacity}");
+        UserCupReward? prize = cup.plan!.rankingRewardList.Find(reward => reward.rangeStart <= own.rank && own.rank <= reward.rangeEnd);
         Assert.Equal(coins + (prize?.rewardList.Find(static item => item.itemId == COINS)?.quantity ?? 0), Coins);
 
         Tap(BACK);

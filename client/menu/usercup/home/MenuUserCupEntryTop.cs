@@ -239,13 +239,17 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         m_round_scroll_view.NormalizedPosition = new Vector2(hidden < 1 ? 0 : (float)hidden / (cup.roundMax - SCREEN_ROUND_ICON_NUM), 1);
     }
 
+    /// <summary>The first three have a picture that says it.</summary>
     private void ShowFinalRank(UserCup cup, UserCupEntry? own)
     {
         int unplaced = m_my_result_images.Count - 1;
         m_my_result_images.Index = own?.rank is >= 1 and int rank && rank <= unplaced ? rank - 1 : unplaced;
-        m_text_final_rank.Text = own is null
-            ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER")
-            : TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK", own.rank, cup.entryCount);
+        bool is_placed = own?.rank is >= 1 and <= 3;
+        m_text_final_rank.GameObject.SetActive(!is_placed);
+        if (!is_placed)
+            m_text_final_rank.Text = own is null
+                ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER")
+                : TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK", own.rank, cup.entryCount);
     }
 
     protected override void OnUpdate()

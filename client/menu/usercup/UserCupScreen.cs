@@ -12,6 +12,8 @@ public abstract class UserCupScreen : MenuScreen
         public MenuUserCupManager? Manager { get; init; }
     }
 
+    private const int FIRST_PLATES = 5;
+
     /// <summary>Screens that have one show pictures of courses.</summary>
     [SceneData]
     private protected CourseImageCreator? m_course_image_creator;
@@ -70,15 +72,19 @@ public abstract class UserCupScreen : MenuScreen
     }
 
     /// <summary>Gives the plates that have no picture yet theirs, one after the other.</summary>
-    private protected void StartThumbnails(IReadOnlyList<MenuUserCupManager.CoursePlateInfo> plates)
+    /// <param name="on_first">The first ones have their pictures.</param>
+    private protected void StartThumbnails(IReadOnlyList<MenuUserCupManager.CoursePlateInfo> plates, Action? on_first = null)
     {
         m_corutine_thumbnail?.Stop();
         m_corutine_thumbnail = StartRoutine(Make());
 
         IEnumerator Make()
         {
-            foreach ((UserCupCoursePlate plate, CourseRecord course) in plates)
+            for (int i = 0; i < plates.Count; i++)
             {
+                if (i == FIRST_PLATES)
+                    on_first?.Invoke();
+                (UserCupCoursePlate plate, CourseRecord course) = plates[i];
                 if (plate.Image is not null || ModelCourse.GetFacade() is not { } model)
                     continue;
                 yield return MenuUtility.Until(done =>
@@ -100,6 +106,8 @@ public abstract class UserCupScreen : MenuScreen
                     )
                 );
             }
+            if (plates.Count <= FIRST_PLATES)
+                on_first?.Invoke();
         }
     }
 

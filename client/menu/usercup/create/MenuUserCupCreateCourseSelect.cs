@@ -20,8 +20,12 @@ public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
             if (UserCupCoursePlate.Instantiate(arg) is { } plate)
                 m_course_plate_lsit.Add(new(plate, course));
         }
-        Show();
-        StartThumbnails(m_course_plate_lsit);
+        Lock(true);
+        StartThumbnails(m_course_plate_lsit, () =>
+        {
+            Show();
+            Lock(false);
+        });
     }
 
     private void Choose(CourseRecord course)

@@ -67,7 +67,7 @@ internal static class ParameterRules
     {
         foreach (RaceCatalogue.Basic basic in sources.Catalogue.Basics)
         {
-            foreach (Band band in Bands(sources, basic.MachineRankFrom ?? [], lessIsBetter: false))
+            foreach (Band band in Bands(sources.Catalogue.RankValues, basic.MachineRankFrom ?? [], lessIsBetter: false))
             {
                 yield return new ItemRaceParamBasicMachineRankMaster
                 {
@@ -96,7 +96,7 @@ internal static class ParameterRules
                         )
                     ),
                 ];
-                foreach (Band band in Steps(sources, values.Min(), values.Max(), lessIsBetter: false))
+                foreach (Band band in Steps(sources.Catalogue.RankValues, values.Min(), values.Max(), lessIsBetter: false))
                 {
                     yield return new ItemRaceParamBasicPartsRankMaster
                     {
@@ -116,7 +116,7 @@ internal static class ParameterRules
         foreach (RaceCatalogue.Param param in sources.Catalogue.RaceParams)
         {
             // A rival's detail is shown as the lower limit of its rank, so the lowest band begins at 0 and not far below.
-            foreach (Band band in Steps(sources, param.SeenMin, param.SeenMax, param.AssessmentType == 2))
+            foreach (Band band in Steps(DetailRanks(sources), param.SeenMin, param.SeenMax, param.AssessmentType == 2))
             {
                 yield return new ItemRaceParamMachineRankMaster
                 {
@@ -143,7 +143,7 @@ internal static class ParameterRules
             )
             {
                 List<int> values = [.. group.Select(p => p.P[param.RaceParam])];
-                foreach (Band band in Steps(sources, values.Min(), values.Max(), param.AssessmentType == 2))
+                foreach (Band band in Steps(DetailRanks(sources), values.Min(), values.Max(), param.AssessmentType == 2))
                 {
                     yield return new ItemRaceParamPartsRankMaster
                     {
@@ -172,21 +172,24 @@ internal static class ParameterRules
     private static Dictionary<int, int> PartGroups(TableSources sources) =>
         sources.PartList.Rows.ToDictionary(row => row.Int("itemId"), row => row.Int("categoryGroupId"));
 
+    /// <summary>Minor values and details have only the whole ranks up to A.</summary>
+    private static List<int> DetailRanks(TableSources sources) =>
+        sources.Catalogue.RankValues.FindAll(static rank => rank <= 80 && rank % 10 == 0);
+
     /// <summary>As many equal steps between the worst and the best value as there are ranks.</summary>
-    private static IEnumerable<Band> Steps(TableSources sources, double from, double to, bool lessIsBetter)
+    private static IEnumerable<Band> Steps(List<int> ranks, double from, double to, bool lessIsBetter)
     {
-        int count = sources.Catalogue.RankValues.Count;
+        int count = ranks.Count;
         return Bands(
-            sources,
+            ranks,
             [.. Enumerable.Range(1, count - 1).Select(i => (int)Math.Ceiling(from + (to - from) * i / count))],
             lessIsBetter
         );
     }
 
     /// <summary>Bands between ascending limits; empty ones are left out and the outer ones are open.</summary>
-    private static IEnumerable<Band> Bands(TableSources sources, List<int> limits, bool lessIsBetter)
+    private static IEnumerable<Band> Bands(List<int> ranks, List<int> limits, bool lessIsBetter)
     {
-        List<int> ranks = sources.Catalogue.RankValues;
         for (int i = 0; i <= limits.Count && limits.Count > 0; i++)
         {
             int from = i == 0 ? Lowest : limits[i - 1];

@@ -24,7 +24,7 @@ public sealed class MenuStatusDialogParameter : Component
         MenuStatusDialogParameter? made = Widget.Make<MenuStatusDialogParameter>(TEMPLATE_PATH);
         made?.ChangeValue(info, clicked);
         if (!has_rank)
-            made?.m_rank_image.ShowRank(0);
+            made?.m_rank_image.ShowDetailRank(0);
         return made;
     }
 

@@ -28,7 +28,7 @@ public sealed class MenuStatusParameterInfo : Component
     {
         m_on_click.SetListener(clicked);
         m_text_name.Text = MenuStatusParameterPlate.NameOf(info);
-        m_rank_image.ShowRank(info.RaceParamRank);
+        m_rank_image.ShowDetailRank(info.RaceParamRank);
         m_obj_no_rank.SetActive(info.RaceParamRank == 0);
         float skills = info.BodySkillCorrectionNum - info.CorrectionNum;
         bool less_is_better = info.ItemRaceParamUnits.assessmentType2 == LESS_IS_BETTER;

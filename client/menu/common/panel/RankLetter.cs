@@ -15,4 +15,7 @@ internal static class RankLetter
         if (index >= 0)
             letter.Index = index;
     }
+
+    /// <summary>Minor values and details know only the whole ranks up to A.</summary>
+    public static void ShowDetailRank(this UIImageContainer? letter, int rank) => letter.ShowRank(rank <= 80 && rank % 10 == 0 ? rank : 0);
 }

@@ -22,23 +22,24 @@ public sealed partial class MenuPitboxManager
         }
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             "TEXT_ID_UI_TITLE_UNSAVED",
-            "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE",
-            Keep,
+            "TEXT_ID_OK",
+            () => on_finished(true, false),
             "TEXT_ID_CANCEL",
             () => on_finished(false, false)
         );
         dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
-        var drop = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_LEAVE_WITHOUT_SAVING");
-        drop.OnExecuteMain.AddListener(() => dialog?.Close(() => on_finished(true, false)));
-        dialog?.AddPartsObj(ButtonLayout.Instantiate(drop));
+        var keep = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE");
+        keep.OnExecuteMain.AddListener(Keep);
+        dialog?.AddPartsObj(ButtonLayout.Instantiate(keep));
 
-        // What can't be kept is still there, with the player, who has read why.
+        // What can't be kept is still there, with the player, who has read why and chooses again.
         void Keep() =>
             CheckLaserPartsCount(
                 machine_setting_new.machinePartsSettingList,
                 (position, _) =>
                 {
+                    dialog.OrNull()?.Close();
                     if (position > 0)
                         ShowPosition(position, machine_setting_new);
                 },
@@ -49,10 +50,8 @@ public sealed partial class MenuPitboxManager
                             slot,
                             machine_setting_new.machinePartsSettingList,
                             flag_synchronize_machine: true,
-                            answer => on_finished(answer.is_saved, answer.is_saved)
+                            answer => dialog.OrNull()?.Close(() => on_finished(answer.is_saved, answer.is_saved))
                         );
-                    else
-                        on_finished(false, false);
                 }
             );
     }

@@ -188,12 +188,17 @@ public sealed partial class MenuTuneUpSettingList
         builder.IsSettingOnly = was_setting_only;
     }
 
+    /// <summary>A part that is only tried on comes off without a question.</summary>
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
     {
-        if (CreateMachineSetting(SelectMachineSlotIndex) is null)
+        if (CreateMachineSetting(SelectMachineSlotIndex) is not { } stored)
             on_finished(true);
-        // a part that is only tried on counts as a change, too
-        else
+        else if (CheckChangeQiv(m_machine_setting?.machinePartsSettingList, stored.machinePartsSettingList))
             m_manager.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING);
+        else
+        {
+            m_manager.ChangeMachineSlot(on_finished: null, Panel?.DefaultFlagWithMachineShadow ?? true);
+            WaitCount(1, () => on_finished(true));
+        }
     }
 }

@@ -42,6 +42,13 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamTop);
         m_game.Wait(30);
         Assert.Null(DialogRoot.GetInstance!.GetComponentInChildren<TeamLotteryPointDialog>()); // they are told once
+        m_game.Tap("Team home");
+        m_game.Come(SceneID.TeamHome);
+        m_game.Wait(60);
+        m_game.App.Input.Press("Escape");
+        m_game.Wait(1);
+        m_game.App.Input.Release("Escape");
+        m_game.Come(SceneID.Pitbox);
     }
 
     [Fact]

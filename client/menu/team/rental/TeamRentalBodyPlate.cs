@@ -14,7 +14,8 @@ public sealed class TeamRentalBodyPlate : Component
     private RectTransform m_skill_layout_parent = null!;
 
     [SceneData]
-    private Image m_trophy_sprite = null!;
+    private Image m_trophy_sprite = null!,
+        m_trophy_name = null!;
 
     [SceneData]
     private Label m_text_user_name = null!,
@@ -27,7 +28,9 @@ public sealed class TeamRentalBodyPlate : Component
         m_on_click = on_click;
         UserProfile? owner = lent.teamMember?.userProfile;
         m_text_user_name.Text = owner?.name ?? "";
-        MenuUtility.LoadTrophySprite(m_trophy_sprite, owner?.userDisplayData?.trophyId ?? 0, IconSpriteType.Small);
+        int trophy = owner?.userDisplayData?.trophyId ?? 0;
+        MenuUtility.LoadTrophySprite(m_trophy_sprite, trophy, IconSpriteType.Small);
+        MenuUtility.LoadTrophyNameSprite(m_trophy_name, trophy, IconSpriteType.Small);
         if (lent.registedBodyItem is not { } body)
             return;
         m_text_body_name.Text = MenuUtility.GetItemName(body.itemId) ?? "";

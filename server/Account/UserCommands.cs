@@ -168,8 +168,8 @@ public sealed class UserCommands : CommandGroup
                 startAt = request.Player.Since,
                 expiredAt = DrawCampaign.NewcomerUntil(request.Player),
             };
-        if (tally.Comeback?.Window(request) is { } week)
-        {
+        Window week = tally.WeekBack;
+        if (tally.Comeback is not null)
             yield return new UserFlag
             {
                 flagCode = request.Player.DaysAway switch
@@ -181,13 +181,13 @@ public sealed class UserCommands : CommandGroup
                 startAt = week.Start,
                 expiredAt = week.End,
             };
+        if (request.Now < week.End)
             yield return new UserFlag
             {
                 flagCode = Definitions.UserFlag.PREMIUM_PASS,
                 startAt = week.Start,
                 expiredAt = week.End,
             };
-        }
     }
 
     /// <summary>Client diagnostics. Nobody asks for them here, and what a client writes stays out of the server's log.</summary>

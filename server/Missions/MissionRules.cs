@@ -31,7 +31,7 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
         {
             "never" => null,
             "season" => request.Calendar.Window("season", request.Now),
-            "comeback" => request.Calendar.WeekFrom("comeback", request.Player.CameBack),
+            "comeback" => request.Service<Tally>().WeekBack,
             _ => request.Calendar.Window("day", request.Now),
         };
 

@@ -51,6 +51,9 @@ public sealed class Tally(Request request)
             campaign.IsForBeginners && m_rules.Of(campaign).Any(mission => !IsReceived(mission, Counters.Ever))
         );
 
+    /// <summary>The first week after a long absence.</summary>
+    public Window WeekBack => request.Calendar.WeekFrom("comeback", request.Player.CameBack);
+
     /// <summary>The missions of who came back, until their week is over or the last reward was taken.</summary>
     public CampaignRule? Comeback =>
         m_rules.Campaigns.Find(campaign =>

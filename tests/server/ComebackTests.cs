@@ -24,9 +24,6 @@ public class ComebackTests
         await player.LoginAsync();
         (int flag, int campaign) = await LookAsync();
         Assert.Equal(MISSION_COMEBACK_60, flag);
-        Assert.Contains((await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).userFlags, static one =>
-            one.flagCode == PREMIUM_PASS // for the season's miles
-        );
 
         // Only what is done from now on counts. The last reward ends it early.
         Assert.DoesNotContain(await MissionsAsync(), static mission => mission.count > 0);
@@ -41,6 +38,10 @@ public class ComebackTests
         );
         Assert.Equal(5, all.receivedMissionIds.Count);
         Assert.Equal((0, 0), await LookAsync());
+        Assert.True(await HasPassAsync()); // the season's miles have the whole week
+        server.Wait(TimeSpan.FromDays(5));
+        await player.LoginAsync();
+        Assert.False(await HasPassAsync());
 
         // The next time they are there anew, and go with their week.
         server.Wait(TimeSpan.FromDays(30));
@@ -62,6 +63,9 @@ public class ComebackTests
                 new Request(server.Server, store, player.UserId).Service<Tally>().Add(deed, count);
                 return true;
             });
+
+        async Task<bool> HasPassAsync() =>
+            (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).userFlags.Exists(static one => one.flagCode == PREMIUM_PASS);
 
         async Task<List<MissionList>> MissionsAsync() =>
             (

@@ -44,7 +44,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             card,
             entry.OwnRow,
             entry.Rows.Count,
-            request.Service<Tally>().Comeback is not null
+            request.Now < request.Service<Tally>().WeekBack.End
         );
         request.Store.Save(card);
         // Others see it before the player looks at a ranking.

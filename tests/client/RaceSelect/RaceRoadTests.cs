@@ -4,7 +4,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Client.RaceSelect;
 
-public sealed class RaceRoadTests
+public sealed class RaceRoadTests : ClientTest
 {
     [Fact]
     public void A_machine_slot_is_entered_once_and_keeps_its_last_battery()
@@ -49,6 +49,27 @@ public sealed class RaceRoadTests
                 levelUpList = [.. Enumerable.Range(0, steps).Select(static _ => new LevelUpInfo())],
             },
         };
+
+    /// <summary>Its result is shown for another day, and races cost as much as ever.</summary>
+    [Theory, InlineData(60, true), InlineData(-60, false)]
+    public void The_price_of_an_event_ends_with_it(int seconds_left, bool is_special)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        var race = new UgcRaceInfo
+        {
+            timeAttack =
+            [
+                new UgcTimeAttack
+                {
+                    startAt = now - 3600,
+                    finishAt = now + seconds_left,
+                    resultConfirmationClosedAt = now + 86400,
+                    costItem = [new SimpleItem { quantity = 5 }],
+                },
+            ],
+        };
+        Assert.Equal(is_special, StationBattleRace.EventCost(race) is not null);
+    }
 
     [Fact]
     public void The_ranking_of_parts_is_new_on_sundays_and_thursdays()

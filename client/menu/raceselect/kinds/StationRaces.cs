@@ -118,9 +118,11 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
         screen.executeUgcStationBattleEntry(Road, Start, entry, is_free_battle);
 
-    /// <summary>While an event runs at a station, its own item is the fee.</summary>
+    /// <summary>What a race costs while an event runs that has a price of its own. Its result is shown for longer.</summary>
     public static SimpleItem? EventCost(UgcRaceInfo? race) =>
-        UgcUtility.HasVaildTimeAttack(race, is_ignore_time: false) ? race!.timeAttack[0].costItem.FirstOrDefault() : null;
+        UgcUtility.HasVaildTimeAttack(race, is_ignore_time: false) && TimeUtility.GetNowUnixTime() < race!.timeAttack[0].finishAt
+            ? race.timeAttack[0].costItem.FirstOrDefault()
+            : null;
 
     public override bool GoBack()
     {

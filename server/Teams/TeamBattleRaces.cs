@@ -12,10 +12,11 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        if (request.Service<Teams>().Own is not { } team || BaseOf(raceId) is not { } baseOf)
+        if (request.Service<Teams>().Own is not { } team)
             return null;
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
+        int baseOf = BaseOf(raceId);
         return battles.Round(battles.Of(team, now.Period), now.Round).Base(baseOf) is { } place
             ? new RaceInfo
             {
@@ -103,11 +104,12 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
 
     private static string IdOf(int baseOf, TeamRound round) => $"battle:{baseOf}:{round.Phases.Id}";
 
-    private static int? BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : null;
+    /// <summary>The team whose base a race is on; 0 when it names none.</summary>
+    private static int BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : 0;
 
     private static EntryDocument Run(Request request, TeamRound round, string raceId, long machineId, int battery, bool isTest)
     {
-        int baseOf = BaseOf(raceId) ?? 0;
+        int baseOf = BaseOf(raceId);
         Course? course = round.Battle.Teams.Contains(baseOf) ? round.Base(baseOf)?.Course : null;
         request.Require(course is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_COURSE);
         return request
@@ -132,8 +134,9 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
     {
         EntryDocument? entry = request.Service<RaceEntries>().Find(id);
         request.Require(entry?.Category == Definitions.RaceCategory.TEAM_BATTLE_HIJACK, ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
-        request.Require(entry.RaceId == IdOf(BaseOf(entry.RaceId) ?? 0, round), ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
-        return (entry, BaseOf(entry.RaceId)!.Value);
+        int baseOf = BaseOf(entry.RaceId);
+        request.Require(entry.RaceId == IdOf(baseOf, round), ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
+        return (entry, baseOf);
     }
 
     private static TeamRunDocument Keep(Request request, TeamRound round, EntryDocument entry, int baseOf, int time)

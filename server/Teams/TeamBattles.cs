@@ -197,11 +197,10 @@ public sealed class TeamBattles(Request request)
         }
     }
 
-    /// <summary>Whether a team takes part in a round, for whoever looks at it from outside.</summary>
+    /// <summary>Whether a team takes part in a round, for whoever looks at it from outside. Teams of people enter by themselves.</summary>
     public bool HasEntered(BattlePhases phases, int teamId) =>
-        Stored(teamId, phases.Period) is { } own
-            ? own.Rounds[phases.Round - 1].Base is not null
-            : m_teams.Known(teamId) is { IsGone: false, Leader.UserId: 0 };
+        Stored(teamId, phases.Period)?.Rounds[phases.Round - 1].Base is not null
+        || m_teams.Known(teamId) is { IsGone: false, Leader.UserId: 0 };
 
     /// <summary>What a place on a course brings.</summary>
     public int PointsFor(int rank)

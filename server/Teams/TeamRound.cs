@@ -31,9 +31,7 @@ public sealed class TeamRound(Request request, TeamBattleDocument battle, Battle
         return (usual, maker);
     }
 
-    /// <summary>Teams of people enter by themselves.</summary>
-    private bool HasEntered(int teamId) =>
-        RoundOf(teamId)?.Base is not null || (teamId != battle.Teams[0] && m_teams.Known(teamId) is { IsGone: false, Leader.UserId: 0 });
+    private bool HasEntered(int teamId) => teamId == battle.Teams[0] ? Own.Base is not null : m_battles.HasEntered(phases, teamId);
 
     private BattleRound? RoundOf(int teamId) =>
         (teamId == battle.Teams[0] ? battle : m_battles.Stored(teamId, phases.Period))?.Rounds[phases.Round - 1];

@@ -25,24 +25,13 @@ public sealed class DrawCommands : CommandGroup, IBadges
 
     [Command("lottery/lotteryList", Reads = true)]
     public ApiTavrinResponseLotteryLotteryList List(Request request) =>
-        new()
-        {
-            lotteryList =
-            [
-                .. Rules
-                    .Campaigns.Where(campaign => campaign.Type != ForLesson && campaign.IsFor(request))
-                    .Select(campaign => Record(request, campaign)),
-            ],
-        };
+        new() { lotteryList = [.. Offered(request).Select(campaign => Record(request, campaign))] };
 
     [Command("lottery/lotteryInfo", Reads = true)]
     public ApiTavrinResponseLotteryLotteryInfo Info(Request request, ApiTavrinRequestLotteryLotteryInfo body) =>
         new()
         {
-            lotteryData = Rules.Campaigns.Find(campaign =>
-                campaign.Id == body.campaignId && campaign.Type != ForLesson && campaign.IsFor(request)
-            )
-                is { } campaign
+            lotteryData = Offered(request).FirstOrDefault(campaign => campaign.Id == body.campaignId) is { } campaign
                 ? Record(request, campaign)
                 : null,
         };
@@ -160,22 +149,20 @@ public sealed class DrawCommands : CommandGroup, IBadges
     public IEnumerable<Badge> Badges(Request request)
     {
         if (
-            Rules
-                .Campaigns.SelectMany(campaign => campaign.Options, (campaign, option) => (campaign, option))
-                .Any(draw =>
-                    draw.campaign.Type != ForLesson && draw.option.Price.quantity == 0 && Left(request, draw.campaign, draw.option) > 0
-                )
+            Offered(request)
+                .Any(campaign => campaign.Options.Exists(option => option.Price.quantity == 0 && Left(request, campaign, option) > 0))
         )
         {
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_LOTTERY, Definitions.Badge.RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
         }
     }
 
+    private IEnumerable<DrawCampaign> Offered(Request request, bool lesson = false) =>
+        Rules.Campaigns.Where(campaign => campaign.Type == ForLesson == lesson && campaign.IsFor(request));
+
     private (DrawCampaign, DrawOption) Choose(Request request, int campaignId, int optionId, bool lesson)
     {
-        DrawCampaign? campaign = Rules.Campaigns.Find(campaign =>
-            campaign.Id == campaignId && campaign.Type == ForLesson == lesson && campaign.IsFor(request)
-        );
+        DrawCampaign? campaign = Offered(request, lesson).FirstOrDefault(campaign => campaign.Id == campaignId);
         DrawOption? option = campaign?.Options.Find(option => option.Id == optionId);
         bool open = !lesson || request.Player.Lessons.Contains(Lesson) && request.Counters.Used("lessonDrawKept", Counters.Ever) == 0;
         request.Require(campaign is not null && option is not null && open, ErrorCode.GAME_LOTTERY_INVALID_REQUEST);

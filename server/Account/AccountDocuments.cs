@@ -27,6 +27,9 @@ public sealed class AccountDocument : Document
     /// <summary>The highest account number by now.</summary>
     public static long Last(Store store) => Before + store.LastId<AccountDocument>();
 
+    /// <summary>Where a search among all players begins, so that it doesn't always find the first ones.</summary>
+    public static long Any(Store store, Chance chance) => chance.Between((int)First, (int)Last(store));
+
     /// <summary>
     /// The account with a contact id. Who knows the id may read and change its consents, so it can't be worked out from
     /// another one; only the first accounts have ids that follow from their number.

@@ -73,7 +73,7 @@ public sealed class PvpCard(Request request)
     public long Rival(Chance chance)
     {
         // Whoever comes next behind any account, or else from the first one on.
-        long any = AccountDocument.First + chance.Below((int)(AccountDocument.Last(request.Store) - AccountDocument.First + 1));
+        long any = AccountDocument.Any(request.Store, chance);
         return request
             .Store.ScoresFrom(Grades, Level, any, 2)
             .Concat(request.Store.ScoresFrom(Grades, Level, 0, 2))

@@ -163,9 +163,7 @@ public sealed class Seasons(Request request)
             return;
         try
         {
-            long any = request
-                .Chance("seasonOthers", request.NowMilliseconds)
-                .Between((int)AccountDocument.First, (int)AccountDocument.Last(request.Store));
+            long any = AccountDocument.Any(request.Store, request.Chance("seasonOthers", request.NowMilliseconds));
             foreach (
                 long other in request
                     .Store.ScoresFrom(Entered, week.Id - 1, any, MostOthers + 1)

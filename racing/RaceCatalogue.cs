@@ -138,8 +138,11 @@ public sealed class RaceCatalogue
     public void ReadCameras(string contentFolder)
     {
         foreach (CatalogueCourse course in Courses.Values)
-            if (Path.Combine(contentFolder, "server", CatalogueCourse.CamerasFileOf(course.CourseId)) is var file && File.Exists(file))
+        {
+            string file = Path.Combine(contentFolder, "server", CatalogueCourse.CamerasFileOf(course.CourseId));
+            if (File.Exists(file))
                 course.Cameras = Json.ReadArray<CourseCamera>(File.ReadAllText(file));
+        }
     }
 
     public RaceConstants Constants { get; }

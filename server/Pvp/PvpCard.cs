@@ -35,7 +35,6 @@ public sealed class PvpCard(Request request)
                             Owner = request.UserId,
                             Id = Season.Id,
                             Grade = Math.Max(1, (last?.Grade ?? 1) - 2),
-                            GradeSince = Season.Start,
                         };
                 m_card.InSeries |= IsReady(m_card); // the next grade may have opened since the last race
             }

@@ -12,8 +12,6 @@ public sealed class PvpCardDocument : Document
     public bool InSeries { get; set; }
 
     public List<int> Series { get; set; } = [];
-    public long GradeSince { get; set; }
-
     public int RunFast { get; set; }
     public int Streak { get; set; }
     public int Battles { get; set; }

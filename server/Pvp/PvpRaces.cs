@@ -343,7 +343,6 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         }
         card.BattlePoints = rules.AfterSuccess;
         card.Grade++;
-        card.GradeSince = request.Now;
         request.Happenings.Raise("pvp.grade", value: card.Grade);
         return rules.Grade(card.Grade).Rewards;
     }

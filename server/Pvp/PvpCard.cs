@@ -36,17 +36,15 @@ public sealed class PvpCard(Request request)
                             Id = Season.Id,
                             Grade = Math.Max(1, (last?.Grade ?? 1) - 2),
                         };
-                m_card.InSeries |= IsReady(m_card); // the next grade may have opened since the last race
+                m_card.InSeries |= IsReady; // the next grade may have opened since the last race
             }
             return m_card;
         }
     }
 
     /// <summary>The next races decide about the next grade.</summary>
-    public bool IsReady(PvpCardDocument card) =>
-        card.BattlePoints >= m_rules.PromotionAt
-        && !card.IsHighest(m_rules)
-        && request.Now >= m_rules.OpensAt(m_rules.Season((int)card.Id), card.Grade + 1);
+    public bool IsReady =>
+        Now.BattlePoints >= m_rules.PromotionAt && !Now.IsHighest(m_rules) && request.Now >= m_rules.OpensAt(Season, Now.Grade + 1);
 
     public IEnumerable<PvpCardDocument> All => request.Store.All<PvpCardDocument>(request.UserId);
 

@@ -175,7 +175,7 @@ public sealed class PvpCommands : CommandGroup
         return new ApiTavrinResponseRacePvpDetailInfo
         {
             seasonName = season.Name,
-            effectRegulationList = SkillRules.Find(season.SkillRules),
+            effectRegulationList = SkillRules.Find(season.Rules),
             firstAt = season.Start,
             lastAt = season.CountingAt,
         };

@@ -176,9 +176,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
                 Name = card.Season.Name,
                 Course = course.Record(),
                 Laps = course.Laps,
-                Own = request
-                    .Service<RaceMachines>()
-                    .Own(body.machineId, body.batteryItemId, course.CourseId, lent, card.Season.SkillRules),
+                Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.CourseId, lent, card.Season.Rules),
                 Rivals = [Starter(request, round, Rival(round, round.Rival))],
                 StartLane = round.Lane,
                 Price = price,
@@ -188,7 +186,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         if (lent is null)
             card.Now.Machine = request
                 .Service<Machines>()
-                .Copy(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!, card.Season.SkillRules);
+                .Copy(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!, card.Season.Rules);
         card.Save();
         return new ApiTavrinResponseRacePvpEntryRace { raceEntry = entry.Record() };
     }
@@ -325,7 +323,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         if (!card.InSeries)
         {
             card.BattlePoints = Math.Clamp(card.BattlePoints + (hasWon ? won : rules.Loss(card.Grade)), 0, rules.PromotionAt);
-            card.InSeries = request.Service<PvpCard>().IsReady(card);
+            card.InSeries = request.Service<PvpCard>().IsReady;
             return [];
         }
 

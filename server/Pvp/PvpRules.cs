@@ -17,8 +17,8 @@ public sealed record PvpGrade(int Number, int EmblemId, int EmblemLevel, string 
 }
 
 /// <summary>Two weeks of races, one against one. Nothing counts in the last two hours.</summary>
-/// <param name="SkillRules">Skills that have no effect in it.</param>
-public sealed record PvpSeason(int Id, long Start, long End, IReadOnlyList<int> SkillRules)
+/// <param name="Rules">Numbers of the rules for skills.</param>
+public sealed record PvpSeason(int Id, long Start, long End, IReadOnlyList<int> Rules)
 {
     private const long Counting = 2 * 3600;
 
@@ -42,7 +42,8 @@ public sealed class PvpRules
 
     private readonly Calendar m_calendar;
     private readonly List<(int From, int To, int Points)> m_losses;
-    private readonly List<int> m_skillRules;
+    private readonly int[][] m_rules;
+    private readonly int m_last_emblem_days;
 
     public PvpRules(Economy economy, Calendar calendar)
     {
@@ -67,8 +68,8 @@ public sealed class PvpRules
             economy.Int("pvp.runFast.win"),
             economy.Int("pvp.runFast.oneShot")
         );
-        LastEmblemDays = economy.Int("pvp.lastEmblemOpensAfterDays");
-        m_skillRules = [.. economy.Value("pvp.skillRules.inTurn").EnumerateArray().Select(static rule => rule.GetInt32())];
+        m_last_emblem_days = economy.Int("pvp.lastEmblemOpensAfterDays");
+        m_rules = economy.Value("pvp.rules").Deserialize<int[][]>()!;
         Courses = [.. economy.Value("season.courses").EnumerateArray().Select(id => id.GetInt32())];
         Grades =
         [
@@ -111,7 +112,6 @@ public sealed class PvpRules
     /// <summary>Battle points at which the series for the next grade begins.</summary>
     public int PromotionAt { get; }
 
-    public int LastEmblemDays { get; }
     public int SeriesRaces { get; }
     public int SeriesWins { get; }
     public int AfterFailure { get; }
@@ -131,7 +131,7 @@ public sealed class PvpRules
 
     /// <summary>When a season lets players into a grade: those of the last emblem wait a while.</summary>
     public long OpensAt(PvpSeason season, int grade) =>
-        Grade(grade).EmblemId == Grades[^1].EmblemId ? season.Start + LastEmblemDays * 86400L : season.Start;
+        Grade(grade).EmblemId == Grades[^1].EmblemId ? season.Start + m_last_emblem_days * 86400L : season.Start;
 
     public int Loss(int grade) => m_losses.First(band => grade <= band.To || band == m_losses[^1]).Points;
 
@@ -140,7 +140,6 @@ public sealed class PvpRules
     public PvpSeason Season(int id)
     {
         long monday = (id + FirstFortnight - 1L) * Days + 4;
-        int rule = m_skillRules[Math.Max(0, id - 1) % m_skillRules.Count];
-        return new PvpSeason(id, m_calendar.At(monday, 4), m_calendar.At(monday + Days, 4), [rule]);
+        return new PvpSeason(id, m_calendar.At(monday, 4), m_calendar.At(monday + Days, 4), m_rules[Math.Max(0, id - 1) % m_rules.Length]);
     }
 }

@@ -2,8 +2,8 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server;
 
-/// <summary>What the holder of a cup or of a station's race may ask for: cups know rules for bodies and motors only. Rule 0 allows
-/// everything.</summary>
+/// <summary>What a race may ask of a machine's parts. The holders of cups and of stations' races choose among them: cups know rules for
+/// bodies and motors only. Rule 0 allows everything.</summary>
 public static class PartRules
 {
     private const int OnlyThese = 1;

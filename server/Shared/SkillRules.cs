@@ -4,8 +4,8 @@ using static Tavrin.Protocol.Definitions.RaceRegulation;
 
 namespace Tavrin.Server;
 
-/// <summary>What the holder of a station's race may ask for beside <see cref="PartRules"/>: skills that a machine keeps and that have no
-/// effect there. Rule 0 silences none.</summary>
+/// <summary>What a race may ask for beside <see cref="PartRules"/>: skills that a machine keeps and that have no effect there. Rule 0
+/// silences none.</summary>
 public static class SkillRules
 {
     public const int NoAwakening = 602;

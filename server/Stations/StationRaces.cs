@@ -112,7 +112,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Name = course.name,
                     Course = course,
                     Laps = laps,
-                    Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0, rules: [.. rules.Skills]),
+                    Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0, rules: rules.Skills),
                 }
             );
         TravellerDocument traveller = request.Service<Stations>().Traveller;
@@ -283,7 +283,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Name = race.Name,
                     Course = race.Course,
                     Laps = race.Laps,
-                    Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race), rules: [.. race.Rules.Skills]),
+                    Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race), rules: race.Rules.Skills),
                     Rivals = [keeper],
                     StartLane = ChoiceDocument.StartLane(request, category),
                     Price = [.. price, .. RaceMachines.BatteryPrice(battery)],

@@ -10,7 +10,8 @@ public interface IRaceSource
     /// <summary>The race as lists and details show it; nothing when there is no such race.</summary>
     RaceInfo? Describe(Request request, string raceId);
 
-    /// <summary>Numbers of the rules for parts and skills that hold in the race.</summary>
+    /// <summary>Numbers of the rules for parts and skills that hold in the race. PvP and stations tell theirs in answers of their
+    /// own.</summary>
     IReadOnlyList<int> Rules(string raceId) => [];
 
     /// <summary>Checks an entry sent by "race/entryRace" and plans its race; nothing when this kind of race is entered another

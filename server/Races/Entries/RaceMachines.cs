@@ -11,7 +11,7 @@ public sealed class RaceMachines(Request request)
     /// <summary>The machine with the battery it was given; refused when it can't drive.</summary>
     /// <param name="lent">A team mate's body for this race.</param>
     /// <param name="rules">What the race asks of parts, and which skills it silences.</param>
-    public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null, IReadOnlyList<int>? rules = null)
+    public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null, IEnumerable<int>? rules = null)
     {
         MachineDocument document = request.Store.Find<MachineDocument>(request.UserId, machineId)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);

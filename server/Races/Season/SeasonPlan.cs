@@ -106,14 +106,12 @@ public sealed class SeasonPlan
     /// <summary>For each race by which the season's longest run on the podium grows.</summary>
     public int StreakPoints { get; }
 
-    /// <summary>Numbers of the rules for skills in a season. They take turns.</summary>
-    public IReadOnlyList<int> RulesOf(int season) => m_rules[(season - 1) % m_rules.Length];
-
     public int MilesFinish { get; }
     public int MilesRetired { get; }
 
     /// <summary>So much more has who came back after a long time, in the first week.</summary>
     public int PassPercent { get; }
+
     public int[] MilesPlace { get; }
 
     /// <summary>Racers of a class, the player among them.</summary>
@@ -128,6 +126,9 @@ public sealed class SeasonPlan
     public SeasonWeek At(long now) => Week((int)m_calendar.Window("season", now).Number);
 
     public SeasonWeek Season(int id) => Week(id + FirstWeek - 1);
+
+    /// <summary>Numbers of the rules for skills in a season. They take turns.</summary>
+    public IReadOnlyList<int> RulesOf(int season) => m_rules[(season - 1) % m_rules.Length];
 
     /// <summary>Classes that a place moves its racer; who raced too little doesn't fall.</summary>
     public int Steps(int place, int races)
@@ -158,5 +159,5 @@ public sealed class SeasonPlan
         );
     }
 
-    private static int[] Numbers(System.Text.Json.JsonElement list) => [.. list.EnumerateArray().Select(number => number.GetInt32())];
+    private static int[] Numbers(JsonElement list) => [.. list.EnumerateArray().Select(number => number.GetInt32())];
 }

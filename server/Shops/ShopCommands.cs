@@ -162,23 +162,11 @@ public sealed class ShopCommands : CommandGroup
                     {
                         contentsId = offer.Contents.contentsId,
                         popType = Definitions.Shop.POP_TYPE_LIMITED,
-                        endTime = (uint)EndOf(request, offer),
+                        endTime = (uint)(DaysOf(request, offer.When)?.End ?? 0),
                     })
                     .Where(static mark => mark.endTime > 0),
             ],
         };
-    }
-
-    /// <summary>When an offer that is open closes; 0 is never.</summary>
-    private static long EndOf(Request request, Offer offer)
-    {
-        long day = offer.When switch
-        {
-            "Saturday and Sunday" => request.Day + 7 - Calendar.Weekday(request.Day),
-            "first 7 days of an account" => request.Calendar.Day(request.Player.Since) + 7,
-            _ => 0,
-        };
-        return day == 0 ? 0 : request.Calendar.At(day, 4);
     }
 
     [Command("shop/updateLineup")]
@@ -374,8 +362,19 @@ public sealed class ShopCommands : CommandGroup
     private static string PeriodOf(Request request, int category) =>
         request.Calendar.Window(category == PartsCategory ? "lineUp" : "day", request.Now).Period;
 
+    /// <summary>When an offer is there that has a beginning and an end.</summary>
+    private static Window? DaysOf(Request request, string when) =>
+        when switch
+        {
+            "Saturday and Sunday" => request.Calendar.Window("weekend", request.Now),
+            "first 7 days of an account" => request.Calendar.WeekFrom("account", request.Player.Since),
+            _ => null,
+        };
+
     private static bool IsOpen(Request request, string when)
     {
+        if (DaysOf(request, when) is { } days)
+            return request.Now >= days.Start && request.Now < days.End;
         if (when.StartsWith("day % ", StringComparison.Ordinal))
         {
             string[] words = when.Split(' ');
@@ -383,12 +382,6 @@ public sealed class ShopCommands : CommandGroup
         }
         if (when.StartsWith("map ", StringComparison.Ordinal))
             return request.Service<WorldProgress>().HighestClearedMap >= int.Parse(when.Split(' ')[1]);
-        return when switch
-        {
-            "always" => true,
-            "Saturday and Sunday" => Calendar.Weekday(request.Day) >= 5,
-            "first 7 days of an account" => request.Day - request.Calendar.Day(request.Player.Since) < 7,
-            _ => throw new InvalidDataException($"the shop doesn't know when \"{when}\" is"),
-        };
+        return when == "always" ? true : throw new InvalidDataException($"the shop doesn't know when \"{when}\" is");
     }
 }

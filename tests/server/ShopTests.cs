@@ -1,0 +1,31 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Tests.Server;
+
+public class ShopTests
+{
+    [Fact]
+    public async Task An_offer_closes_when_its_mark_says_so()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Dictionary<int, uint> ends = [];
+        for (int day = 0; day < 9; day++)
+        {
+            await player.LoginAsync();
+            ApiTavrinResponseShopLineup shop = await player.DoAsync<ApiTavrinResponseShopLineup>("shop/lineup");
+            long now = server.GetUtcNow().ToUnixTimeSeconds();
+            foreach (ShopPopData mark in shop.shopPopContentsIdList.Where(static mark => mark.popType == Shop.POP_TYPE_LIMITED))
+                ends[mark.contentsId] = mark.endTime;
+            foreach ((int offer, uint end) in ends)
+                Assert.Equal(
+                    now < end,
+                    shop.shopLineup.Exists(shelf => shelf.shopContentsList.Exists(contents => contents.contentsId == offer))
+                );
+            server.Wait(TimeSpan.FromDays(1));
+        }
+        Assert.Equal(2, ends.Count); // for newcomers, and for the weekend
+    }
+}

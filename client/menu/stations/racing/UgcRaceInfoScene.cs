@@ -163,9 +163,11 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
                 [m_race_period_obj, m_event_overview_obj, m_time_attack_balloon.GameObject, m_ranking_button, m_top_time_attack_obj]
         )
             part.SetActive(is_event);
-        (int cost_item, int cost) = (MenuUtility.ItemIdStamina, BATTLE_USE_STAMINA);
+        (int cost_item, int cost) = StationBattleRace.EventCost(race) is { } price
+            ? (price.itemId, price.quantity)
+            : (MenuUtility.ItemIdStamina, BATTLE_USE_STAMINA);
         if (is_event)
-            updateViewEvent(race.timeAttack[0], ref cost_item, ref cost);
+            updateViewEvent(race.timeAttack[0]);
         m_race_name_text.Text = is_event ? race.timeAttack[0].name : race.name;
         m_info_dialog_button_text.Text = is_event ? "TEXT_ID_UGC_EVENT_INFO_DETAIL" : "TEXT_ID_UGC_RACE_INFO_DETAIL";
         m_info_dialog_button_text.Transform.Parent!.GameObject.SetActive(
@@ -186,7 +188,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_race_overview_text.Transform.Parent!.GameObject.SetActive(race.description.Length > 0);
     }
 
-    private void updateViewEvent(UgcTimeAttack timed, ref int cost_item, ref int cost)
+    private void updateViewEvent(UgcTimeAttack timed)
     {
         long now = TimeUtility.GetNowUnixTime();
         bool is_aggregating = timed.finishAt < now && now < timed.consentClosedAt,
@@ -204,8 +206,6 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         );
         m_event_overview_text.Text = timed.description;
         m_time_attack_time_text.Text = RaceUtility.RaceTimeToString(timed.myBestRecord > 0 ? timed.myBestRecord : -1);
-        if (timed.startAt < now && now < timed.finishAt && timed.costItem.FirstOrDefault() is { } price)
-            (cost_item, cost) = (price.itemId, price.quantity);
     }
 
     // Keys

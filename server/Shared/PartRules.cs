@@ -47,11 +47,10 @@ public static class PartRules
     public static RaceRegulationDetail Find(int id) =>
         All.FirstOrDefault(rule => rule.raceRegulationGroupId == id) ?? new RaceRegulationDetail();
 
-    public static List<RaceRegulationDetail> Find(IReadOnlyList<int> ids) =>
-        [.. All.Where(rule => ids.Contains(rule.raceRegulationGroupId))];
+    public static List<RaceRegulationDetail> Find(IEnumerable<int> ids) => [.. All.Where(rule => ids.Contains(rule.raceRegulationGroupId))];
 
     /// <summary>Which kinds of rules a race has; screens show a sign for each.</summary>
-    public static List<int> Categories(IReadOnlyList<int> rules) =>
+    public static List<int> Categories(IEnumerable<int> rules) =>
         [
             .. Find(rules).Take(1).Select(static _ => Definitions.RaceRegulation.CATEGORY_PARTS),
             .. SkillRules.Find(rules).Take(1).Select(static _ => Definitions.RaceRegulation.CATEGORY_EFFECT),

@@ -174,7 +174,7 @@ public sealed class StationRaceCommands : CommandGroup
         );
         return new ApiTavrinResponseUgcConfirmRegulation
         {
-            partsRegulationList = Details(rules),
+            partsRegulationList = PartRules.Find(rules.Parts),
             effectRegulationList = SkillRules.Find(rules.Skills),
             // Without a machine only the texts are wanted.
             checkResult =
@@ -190,7 +190,7 @@ public sealed class StationRaceCommands : CommandGroup
         StationRace race = request.Service<Stations>().Race(body.ugcId).Race;
         return new ApiTavrinResponseUgcDetailInfo
         {
-            partsRegulationList = Details(race.Rules),
+            partsRegulationList = PartRules.Find(race.Rules.Parts),
             effectRegulationList = SkillRules.Find(race.Rules.Skills),
         };
     }
@@ -360,6 +360,4 @@ public sealed class StationRaceCommands : CommandGroup
         [.. rules.Select(static rule => Group(rule.raceRegulationGroupId, rule.name))];
 
     private static RaceRegulationGroup Group(int id, string name) => new() { raceRegulationGroupId = id, name = name };
-
-    private static List<RaceRegulationDetail> Details(RuleSet rules) => [.. rules.Parts.Select(PartRules.Find)];
 }

@@ -16,7 +16,7 @@ public sealed class StationRecords(Request request)
             ugcId = race.Id,
             name = race.Name,
             description = race.Text,
-            regulationCategoryList = PartRules.Categories([.. race.Rules.Parts, .. race.Rules.Skills]),
+            regulationCategoryList = PartRules.Categories(race.Rules.Parts.Concat(race.Rules.Skills)),
             niceCount = likes,
             playCount = plays,
             completeRate = plays == 0 ? 0 : finishes * 100 / plays,

@@ -51,8 +51,8 @@ public sealed class RaceEntries(Request request)
         {
             if (IsFree(plan.Category))
                 DropOld(IsFree, KeptFree);
-            else if (IsAtWill(plan.Category))
-                DropOld(IsAtWill, Kept);
+            else if (CountsUnpaid(plan.Category))
+                DropOld(CountsUnpaid, Kept);
         }
         return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
     }
@@ -213,14 +213,14 @@ public sealed class RaceEntries(Request request)
                 or Definitions.RaceCategory.UGC_FREE;
 
     /// <summary>Races that count, although nobody pays for them.</summary>
-    private static bool IsAtWill(int category) =>
+    private static bool CountsUnpaid(int category) =>
         category is Definitions.RaceCategory.FRIEND or Definitions.RaceCategory.TEAM_COURSE or Definitions.RaceCategory.TEAM_BATTLE_HIJACK;
 
     private void Count(EntryDocument entry)
     {
         request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0, text: entry.RaceId);
         if (
-            IsAtWill(entry.Category)
+            CountsUnpaid(entry.Category)
             && request.Counters.Use("races.counted", request.Calendar.Window("day", request.Now).Period) > CountedADay
         )
             return;

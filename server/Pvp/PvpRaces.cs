@@ -409,7 +409,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         if (rival.Machine is { } machine)
             return machine.Starter(request.Store.Find<PlayerDocument>(rival.Player)!.Name);
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
-        return Server.People.Starter(Server.People.All[rival.Person], course.Record(), course.Laps, rival.Share);
+        bool isAwake = !request.Service<PvpCard>().Season.Rules.Contains(SkillRules.NoAwakening);
+        return Server.People.Starter(Server.People.All[rival.Person], course.Record(), course.Laps, rival.Share, isAwake: isAwake);
     }
 
     private static PvpCourseInfo Record(Request request, PvpCard card, int courseId)

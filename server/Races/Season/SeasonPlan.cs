@@ -127,7 +127,8 @@ public sealed class SeasonPlan
 
     public SeasonWeek Season(int id) => Week(id + FirstWeek - 1);
 
-    /// <summary>Numbers of the rules for skills in a season. They take turns.</summary>
+    /// <summary>Numbers of the rules for awakening skills in a season. They take turns. What body skills bring is in the values with which a
+    /// machine was entered, so no season can silence those.</summary>
     public IReadOnlyList<int> RulesOf(int season) => m_rules[(season - 1) % m_rules.Length];
 
     /// <summary>Classes that a place moves its racer; who raced too little doesn't fall.</summary>

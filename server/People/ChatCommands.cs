@@ -108,13 +108,8 @@ public sealed class ChatCommands : CommandGroup
 
     public override void Login(Request request, bool newDay)
     {
-        // Once a day for all: it goes through every room.
-        string today = request.Calendar.Window("day", request.Now).Period;
-        if (newDay && request.Store.Count(0, "posts.tidied", today) == 0)
-        {
-            request.Store.SetCount(0, "posts.tidied", today, 1);
+        if (newDay && request.IsFirstToday("posts.tidied"))
             request.Store.DropPosts(request.Now - KeptFor);
-        }
     }
 
     private IRooms Enter(Request request, string word, long id, bool writes)

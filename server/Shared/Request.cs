@@ -47,6 +47,16 @@ public sealed class Request
 
     public Calendar Calendar => Server.Calendar;
 
+    /// <summary>True for the day's first look of all players: for work that takes going through everything.</summary>
+    public bool IsFirstToday(string work)
+    {
+        string today = Calendar.Window("day", Now).Period;
+        if (Store.Count(0, work, today) > 0)
+            return false;
+        Store.SetCount(0, work, today, 1);
+        return true;
+    }
+
     public Counters Counters { get; private set; }
 
     public Happenings Happenings { get; }

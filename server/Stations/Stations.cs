@@ -153,15 +153,11 @@ public sealed class Stations(Request request)
         return (time, name);
     }
 
-    /// <summary>Who doesn't play for a month loses the station's place on the map, but nothing that the station has. Once a day for all: it
-    /// goes through every station.</summary>
+    /// <summary>Who doesn't play for a month loses the station's place on the map, but nothing that the station has.</summary>
     public void FreePlaces()
     {
-        const string Freed = "stations.freed";
-        string today = request.Calendar.Window("day", request.Now).Period;
-        if (m_store.Count(0, Freed, today) > 0)
+        if (!request.IsFirstToday("stations.freed"))
             return;
-        m_store.SetCount(0, Freed, today, 1);
         foreach (StationDocument station in m_store.All<StationDocument>(0).FindAll(static station => !station.IsGhost))
         {
             if (m_store.Find<PlayerDocument>(station.Host) is not { } keeper)

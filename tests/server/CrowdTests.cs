@@ -53,8 +53,8 @@ public class CrowdTests
         Task<int> RunsAsync() => server.Server.WithStoreAsync(store => store.All<SeasonCardDocument>(absent.UserId).Sum(card => card.Runs));
     }
 
-    /// <summary>The first look behind the end of a period counts the battles of all teams. It took a minute for a thousand of them, when
-    /// each one's prize had everybody counted again.</summary>
+    /// <summary>The first look behind the end of a period counts the battles of all teams, and each one's prize goes by all of
+    /// them.</summary>
     [Fact]
     public async Task A_period_of_many_teams_is_counted_once()
     {
@@ -94,8 +94,7 @@ public class CrowdTests
         Assert.Equal(teams, places.Distinct().Count());
     }
 
-    /// <summary>The map's list of free places is there for strangers, too. While it read all courses, a few of them stopped
-    /// everybody.</summary>
+    /// <summary>The map's list of free places is there for strangers, too: it must cost next to nothing.</summary>
     [Fact]
     public async Task Searching_among_many_stations_reads_no_courses()
     {

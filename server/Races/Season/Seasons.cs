@@ -155,8 +155,7 @@ public sealed class Seasons(Request request)
         ?? (card.Runs == 0 ? card.Class : Math.Clamp(card.Class + m_plan.Steps(Place(card), card.Runs), 0, m_plan.Classes.Count - 1));
 
     /// <summary>Who is entered needn't be there: before places are settled, the machines of absent players run what they have
-    /// left. When a season has changed everybody looks, so one look at a time does it, and begins anywhere: otherwise all would run the
-    /// same machines, and wait for each other.</summary>
+    /// left. When a season has changed everybody looks: one look at a time does it, and each begins at somebody else.</summary>
     private void LetOthersRace(SeasonWeek week)
     {
         if (!m_plan.OthersRace.TryEnter())

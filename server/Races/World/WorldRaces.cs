@@ -295,8 +295,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             ? 1
             : 1.0 / Math.Max(1, Server.World.Stage(StageOf(entry.RaceId))!.costStamina);
 
-    /// <summary>The races already run of the series that is going on. Whoever closes one of them has ended it: otherwise its place would be
-    /// free again, and a series paid once would never end.</summary>
+    /// <summary>The races already run of the series that is going on. It ends when one of them is closed: it is paid but once.</summary>
     private List<EntryDocument> Series(Request request, WorldMap map)
     {
         List<EntryDocument> run = [.. request.Service<RaceEntries>().All.Where(entry => Server.World.MapOf(StageOf(entry.RaceId)) == map)];

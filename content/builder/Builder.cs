@@ -21,7 +21,7 @@ public sealed class Builder
     private readonly Lock m_saving = new();
     private long m_saved_at = Environment.TickCount64;
     private int m_built;
-    private volatile bool m_is_disk_full;
+    private volatile IOException? m_full_disk;
 
     internal Builder(string root, IReadOnlyList<Step> steps)
     {
@@ -77,7 +77,8 @@ public sealed class Builder
                 .OrderBy(s => s.Name, StringComparer.Ordinal),
         ];
 
-    /// <summary>Makes everything but what is late; of that it takes what there is.</summary>
+    /// <summary>Makes everything but what is late; of that it takes what there is. A full disk ends it, and leaves what there was before.
+    /// </summary>
     public async Task Run()
     {
         var ends = m_steps.ToDictionary(s => s.Name, _ => new TaskCompletionSource());
@@ -96,6 +97,8 @@ public sealed class Builder
             })
         );
         m_progress.End();
+        if (m_full_disk is { } full)
+            throw full;
         if (
             m_built > 0
             || m_now.Count != m_before.Count
@@ -193,7 +196,7 @@ public sealed class Builder
     /// <summary>Builds a piece. What it answers puts the result into the store; null when the piece is faulty.</summary>
     private Func<Built>? Make(string name, Piece piece, string code, Inputs listing)
     {
-        if (m_is_disk_full)
+        if (m_full_disk is not null)
             return null;
         if (m_shared?.Take(name, code, piece.Given ?? "", HasSameReads) is { } shared)
             return () => shared;
@@ -271,7 +274,7 @@ public sealed class Builder
         }
         catch (IOException e) when (Disk.IsFull(e))
         {
-            m_is_disk_full = true;
+            m_full_disk = e;
             m_failures.Add(new Failure("", new Problem("content", 0, "the disk is full")));
         }
         catch (InvalidDataException e)

@@ -47,6 +47,18 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
+    public async Task A_full_disk_leaves_the_content_and_the_cache_as_they_were()
+    {
+        await Run();
+        Write("a.txt", "large");
+        await Assert.ThrowsAsync<IOException>(Run);
+        Assert.Equal("one+two", File.ReadAllText(Path.Combine(m_root, "build", "server", "joined")));
+
+        Write("a.txt", "one");
+        Assert.Equal(0, (await Run()).BuiltCount);
+    }
+
+    [Fact]
     public async Task What_misses_the_work_of_a_faulty_step_is_only_counted()
     {
         Write("b.txt", "broken");
@@ -121,6 +133,8 @@ public sealed class FrameTests : IDisposable
                             build.Problem(path, 1, "odd text");
                         if (text == "broken")
                             throw new ContentException(path, 2, "cannot be read");
+                        if (text == "large")
+                            throw new IOException("no space left on device", 28);
                         build.Between(path, Encoding.UTF8.GetBytes(text));
                     },
                     Given: path

@@ -28,10 +28,10 @@ public sealed record AppOptions
     /// <summary>No sound device is opened; sounds still run and end.</summary>
     public bool IsMuted { get; init; }
 
-    /// <summary>Where the system keeps a player's files. In a new home there is no such folder yet: it is made.</summary>
+    /// <summary>Where the system keeps a player's files. In a new home there is no such folder yet: who writes into it makes it.</summary>
     public static string PlayerFolder =>
         Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "Tavrin"
         );
 

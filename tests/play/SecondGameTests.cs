@@ -35,6 +35,25 @@ public sealed class SecondGameTests : IDisposable
     }
 
     [Fact]
+    public void A_home_that_cannot_be_written_is_said_in_a_sentence()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "only there a variable names the place of the player's files");
+        const string PLACE = "XDG_DATA_HOME";
+        string? before = Environment.GetEnvironmentVariable(PLACE);
+        string file = Path.Combine(m_folder, "file");
+        File.WriteAllText(file, "");
+        Environment.SetEnvironmentVariable(PLACE, Path.Combine(file, "home"));
+        try
+        {
+            Assert.Contains("can't be written", Assert.Throws<CannotStartException>(() => new GameRun(new GameOptions())).Message);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(PLACE, before);
+        }
+    }
+
+    [Fact]
     public void A_file_in_the_place_of_a_folder_is_said_in_a_sentence()
     {
         File.WriteAllText(Path.Combine(m_folder, "client"), "");

@@ -19,9 +19,18 @@ if not exist build\game echo building the game (a minute or two the first time)
 dotnet publish game\Tavrin.Game.csproj -c Release -o build\game -v q --nologo -clp:ErrorsOnly || (echo The game could not be built. If packages could not be loaded: is there a network? Start again then, what is there stays. & exit /b 1)
 dotnet build content\builder\Tavrin.Content.csproj -c Release -v q --nologo -clp:ErrorsOnly || exit /b 1
 set builder=content\builder\bin\Release\net10.0\Tavrin.Content.dll
-if "%~1"=="--check" (dotnet %builder% check & dotnet build\game\Tavrin.Game.dll --check & exit /b)
+if "%~1"=="--check" goto check
 dotnet %builder% build
+set code=%errorlevel%
 if not exist build\content\packs.json (echo Without its content the game can't start. & exit /b 1)
+if not %code%==0 echo some content could not be built; the game starts without it
 rem The game plays music as it gets finished: on one core, beside it.
 start "Tavrin's music" /b /low cmd /c "set DOTNET_PROCESSOR_COUNT=1& set DOTNET_gcConcurrent=0& set DOTNET_GCHeapHardLimit=0x18000000& dotnet %builder% late >nul 2>nul"
 dotnet build\game\Tavrin.Game.dll %*
+exit /b %errorlevel%
+
+:check
+set code=0
+dotnet %builder% check || set code=1
+dotnet build\game\Tavrin.Game.dll --check || set code=1
+exit /b %code%

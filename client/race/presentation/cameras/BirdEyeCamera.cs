@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tavrin.Client.Race;
 
 /// <summary>Above the whole course; a finger pushes it along.</summary>
-internal sealed class BirdEyeCamera : BaseCamera
+internal class BirdEyeCamera : BaseCamera
 {
     public sealed class Parameter
     {
@@ -16,9 +16,12 @@ internal sealed class BirdEyeCamera : BaseCamera
 
     private const float PAN = 0.01f;
 
-    private Bounds m_target_bounds;
-    private Vector3 m_base_position,
-        m_offset_position;
+    protected Bounds m_target_bounds;
+    protected Vector3 m_base_position;
+    private Vector3 m_offset_position;
+
+    /// <summary>How far the picture follows the finger.</summary>
+    protected virtual float PanRate => 1;
 
     /// <param name="sub_param">The course's box.</param>
     public override void Initialize(
@@ -42,44 +45,38 @@ internal sealed class BirdEyeCamera : BaseCamera
     {
         if (!is_active)
         {
-            m_offset_position = Vector3.Zero;
+            Restore();
             return;
         }
-        if (input_data.IsInput && input_data.IsMove)
-            m_offset_position = Push(m_offset_position, input_data.MoveDiff * PAN, Rotation, m_target_bounds);
+        if (input_data is { IsInput: true, IsMove: true })
+        {
+            Vector3 offset = m_offset_position - Vector3.Transform(new Vector3(input_data.MoveDiff * (PAN * PanRate), 0), Rotation),
+                reach = m_target_bounds.Extents;
+            m_offset_position = offset with { X = Math.Clamp(offset.X, -reach.X, reach.X), Z = Math.Clamp(offset.Z, -reach.Z, reach.Z) };
+        }
+        if (input_data is { IsInput: true, IsZoom: true })
+            Zoom(input_data.ZoomDiff);
         Position = m_base_position + m_offset_position;
     }
 
-    /// <summary>The picture follows the finger, and stays over the course.</summary>
-    internal static Vector3 Push(Vector3 offset, Vector2 way, Quaternion rotation, in Bounds bounds)
-    {
-        offset -= Vector3.Transform(new Vector3(way, 0), rotation);
-        return offset with
-        {
-            X = Math.Clamp(offset.X, -bounds.Extents.X, bounds.Extents.X),
-            Z = Math.Clamp(offset.Z, -bounds.Extents.Z, bounds.Extents.Z),
-        };
-    }
+    protected virtual void Zoom(float spread) { }
 
     public override void Restore() => m_offset_position = Vector3.Zero;
 }
 
 /// <summary>The same for previews, where two fingers also bring it nearer.</summary>
-internal sealed class PreviewBirdEyeCamera : BaseCamera
+internal sealed class PreviewBirdEyeCamera : BirdEyeCamera
 {
     private const float MAX_HEIGHT = 18,
         MIN_HEIGHT = 3,
         MOVE_ZOOM_RATE = 0.3333f,
-        ZOOM_BIAS = 0.003f,
-        PAN = 0.01f;
+        ZOOM_BIAS = 0.003f;
 
-    private Bounds m_target_bounds;
-    private Vector3 m_base_position,
-        m_offset_position;
     private float m_min_y,
         m_max_y;
 
-    /// <param name="sub_param">The course's box.</param>
+    protected override float PanRate => (m_base_position.Y - m_min_y) / (m_max_y - m_min_y) * (1 - MOVE_ZOOM_RATE) + MOVE_ZOOM_RATE;
+
     public override void Initialize(
         Vector3 position,
         Quaternion rotation,
@@ -88,31 +85,10 @@ internal sealed class PreviewBirdEyeCamera : BaseCamera
         params object?[] sub_param
     )
     {
-        if (sub_param is [Bounds bounds, ..])
-            m_target_bounds = bounds;
+        base.Initialize(position, rotation, field_of_view, camera_param, sub_param);
         // From as high as a course needs to be seen whole, however large it is.
         (m_min_y, m_max_y) = (m_target_bounds.Min.Y + MIN_HEIGHT, Math.Max(m_target_bounds.Min.Y + MAX_HEIGHT, position.Y));
-        base.Initialize(position, rotation, field_of_view, camera_param);
-        m_base_position = position;
-        Restore();
     }
 
-    public override void Update(GameObject? target_object, in InputController.InputData input_data, bool is_active)
-    {
-        if (!is_active)
-        {
-            m_offset_position = Vector3.Zero;
-            return;
-        }
-        if (input_data.IsInput && input_data.IsMove)
-        {
-            float slower = (m_base_position.Y - m_min_y) / (m_max_y - m_min_y) * (1 - MOVE_ZOOM_RATE) + MOVE_ZOOM_RATE;
-            m_offset_position = BirdEyeCamera.Push(m_offset_position, input_data.MoveDiff * PAN * slower, Rotation, m_target_bounds);
-        }
-        if (input_data.IsInput && input_data.IsZoom)
-            m_base_position.Y = Math.Clamp(m_base_position.Y - input_data.ZoomDiff * ZOOM_BIAS, m_min_y, m_max_y);
-        Position = m_base_position + m_offset_position;
-    }
-
-    public override void Restore() => m_offset_position = Vector3.Zero;
+    protected override void Zoom(float spread) => m_base_position.Y = Math.Clamp(m_base_position.Y - spread * ZOOM_BIAS, m_min_y, m_max_y);
 }

@@ -90,10 +90,7 @@ public sealed partial class PartialTouchCover
             }
             // One list for both: a click on the copy runs what the source's owner has added.
             if (source.GetComponent<Button>() is { } original && copy.GetComponent<Button>() is { } twin)
-            {
                 twin.Clicked = original.Clicked;
-                KeyTouch.Set(copy, is_touched: true); // there is nothing else to choose
-            }
             return copy;
         }
 

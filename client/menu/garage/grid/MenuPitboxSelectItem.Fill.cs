@@ -40,9 +40,9 @@ public sealed partial class MenuPitboxSelectItem
             _ => TypePlate.SortKeyType.SortCategory,
         };
         bool is_checked_by_rarity = check_list is not null && check_list.Count == check_list_param?.Count;
-        foreach (Item item in Listed(ignore_id_list))
+        foreach (Item item in Listed())
         {
-            if (item.quantity <= 0 && m_select_type != SelectType.DressUp)
+            if (item.quantity <= 0 && m_select_type != SelectType.DressUp || ignore_id_list?.Contains(item.instanceItemId) == true)
                 continue;
             bool is_part = item.instanceItemId > 0;
             int key = GetSortKey(item.instanceItemId, item.itemId, item.rarity);
@@ -119,7 +119,7 @@ public sealed partial class MenuPitboxSelectItem
         return own >= 0 ? own : pits.GetQivInfo(instance_id);
     }
 
-    private IEnumerable<Item> Listed(List<long>? ignore_id_list)
+    private IEnumerable<Item> Listed()
     {
         IEnumerable<Item> parts = UserDataHolder.ItemListParts,
             unopened = UserDataHolder.ItemListUnopenedParts;
@@ -133,7 +133,7 @@ public sealed partial class MenuPitboxSelectItem
             SelectType.DressUp => (MasterDataHolder.Item?.Rows ?? [])
                 .Where(row => ItemID.GetSubCategory(row.itemId) == m_select_category)
                 .Select(static row => new Item { itemId = row.itemId, rarity = 1 }),
-            SelectType.CustomizeReset => ResetMaterial(parts).Where(item => ignore_id_list?.Contains(item.instanceItemId) != true),
+            SelectType.CustomizeReset => ResetMaterial(parts),
             SelectType.InventoryEvolution => UserDataHolder.ItemListEvolution.Where(item =>
                 ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == ItemTab.WILDCARDS
                     ? m_select_category == ItemTab.WILDCARDS
@@ -160,10 +160,7 @@ public sealed partial class MenuPitboxSelectItem
             SelectType.StyleAttribute => GetStyleAttributeList(m_style) is not { } attributes
                 ? []
                 : parts.Where(item =>
-                    item.rarity >= BEST_RARITY
-                    && ignore_id_list?.Contains(item.instanceItemId) != true
-                    && IsOfCategory(item)
-                    && attributes.Contains(GetItemAttribute(item.itemId))
+                    item.rarity >= BEST_RARITY && IsOfCategory(item) && attributes.Contains(GetItemAttribute(item.itemId))
                 ),
             _ => parts.Where(IsOfCategory),
         };

@@ -3,8 +3,6 @@ namespace Tavrin.Client.Menu;
 /// <summary>Whether a strong battery goes into the race.</summary>
 public sealed class MenuPvpRaceSelectBattery : Component
 {
-    public const int BATTERY = MenuRaceSelectManager.BatteryItemIdPower;
-
     [SceneData]
     private Label m_text_battery = null!;
 
@@ -33,7 +31,10 @@ public sealed class MenuPvpRaceSelectBattery : Component
         if (m_count_battery < 1)
         {
             MenuUtility.InstantiateMessageBoxOk(
-                TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(BATTERY) ?? ""),
+                TextTable.GetText(
+                    "TEXT_ID_ATTENTION_PURCHASE_SHOP",
+                    MenuUtility.GetItemName(MenuRaceSelectManager.BatteryItemIdPower) ?? ""
+                ),
                 flag_error_se: true
             );
             return;

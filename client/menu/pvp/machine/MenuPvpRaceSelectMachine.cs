@@ -146,7 +146,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     private void UpdateView()
     {
-        m_battery.SetBatteryCount(MenuUtility.GetConsumeItemCount(MenuPvpRaceSelectBattery.BATTERY));
+        m_battery.SetBatteryCount(MenuUtility.GetConsumeItemCount(MenuRaceSelectManager.BatteryItemIdPower));
         string? rival = Rivals.selectedRivalInfo?.profileId;
         m_vs.SetTicketUsedAndCount(!string.IsNullOrEmpty(rival), Rivals.IsUsedRivalDetailTicket(rival));
         List<int>? rules = m_pvp_manager.pvpInfoManager.responsePvpInfo?.regulationCategoryList;

@@ -142,7 +142,7 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
             course_id,
             rival_id.ToString(System.Globalization.CultureInfo.InvariantCulture),
             machine.machineId,
-            use_battery ? MenuPvpRaceSelectBattery.BATTERY : Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID,
+            use_battery ? MenuRaceSelectManager.BatteryItemIdPower : Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID,
             selectedRentalBody?.teamMember?.userProfile?.profileId ?? "",
             selectedRentalBody?.registedBodyItem?.instanceItemId ?? 0,
             code =>

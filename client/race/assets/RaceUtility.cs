@@ -80,7 +80,7 @@ public static partial class RaceUtility
 
     public static void ResetTimeScale() => SetRaceTimeScale(1);
 
-    /// <summary>Only development had a second scale.</summary>
+    /// <summary>Development's second scale: in the game it changes nothing.</summary>
     public static void SetDebugTimeScale(float scale) { }
 
     // Races

@@ -21,7 +21,7 @@ public static class RaceJsonLoader
     public static CourseRecord? DeserializeCourseSection(string section_data) => Json.Read<CourseRecord>(section_data);
 }
 
-/// <summary>A scene's control of the race's clock, which only development had: here it takes its node away.</summary>
+/// <summary>Development's control of the race's clock: in the game it takes its node away.</summary>
 public sealed class RaceDebugTimeScale : Component
 {
     protected override void OnCreated() => Destroy(GameObject);

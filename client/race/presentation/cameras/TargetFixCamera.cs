@@ -123,8 +123,7 @@ internal sealed class TargetFixCamera : BaseCamera
     private bool m_is_climax_camera;
     private float m_occlude_elapse_time = OCCLUDE_CAMERA_TIME,
         m_interpolate_elapse = INTERPOLATE_TIME,
-        m_base_field_of_view,
-        m_aspect;
+        m_base_field_of_view;
     private TargetParameter m_target_lerp_parameter;
     private int m_last_frame;
 
@@ -158,7 +157,6 @@ internal sealed class TargetFixCamera : BaseCamera
         m_enter_climax_camera = sub_param.ElementAtOrDefault(2) as Action<short>;
         m_leave_climax_camera = sub_param.ElementAtOrDefault(3) as Action<short>;
         Vector2 screen = sub_param.ElementAtOrDefault(4) is Vector2 size ? size : new Vector2(720, 1280);
-        m_aspect = screen.X / screen.Y;
         m_target_lerp_parameter.LimitAngleV = field_of_view * SCREEN_SPLIT_BIAS;
         m_target_lerp_parameter.LimitAngleH =
             2 * CameraUtility.CalculateFovHorizontal(screen.X, screen.Y, field_of_view) * SCREEN_SPLIT_BIAS;
@@ -242,10 +240,12 @@ internal sealed class TargetFixCamera : BaseCamera
                 : m_base_position;
         // Far away it looks through a longer lens.
         if (m_parameter.ShownWidth > 0)
-            FieldOfView = Math.Clamp(
-                2 * MathF.Atan(m_parameter.ShownWidth / m_aspect / 2 / Vector3.Distance(Position, target)) * 180 / MathF.PI,
-                NarrowestLens,
-                m_base_field_of_view
+            FieldOfView = Shot.FieldFor(
+                m_parameter.ShownWidth,
+                Vector3.Distance(Position, target),
+                (float)App.Current.Window.Width / App.Current.Window.Height,
+                m_base_field_of_view,
+                NarrowestLens
             );
         if (!has_cut && Vector3.DistanceSquared(Position, m_target_lerp_parameter.PrevPosition) < 1e-10f)
             target = Follow(target, FieldOfView / m_base_field_of_view);

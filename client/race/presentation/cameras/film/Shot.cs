@@ -48,8 +48,8 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
     public float FieldAt(float away, float aspect) => Shown > 0 ? FieldFor(Shown, away, aspect, Field) : Field;
 
     /// <summary>The lens that shows so many metres from left to right, so far away.</summary>
-    public static float FieldFor(float shown, float away, float aspect, float widest) =>
-        Math.Clamp(2 * MathF.Atan(shown / aspect / 2 / away) * 180 / MathF.PI, Narrowest, widest);
+    public static float FieldFor(float shown, float away, float aspect, float widest, float narrowest = Narrowest) =>
+        Math.Clamp(2 * MathF.Atan(shown / aspect / 2 / away) * 180 / MathF.PI, narrowest, widest);
 
     /// <param name="share">0 to 1 of the shot.</param>
     /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>

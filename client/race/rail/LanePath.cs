@@ -21,12 +21,15 @@ public sealed class LanePath
     private readonly int m_first_record;
     private readonly float[] m_ceilings;
 
+    public int LaneCount { get; }
+
     public LanePath(Course course, int start_lane, int records)
     {
         var plain = new SectionRecord();
         float length = 0;
         int lane = start_lane,
             count = course.GetSectionCount();
+        LaneCount = course.GetSection(0)?.LaneCount ?? 3;
         if (course.GetStartSlopeSection() is { } slope)
             Add(slope.GetForRailPointNode(), slope.GetAnimationClip(lane, plain, is_grounding: true));
         m_first_record = m_stretches.Count;

@@ -73,6 +73,6 @@ public sealed partial class CameraController
             : new Vector3(start.X < 0 ? -extents.X : extents.X, DEFAULT_CAMERA_HEIGHT, start.Z);
     }
 
-    private static Bounds BoxOf(Course course) =>
+    internal static Bounds BoxOf(Course course) =>
         HierarchicalAABB.CalculateBoundVolume(course.SectionsObject, is_world: true, ExcludeHierarchicalAABB.TAG);
 }

@@ -217,7 +217,8 @@ public sealed partial class CameraController : Component
                     section,
                     m_camera_parameter,
                     m_course_bounds,
-                    camera_type == EventCameraType.TORNADO_SCENE ? TakeFlight(manager) : m_current_index == Target
+                    camera_type == EventCameraType.TORNADO_SCENE ? TakeFlight(manager) : null,
+                    m_current_index == Target
                 )
         );
     }
@@ -330,7 +331,7 @@ public sealed partial class CameraController : Component
         RailController? rail = manager.GetRailController(m_target_lane);
         GameObject? target = rail?.GetAttachedMachineObject() is { ActiveInHierarchy: true } machine ? machine : null;
         if (m_line?.Rail != rail)
-            (m_line, m_is_goal_asked) = (FinishLine.Of(rail, manager.GetCourse().GetSection(0)?.LaneCount ?? 3), false);
+            (m_line, m_is_goal_asked) = (FinishLine.Of(rail), false);
         // From beside the track the finish is filmed as soon as the machine can be seen there.
         if (m_line is { HasCome: true } && rail is { SecondsLeft: > 0 } && (m_current_index == Target || m_is_goal_asked))
         {

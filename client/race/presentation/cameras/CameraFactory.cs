@@ -48,8 +48,8 @@ internal static class CameraFactory
     }
 
     /// <summary>None when there is nothing to film.</summary>
-    /// <param name="extra">The course's box, below which no special move is filmed; then a place that sees such a move, or whether a finish is
-    /// in slow motion.</param>
+    /// <param name="extra">The course's box, below which no special move is filmed; a place that sees such a move; whether a finish is in slow
+    /// motion.</param>
     public static BaseEventCamera? CreateEventCamera(
         Camera current_camera,
         EventCameraType type,
@@ -67,12 +67,12 @@ internal static class CameraFactory
             EventCameraType.SWITCH_EVENT => new SwitchEventCamera(),
             EventCameraType.START_EVENT => new StartEventCamera(),
             EventCameraType.START_SCENE => new StartSceneCamera(),
-            EventCameraType.GOAL_SCENE => new GoalSceneCamera { IsInSlowMotion = extra is [_, true] },
+            EventCameraType.GOAL_SCENE => new GoalSceneCamera { IsInSlowMotion = extra is [_, _, true] },
             EventCameraType.COURSE_OUT_SCENE => new CourseOutSceneCamera(),
             EventCameraType.TORNADO_SCENE => new TornadoSceneCamera
             {
-                CourseBounds = extra.ElementAtOrDefault(0) is Bounds bounds ? bounds : default,
-                Flight = extra.ElementAtOrDefault(1) as FlightShot,
+                CourseBounds = extra is [Bounds bounds, ..] ? bounds : default,
+                Flight = extra is [_, FlightShot flight, ..] ? flight : null,
             },
             _ => null,
         };

@@ -8,10 +8,9 @@ internal sealed class GoalSceneCamera : BaseEventCamera
     /// <summary>Metres behind the last piece and above it, for a line that no place sees.</summary>
     private const float Beyond = 0.5f;
 
-    /// <summary>Real seconds: a shot at least, a machine that comes to rest while others are on their way, and the lens's turn to the
-    /// next one on the line.</summary>
-    private const float LeastShot = 1.25f,
-        RestShown = 2,
+    /// <summary>Real seconds: a machine that comes to rest while others are on their way, and the lens's turn to the next one on the
+    /// line.</summary>
+    private const float RestShown = 2,
         Pan = 0.3f;
     private const float LeastPace = 0.1f;
 
@@ -49,7 +48,7 @@ internal sealed class GoalSceneCamera : BaseEventCamera
         (m_manager, m_rail, m_first) = (manager, rail, rail);
         Position = end.Position + end.Forward * Beyond + new Vector3(0, Beyond, 0);
         Rotation = Quaternion.Inverse(end.Rotation);
-        Turn(FinishLine.Of(rail, section_object.LaneCount));
+        Turn(FinishLine.Of(rail));
         return true;
     }
 
@@ -109,9 +108,8 @@ internal sealed class GoalSceneCamera : BaseEventCamera
     {
         if (!m_line!.HasPassed && !m_line.IsCloselyFollowed(next))
             return true;
-        int lanes = m_manager.GetCourse().GetSection(0)?.LaneCount ?? 3;
         if (m_next_line?.Rail != next || next is null)
-            m_next_line = FinishLine.Of(next, lanes, m_line);
+            m_next_line = FinishLine.Of(next, m_line);
         if (m_next_line is { HasCome: true } line)
         {
             (CameraPose, int) before = (Pose, m_rail.StartLaneNo);
@@ -124,7 +122,9 @@ internal sealed class GoalSceneCamera : BaseEventCamera
         if (!m_line.HasPassed)
             return true;
         if (IsInSlowMotion)
-            RaceUtility.SetRaceTimeScale(next is null ? 1 : Math.Clamp(FinishLine.SecondsTo(m_next_line, next) / LeastShot, LeastPace, 1));
+            RaceUtility.SetRaceTimeScale(
+                next is null ? 1 : Math.Clamp(FinishLine.SecondsTo(m_next_line, next) / Shot.Shortest, LeastPace, 1)
+            );
         if (next is null)
             m_rail = m_first; // the last picture is the own one
         Cut(ShotTrial.FirstInSight(ShotBook.AtRest, m_rail, m_rail.RestDistance) ?? ShotBook.FromAbove);
@@ -134,20 +134,20 @@ internal sealed class GoalSceneCamera : BaseEventCamera
     /// <summary>False: somebody is still on his way, and seen there.</summary>
     private bool LeaveRest(RailController? next)
     {
-        if (m_since <= LeastShot)
+        if (m_since <= Shot.Shortest)
             return true;
         RaceUtility.ResetTimeScale();
         if (next is null)
             return true;
         if (m_next_line?.Rail != next)
-            m_next_line = FinishLine.Of(next, m_manager.GetCourse().GetSection(0)?.LaneCount ?? 3);
+            m_next_line = FinishLine.Of(next);
         if (m_next_line is { IsComing: true } line)
         {
             m_rail = next;
             Turn(line);
             return true;
         }
-        return m_since <= RestShown || FinishLine.SecondsTo(m_next_line, next) <= LeastShot;
+        return m_since <= RestShown || FinishLine.SecondsTo(m_next_line, next) <= Shot.Shortest;
     }
 
     /// <summary>Whoever comes home meanwhile belongs to it; the end of the race ends it.</summary>

@@ -26,11 +26,11 @@ internal sealed class RacePaddockCamera : BaseEventCamera
     /// <param name="target_object">The course.</param>
     public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
     {
-        if (target_object == null || camera_param is not Parameter parameter)
+        if (target_object?.GetComponent<Course>() is not { } course || camera_param is not Parameter parameter)
             return false;
         base.Initialize(current_camera, target_object, section_object, camera_param);
         m_parameter = parameter;
-        Bounds box = BoxOf(target_object);
+        Bounds box = CameraController.BoxOf(course);
         m_center_position = box.Center with { Y = 0 };
         float radius = Math.Min(box.Extents.Length(), parameter.LimitRadius),
             wide = CameraUtility.CalculateFovHorizontal(current_camera.Aspect, 1, FieldOfView) * MathF.PI / 180,
@@ -48,9 +48,6 @@ internal sealed class RacePaddockCamera : BaseEventCamera
         LookAt(m_center_position);
         return true;
     }
-
-    internal static Bounds BoxOf(GameObject course) =>
-        HierarchicalAABB.CalculateBoundVolume(course.GetComponent<Course>()?.SectionsObject, is_world: true, ExcludeHierarchicalAABB.TAG);
 }
 
 /// <summary>Before a race: round the grid, once along its machines, and round the grid again.</summary>
@@ -100,12 +97,12 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     /// <param name="target_object">The course.</param>
     public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
     {
-        if (target_object == null || camera_param is not Parameter parameter)
+        if (target_object?.GetComponent<Course>() is not { } course || camera_param is not Parameter parameter)
             return false;
         base.Initialize(current_camera, target_object, section_object, camera_param);
         m_parameter = parameter;
-        m_base_position = new Vector3(0, Height, Math.Min(RacePaddockCamera.BoxOf(target_object).Extents.Length(), parameter.LimitRadius));
-        Section? grid = target_object.GetComponent<Course>()?.GetStartSlopeSection();
+        m_base_position = new Vector3(0, Height, Math.Min(CameraController.BoxOf(course).Extents.Length(), parameter.LimitRadius));
+        Section? grid = course.GetStartSlopeSection();
         m_start_point = grid?.GetStartPoint();
         (m_slide_half_length, m_slide_time) =
             grid?.LaneCount == 3

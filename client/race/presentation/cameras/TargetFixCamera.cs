@@ -96,11 +96,9 @@ internal sealed class TargetFixCamera : BaseCamera
         SCREEN_SPLIT_BIAS = 1 / 3f,
         NarrowestLens = 10,
         LooksAhead = 0.1f,
+        FinishAhead = 0.4f,
         MostAside = 0.1f;
 
-    /// <summary>Seconds: for less than that nobody cuts to another place.</summary>
-    public const float ShortestView = 1.25f;
-    private const float FinishAhead = 0.4f;
     private const int Moments = 12;
     private static readonly Vector3 s_roof = new(0, 0.042f, 0),
         s_flank = new(0, 0.022f, 0);
@@ -332,7 +330,7 @@ internal sealed class TargetFixCamera : BaseCamera
         int covered = 0;
         for (int i = 1; i <= Moments; i++)
         {
-            float distance = rail.DistanceIn(ShortestView * i / Moments);
+            float distance = rail.DistanceIn(Shot.Shortest * i / Moments);
             if (!Sight.Sees(m_base_position, rail.Path, distance))
                 return true;
             if (!Sight.SeesFlank(m_base_position, rail.Path, distance))
@@ -345,7 +343,7 @@ internal sealed class TargetFixCamera : BaseCamera
     public void LeaveSubCamera() => m_occlude_elapse_time = OCCLUDE_CAMERA_TIME;
 
     private bool StandsShortly(RailController? rail) =>
-        rail is not null && Math.Min(NextCut(rail, 0), rail.SecondsLeft - FinishAhead) < ShortestView;
+        rail is not null && Math.Min(NextCut(rail, 0), rail.SecondsLeft - FinishAhead) < Shot.Shortest;
 
     /// <summary>In how many seconds, but not before some of them are over, the plan leads it elsewhere.</summary>
     public float NextCut(RailController rail, float after)
@@ -353,7 +351,7 @@ internal sealed class TargetFixCamera : BaseCamera
         int count = rail.GetComponentInParent<Course>()?.GetSectionCount() ?? 1,
             record = Math.Max(0, rail.CurrentRecordIndex);
         CameraPlacementList.CameraPlacement? last = PlacementOf(record);
-        for (record++; record < rail.RecordCount && rail.SecondsTo(record) is var seconds && seconds < after + ShortestView; record++)
+        for (record++; record < rail.RecordCount && rail.SecondsTo(record) is var seconds && seconds < after + Shot.Shortest; record++)
         {
             CameraPlacementList.CameraPlacement? next = PlacementOf(record);
             if (next != last && seconds > after)

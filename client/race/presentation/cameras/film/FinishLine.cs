@@ -39,9 +39,10 @@ internal sealed class FinishLine
 
     /// <summary>Looks for the place that sees the machine longest: over the middle or an edge of the track. One that sees no wheel at the
     /// goal counts half.</summary>
-    private FinishLine(RailController rail, int lanes, FinishLine? before)
+    private FinishLine(RailController rail, FinishLine? before)
     {
         m_rail = rail;
+        int lanes = rail.Path.LaneCount;
         float line = rail.GoalDistance + PaintedLine,
             middle = ((lanes + 1) / 2f - rail.Path.LaneAt(line)) * LaneWidth,
             edge = lanes * LaneWidth / 2,
@@ -70,8 +71,8 @@ internal sealed class FinishLine
 
     /// <summary>Of who is near enough for the whole stretch to be known.</summary>
     /// <param name="before">Its eye would rather stay.</param>
-    public static FinishLine? Of(RailController? rail, int lanes, FinishLine? before = null) =>
-        rail is { EndsOffCourse: false } && MetresTo(rail) < 4 * Comes ? new FinishLine(rail, lanes, before) : null;
+    public static FinishLine? Of(RailController? rail, FinishLine? before = null) =>
+        rail is { EndsOffCourse: false } && MetresTo(rail) < 4 * Comes ? new FinishLine(rail, before) : null;
 
     public static float MetresTo(RailController rail) => rail.GoalDistance + PaintedLine - rail.DrawnDistance;
 

@@ -7,8 +7,7 @@ namespace Tavrin.Client.Race;
 internal sealed class LowShots(RaceManager manager)
 {
     /// <summary>Real seconds. After the longest view a shot needn't show a rival.</summary>
-    private const float LeastShot = 1.25f,
-        LeastView = 2.4f,
+    private const float LeastView = 2.4f,
         MostView = 5,
         LongestShot = 2.6f,
         Overlap = 0.4f;
@@ -63,11 +62,11 @@ internal sealed class LowShots(RaceManager manager)
         if (m_shot is null)
             LeaveView(aspect, rail, view);
         else if (
-            (m_since > m_seconds || m_since > LeastShot && LosesRival(rail) && view.NextCut(rail, 0) > LeastShot)
-            && FinishLine.SecondsTo(m_line, rail) > LeastShot
+            (m_since > m_seconds || m_since > Shot.Shortest && LosesRival(rail) && view.NextCut(rail, 0) > Shot.Shortest)
+            && FinishLine.SecondsTo(m_line, rail) > Shot.Shortest
         )
             Cut(null, 0);
-        else if (m_since > Math.Max(LeastShot, m_seconds - Overlap) && m_in_a_row < MostInARow && HasCompany(rail))
+        else if (m_since > Math.Max(Shot.Shortest, m_seconds - Overlap) && m_in_a_row < MostInARow && HasCompany(rail))
             TryOne(aspect, rail, view);
         return m_shot?.Film(
             rail,
@@ -81,7 +80,7 @@ internal sealed class LowShots(RaceManager manager)
 
     private void LeaveView(float aspect, RailController rail, TargetFixCamera view)
     {
-        if (view.SinceCut <= LeastShot || m_since <= (HasCompany(rail) ? LeastShot : LeastView))
+        if (view.SinceCut <= Shot.Shortest || m_since <= (HasCompany(rail) ? Shot.Shortest : LeastView))
             return;
         for (int looks = 0; looks < LooksAFrame && m_shot is null; )
             looks += TryOne(aspect, rail, view);
@@ -91,13 +90,13 @@ internal sealed class LowShots(RaceManager manager)
     private int TryOne(float aspect, RailController rail, TargetFixCamera view)
     {
         Shot shot = ShotBook.OnTheWay[m_tried++ % ShotBook.OnTheWay.Length];
-        float end = rail.EndsOffCourse ? rail.SecondsLeft - LeastShot : FinishLine.SecondsTo(m_line, rail),
+        float end = rail.EndsOffCourse ? rail.SecondsLeft - Shot.Shortest : FinishLine.SecondsTo(m_line, rail),
             seconds = shot.Seconds;
         // No room for another view: it lasts until the next cut. A crash is seen from behind.
         end = Math.Min(end, view.NextCut(rail, seconds));
-        if (end < seconds + LeastShot)
+        if (end < seconds + Shot.Shortest)
             seconds = end;
-        if (seconds is < LeastShot or > LongestShot)
+        if (seconds is < Shot.Shortest or > LongestShot)
             return 1;
         bool is_for_gap = shot.Reach > Rivals.Reach;
         if (is_for_gap && HasCompany(rail))

@@ -7,6 +7,9 @@ namespace Tavrin.Client.Race;
 /// <param name="Seconds">Real ones: slow motion doesn't make it longer.</param>
 public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, float Seconds)
 {
+    /// <summary>Seconds: for less than that nobody cuts to another picture.</summary>
+    public const float Shortest = 1.25f;
+
     private const float Bend = 0.9f,
         Rise = 1.1f,
         MostAside = 0.22f,

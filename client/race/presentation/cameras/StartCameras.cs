@@ -330,8 +330,8 @@ internal sealed class StartSceneCamera : BaseEventCamera
             );
         else
         {
-            LookAt(machine);
             FieldOfView = Shot.FieldFor(Shown, Vector3.Distance(Position, machine), CurrentCamera.Aspect, m_backup_fov);
+            LookOver(machine);
         }
         return m_time_watch.IsWithin(m_parameter.TransitTime);
     }

@@ -288,6 +288,7 @@ public sealed class MenuPvpRentalBodyPlate : Component
         m_text_skill.Text = item.bodySkillList is [{ bodySkillId: > 0 and var skill }, ..] ? MenuUtility.GetBodySkillName(skill) : "";
         m_text_owner.Text = body.teamMember?.userProfile?.name ?? "";
         m_obj_selected.SetActive(is_selected);
+        m_button.GameObject.SetActive(!is_selected);
         m_button.Clicked.SetListener(on_clicked);
     }
 }

@@ -1,3 +1,4 @@
+using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Stations;
@@ -11,22 +12,29 @@ public sealed class StationChallenge(Request request)
 
     public int ResetsLeft => m_economy.Int(Settings + "resets") - Today.Resets;
 
-    /// <summary>Today's stations; a reset brings others.</summary>
+    /// <summary>Today's stations, with keepers about as strong as the racer; a reset brings others.</summary>
     public List<StationDocument> Stations
     {
         get
         {
             ChallengeDocument today = Today;
-            Chance chance = request.Chance("stationChallenge", today.Day, today.Resets);
-            List<StationDocument> left = [.. request.Server.Stations.All];
+            int count = m_economy.Int(Settings + "stations");
+            Chance chance = request.Chance("stationChallenge", today.Day);
+            double strength = request.Server.Pvp.Grade(today.Grade).Share;
+            List<StationDocument> left =
+            [
+                .. request
+                    .Server.Stations.All.OrderBy(station => Math.Abs(request.Server.People.All[station.Person].Share - strength))
+                    .Take(m_economy.Int(Settings + "among")),
+            ];
             List<StationDocument> drawn = [];
-            while (drawn.Count < m_economy.Int(Settings + "stations"))
+            while (drawn.Count < count * (today.Resets + 1))
             {
                 StationDocument station = chance.Pick(left);
                 left.Remove(station);
                 drawn.Add(station);
             }
-            return drawn;
+            return drawn[^count..];
         }
     }
 
@@ -37,7 +45,15 @@ public sealed class StationChallenge(Request request)
             Owner = request.UserId,
             Id = request.Day,
             Day = request.Day,
+            Grade = request.Service<PvpCard>().Now.Grade,
         };
+
+    /// <summary>From the first look on the stations stay for the day, whatever the racer reaches.</summary>
+    public void Begin()
+    {
+        if (request.Store.Find<ChallengeDocument>(request.UserId, request.Day) is null)
+            request.Store.Save(Today);
+    }
 
     public UgcChallenge Record()
     {

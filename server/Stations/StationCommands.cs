@@ -341,10 +341,11 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUgcStationRegular();
     }
 
-    [Command("ugc/challenge/list", Reads = true)]
+    [Command("ugc/challenge/list")]
     public ApiTavrinResponseUgcChallengeChallengeList Challenge(Request request)
     {
         StationChallenge challenge = request.Service<StationChallenge>();
+        challenge.Begin();
         List<long> done = challenge.Today.Done;
         return new ApiTavrinResponseUgcChallengeChallengeList
         {

@@ -216,6 +216,9 @@ public sealed class ChallengeDocument : Document
     public long Day { get; set; }
     public int Resets { get; set; }
 
+    /// <summary>The racer's PvP grade when the day's stations were drawn: their keepers are as strong as rivals there.</summary>
+    public int Grade { get; set; }
+
     /// <summary>Stations where the player reached the finish today.</summary>
     public List<long> Done { get; set; } = [];
 

@@ -8,6 +8,7 @@ using Tavrin.Protocol.Records;
 using Tavrin.Racing;
 using Tavrin.Server;
 using Tavrin.Server.Garage;
+using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
 using Tavrin.Server.Stations;
 
@@ -98,6 +99,51 @@ public class StationTests
             .raceSlotList[0]
             .raceInfo[0];
         Assert.Equal((race.playCount + 1, race.niceCount + 1), (after.playCount, after.niceCount));
+    }
+
+    [Fact]
+    public async Task The_challenge_leads_to_keepers_of_the_racers_strength_who_stay_for_the_day()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await RaceUpToAsync(12);
+        List<Person> first = await KeepersAsync();
+        Assert.All(first, keeper => Assert.InRange(keeper.Share, 0.85, 1.25));
+
+        await RaceUpToAsync(1);
+        Assert.Equal(first, await KeepersAsync());
+        HashSet<Person> met = [.. first];
+        for (int resets = 1; resets <= 3; resets++)
+        {
+            await player.DoAsync<ApiTavrinResponseUgcChallengeReset>("ugc/challenge/reset");
+            Assert.All(await KeepersAsync(), keeper => Assert.True(met.Add(keeper) && keeper.Share > 0.8));
+        }
+
+        server.Wait(TimeSpan.FromDays(1));
+        await player.LoginAsync();
+        Assert.All(await KeepersAsync(), keeper => Assert.InRange(keeper.Share, 0.3, 0.7));
+
+        Task RaceUpToAsync(int grade) =>
+            server.Server.WithStoreAsync(store =>
+            {
+                int season = server.Server.Pvp.At(server.GetUtcNow().ToUnixTimeSeconds()).Id;
+                store.Save(
+                    new PvpCardDocument
+                    {
+                        Owner = player.UserId,
+                        Id = season,
+                        Grade = grade,
+                    }
+                );
+                return true;
+            });
+
+        async Task<List<Person>> KeepersAsync() =>
+            [
+                .. (await player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>("ugc/challenge/list")).challengeSymbolList.Select(
+                    symbol => server.Server.People.All[server.Server.Stations.On(symbol.symbolId)!.Person]
+                ),
+            ];
     }
 
     [Fact]

@@ -44,7 +44,10 @@ public sealed class AwakeningWatch(IReadOnlyList<AwakenedSkill> skills, int laps
     public int Enter(TrackPiece piece, int lap, bool cameFlying)
     {
         if (lap != m_lap)
-            (m_lap, m_told) = (lap, 0);
+        {
+            m_lap = lap;
+            m_told = 0;
+        }
         int active = 0;
         for (int i = 0; i < skills.Count; i++)
         {
@@ -52,7 +55,8 @@ public sealed class AwakeningWatch(IReadOnlyList<AwakenedSkill> skills, int laps
                 active |= 1 << i;
         }
         int news = active & ~Active & ~m_told;
-        (Active, m_told) = (active, m_told | news);
+        Active = active;
+        m_told = m_told | news;
         return news;
     }
 

@@ -61,9 +61,14 @@ public sealed class MachineRun
         Luck luck
     )
     {
-        (m_usual, m_laps) = (machine, laps);
+        m_usual = machine;
+        m_laps = laps;
         m_charge = batteryUsed * 0.01 * machine.BatteryCapacity;
-        (m_track, m_machine, m_constants, m_luck, m_lane) = (track, machine, constants, luck, startLane);
+        m_track = track;
+        m_machine = machine;
+        m_constants = constants;
+        m_luck = luck;
+        m_lane = startLane;
         m_run = new(startLane, startMsec);
         m_time = startMsec / 1000.0;
     }
@@ -261,7 +266,8 @@ public sealed class MachineRun
             m_time += 0.5 * length / m_speed;
             return reason;
         }
-        (m_bendLoad, m_bentRight) = (load, right);
+        m_bendLoad = load;
+        m_bentRight = right;
         double wear = Math.Max(0, load - m_constants.DmgFrom);
         m_damage += m_constants.DmgCorner * wear * wear * length / m_machine.CurveDurability;
         if (load > m_constants.TipAt)

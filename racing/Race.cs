@@ -49,7 +49,11 @@ public static class Race
                         continue;
                     (int time, int passage) = FirstCatch(chaser.Passages, runs[q].Passages, pieces);
                     if (time < earliest)
-                        (earliest, caught, after) = (time, q, passage);
+                    {
+                        earliest = time;
+                        caught = q;
+                        after = passage;
+                    }
                 }
             }
             if (caught < 0)

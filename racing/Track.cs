@@ -45,7 +45,9 @@ public sealed class Track
         }
         LapLength = at;
         LapRise = height;
-        (m_edges, m_heights, m_slopes) = ([.. edges], [.. heights], [.. slopes]);
+        m_edges = [.. edges];
+        m_heights = [.. heights];
+        m_slopes = [.. slopes];
         m_poses = new (double, double, double)[pieces.Length];
         for (int i = 1; i < pieces.Length; i++)
             m_poses[i] = Move(m_poses[i - 1], pieces[i - 1], pieces[i - 1].Length);

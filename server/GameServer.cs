@@ -167,7 +167,10 @@ public sealed class GameServer : IAsyncDisposable
                         && store.Find<PlayerDocument>(owner) is { } player
                         && player.LastLogin >= at
                     )
-                        (last, at) = (account, player.LastLogin);
+                    {
+                        last = account;
+                        at = player.LastLogin;
+                    }
                 }
                 if (last is null)
                     return null;

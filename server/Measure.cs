@@ -98,7 +98,10 @@ internal static class Measure
             for (int i = -Times; i < Times; i++)
             {
                 if (i == 0)
-                    (before, memory) = (Process.GetCurrentProcess().TotalProcessorTime, GC.GetTotalAllocatedBytes(precise: true));
+                {
+                    before = Process.GetCurrentProcess().TotalProcessorTime;
+                    memory = GC.GetTotalAllocatedBytes(precise: true);
+                }
                 await SendAsync<ApiTavrinResponse>(http, address, path, account, body(account, i + Times));
             }
             Console.WriteLine(

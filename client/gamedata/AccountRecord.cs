@@ -37,11 +37,9 @@ public sealed class AccountRecord
     internal static void SetServer(string address, Func<AccountRecord?>? find_lost)
     {
         string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address.TrimEnd('/').ToLowerInvariant())))[..16];
-        (s_store, s_find_lost, s_is_unknown) = (
-            address.Length == 0 ? SHARED_PREFERENCE_NAME : $"{SHARED_PREFERENCE_NAME}_{name}",
-            find_lost,
-            false
-        );
+        s_store = address.Length == 0 ? SHARED_PREFERENCE_NAME : $"{SHARED_PREFERENCE_NAME}_{name}";
+        s_find_lost = find_lost;
+        s_is_unknown = false;
     }
 
     /// <summary>What the device notes of a racer lies beside its account, one file for each server.</summary>

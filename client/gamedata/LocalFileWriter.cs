@@ -75,7 +75,8 @@ public sealed class LocalFileWriter(Func<string> path)
                     m_is_running = false;
                     return is_written;
                 }
-                (text, m_waiting) = (m_waiting, null);
+                text = m_waiting;
+                m_waiting = null;
             }
             if (text.Length > 0)
                 is_written = await Write(text).ConfigureAwait(false);

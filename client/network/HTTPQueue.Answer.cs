@@ -18,7 +18,8 @@ public sealed partial class HTTPQueue
     private void Judge(HTTPConnection call, Operation<HTTPAnswer> reading)
     {
         WebRequest request = m_answered!;
-        (m_reading, m_answered) = (null, null);
+        m_reading = null;
+        m_answered = null;
         if (reading.Result?.Response is null && IsRetryable(call, request))
         {
             Repeat(call, request); // what can't be read is as good as no answer
@@ -197,7 +198,8 @@ public sealed partial class HTTPQueue
             if (is_retry)
             {
                 call.Restart();
-                (call.RetryCount, call.IsReplayed) = (0, false);
+                call.RetryCount = 0;
+                call.IsReplayed = false;
                 m_calls.Insert(0, call);
                 return;
             }

@@ -15,7 +15,8 @@ public sealed class AnimationService
 
     internal void Advance()
     {
-        (float delta, float unscaled) = (App.Current.Clock.Delta, App.Current.Clock.UnscaledDelta);
+        float delta = App.Current.Clock.Delta;
+        float unscaled = App.Current.Clock.UnscaledDelta;
         m_running.Clear();
         m_running.AddRange(m_animators);
         foreach (Animator animator in m_running)

@@ -92,11 +92,14 @@ public sealed partial class Animator
             return;
         }
         Track track = m_tracks[layer];
-        (AnimatorState? from, double time) = (track.State, track.Time);
+        AnimatorState? from = track.State;
+        double time = track.Time;
         Begin(layer, state, normalizedTime);
         if (from is null)
             return;
-        (track.FadingState, track.FadingTime, track.FadePassed) = (from, time, 0);
+        track.FadingState = from;
+        track.FadingTime = time;
+        track.FadePassed = 0;
         track.FadeSeconds = normalizedDuration * Math.Max(LengthOf(from), 0.001f);
     }
 
@@ -219,7 +222,9 @@ public sealed partial class Animator
         track.Name = name;
         track.Time = normalizedTime * (state is null ? 1 : LengthOf(state));
         track.CalledTo = normalizedTime > 0 ? track.Time : -1;
-        (track.IsFresh, track.IsSettled, track.FadingState) = (true, false, null);
+        track.IsFresh = true;
+        track.IsSettled = false;
+        track.FadingState = null;
         if (left.Length > 0)
             StateLeft?.Invoke(this, left, layer);
         if (track.Name == name)
@@ -271,14 +276,20 @@ public sealed partial class Animator
             foreach (AnimatorCondition condition in way.Conditions)
                 m_triggers.Remove(condition.Parameter);
             double over = way.AtEnd ? Math.Max(0, track.Time - length) : 0;
-            (AnimatorState? from, double time) = (track.State, track.Time);
+            AnimatorState? from = track.State;
+            double time = track.Time;
             if (way.AtEnd)
                 CallEvents(track);
             Begin(layer, way.To, 0);
             track.IsFresh = false;
             track.Time = over;
             if (way.Fade > 0 && from is not null)
-                (track.FadingState, track.FadingTime, track.FadeSeconds, track.FadePassed) = (from, time, way.Fade, (float)over);
+            {
+                track.FadingState = from;
+                track.FadingTime = time;
+                track.FadeSeconds = way.Fade;
+                track.FadePassed = (float)over;
+            }
             return true;
         }
         return false;

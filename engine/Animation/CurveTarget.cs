@@ -83,9 +83,15 @@ internal sealed class CurveTarget
         if (component is null)
             return;
         if (curve.Width == 4 && ColorOf(component.GetType(), curve.Property) is { } color)
-            (m_kind, m_color) = (Kind.Color, color);
+        {
+            m_kind = Kind.Color;
+            m_color = color;
+        }
         else if (NumberOf(component.GetType(), curve.Property) is { } number)
-            (m_kind, m_number) = (Kind.Number, number);
+        {
+            m_kind = Kind.Number;
+            m_number = number;
+        }
     }
 
     /// <summary>What it writes was found and still exists.</summary>

@@ -81,7 +81,8 @@ public sealed class AssetStore
                 List<Task> preparing = m_preparing = [];
                 m_ahead = ahead;
                 T? asset = LoadFrom<T>(pack, path, complain: true);
-                (m_preparing, m_ahead) = (null, null);
+                m_preparing = null;
+                m_ahead = null;
                 pack?.Use(false);
                 if (preparing.Count == 0)
                     Finish();

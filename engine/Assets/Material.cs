@@ -36,7 +36,10 @@ public sealed class Material : EngineObject
         {
             int mark = KeywordMark;
             if (m_keyword_mark != mark)
-                (m_keyword_text, m_keyword_mark) = (string.Join(' ', Keywords.Order(StringComparer.Ordinal)), mark);
+            {
+                m_keyword_text = string.Join(' ', Keywords.Order(StringComparer.Ordinal));
+                m_keyword_mark = mark;
+            }
             return m_keyword_text;
         }
     }

@@ -50,7 +50,8 @@ public sealed class Mesh : EngineObject
 
     public void Changed()
     {
-        (m_bounds, Hull) = (null, null);
+        m_bounds = null;
+        Hull = null;
         Version++;
     }
 

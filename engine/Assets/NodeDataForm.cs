@@ -71,7 +71,8 @@ internal static class NodeDataForm
             Layer = r.ReadByte(),
         };
         byte flags = r.ReadByte();
-        (node.IsActive, node.IsStatic) = ((flags & 1) != 0, (flags & 2) != 0);
+        node.IsActive = (flags & 1) != 0;
+        node.IsStatic = (flags & 2) != 0;
         (node.Position, node.Rotation, node.Scale) = (r.ReadVector3(), r.ReadQuaternion(), r.ReadVector3());
         if ((flags & 4) != 0)
             node.Rect = new RectData

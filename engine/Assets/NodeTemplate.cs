@@ -38,8 +38,11 @@ public sealed class NodeTemplate : EngineObject
         node.SetActiveFlagOnly(data.IsActive);
         if (data.Rect is { } rect && node.RectTransform is { } place)
         {
-            (place.AnchorMin, place.AnchorMax, place.Pivot) = (rect.AnchorMin, rect.AnchorMax, rect.Pivot);
-            (place.AnchoredPosition, place.SizeDelta) = (rect.Position, rect.Size);
+            place.AnchorMin = rect.AnchorMin;
+            place.AnchorMax = rect.AnchorMax;
+            place.Pivot = rect.Pivot;
+            place.AnchoredPosition = rect.Position;
+            place.SizeDelta = rect.Size;
         }
         else
             node.Transform.LocalPosition = data.Position;

@@ -29,7 +29,8 @@ public class Texture : EngineObject
 
     public Texture(int width, int height, uint[]? pixels = null)
     {
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         m_pixels = pixels ?? new uint[width * height];
         if (m_pixels.Length != width * height)
             throw new ArgumentException("the pixels don't fit the size");
@@ -104,7 +105,10 @@ public class Texture : EngineObject
         var filter = (TextureFilter)r.ReadByte();
         byte flags = r.ReadByte();
         Texture texture = FromImage(r.ReadArray<byte>());
-        (texture.Filter, texture.Repeats, texture.IsData, texture.HasMips) = (filter, (flags & 1) != 0, (flags & 2) != 0, (flags & 4) != 0);
+        texture.Filter = filter;
+        texture.Repeats = (flags & 1) != 0;
+        texture.IsData = (flags & 2) != 0;
+        texture.HasMips = (flags & 4) != 0;
         return texture;
     }
 
@@ -121,7 +125,8 @@ public sealed class RenderTexture : Texture
 {
     public RenderTexture(int width, int height, bool hasDepth = true)
     {
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         HasDepth = hasDepth;
     }
 
@@ -147,7 +152,8 @@ public sealed class RenderTexture : Texture
     {
         Target?.Dispose();
         Scene?.Dispose();
-        (Target, Scene) = (null, null);
+        Target = null;
+        Scene = null;
     }
 }
 

@@ -58,7 +58,10 @@ internal sealed class CameraView
     {
         Transform at = camera.Transform;
         Mask = camera.CullingMask;
-        (Eye, Forward, Right, Up) = (at.Position, at.Forward, at.Right, at.Up);
+        Eye = at.Position;
+        Forward = at.Forward;
+        Right = at.Right;
+        Up = at.Up;
         Matrix4x4 clip = camera.View * camera.ProjectionFor((float)width / height);
         // The projection's depth is 0..1, OpenGL's is -1..1.
         Block.WorldToClip = clip with

@@ -80,31 +80,32 @@ public sealed class CommandList(string name = "") : IDisposable
     public void SetTarget(DrawTarget target, bool takesCameraDepth = false)
     {
         ref Command command = ref Add(Kind.Target);
-        (command.To, command.Flag) = (target, takesCameraDepth);
+        command.To = target;
+        command.Flag = takesCameraDepth;
     }
 
     public void ClearTarget(bool clearsColor, bool clearsDepth, Color color = default)
     {
         ref Command command = ref Add(Kind.Clear);
-        (command.Flag, command.SecondFlag, command.Value) = (
-            clearsColor,
-            clearsDepth,
-            new PropertyValue(PropertyKind.Color, new Vector4(color.R, color.G, color.B, color.A))
-        );
+        command.Flag = clearsColor;
+        command.SecondFlag = clearsDepth;
+        command.Value = new PropertyValue(PropertyKind.Color, new Vector4(color.R, color.G, color.B, color.A));
     }
 
     /// <summary>Other matrices for the meshes that follow; they end with the list.</summary>
     public void SetView(Matrix4x4 view, Matrix4x4 projection)
     {
         ref Command command = ref Add(Kind.View);
-        (command.Place, command.Projection) = (view, projection);
+        command.Place = view;
+        command.Projection = projection;
     }
 
     public void DrawMesh(Mesh mesh, Matrix4x4 place, Material material, int part = 0, PropertySet? properties = null)
     {
         ref Command command = ref Add(Kind.Mesh);
         command.Item = App.Current.Drawing.TakeItem();
-        (command.Item.Part, command.Item.Wanted) = (part, (mesh, material, properties));
+        command.Item.Part = part;
+        command.Item.Wanted = (mesh, material, properties);
         command.Place = place;
     }
 
@@ -112,14 +113,19 @@ public sealed class CommandList(string name = "") : IDisposable
     public void DrawRenderer(Renderer renderer, Material? material = null, int pass = 0)
     {
         ref Command command = ref Add(Kind.Renderer);
-        (command.Renderer, command.Material, command.Pass) = (renderer, material, pass);
+        command.Renderer = renderer;
+        command.Material = material;
+        command.Pass = pass;
     }
 
     /// <summary>Size 0 = as large as the camera's picture; negative = that divided by the number.</summary>
     public void TakeTemporary(string temporary, int width = 0, int height = 0, bool hasDepth = false)
     {
         ref Command command = ref Add(Kind.Take);
-        (command.Name, command.Width, command.Height, command.Flag) = (temporary, width, height, hasDepth);
+        command.Name = temporary;
+        command.Width = width;
+        command.Height = height;
+        command.Flag = hasDepth;
     }
 
     public void ReleaseTemporary(string temporary) => Add(Kind.Release).Name = temporary;
@@ -129,7 +135,10 @@ public sealed class CommandList(string name = "") : IDisposable
     public void Copy(DrawTarget from, DrawTarget to, Material? material = null, int pass = 0)
     {
         ref Command command = ref Add(Kind.Copy);
-        (command.From, command.To, command.Material, command.Pass) = (from, to, material, pass);
+        command.From = from;
+        command.To = to;
+        command.Material = material;
+        command.Pass = pass;
     }
 
     /// <summary>Values that all shaders see from then on.</summary>
@@ -139,13 +148,16 @@ public sealed class CommandList(string name = "") : IDisposable
     public void SetGlobalTexture(string property, DrawTarget texture)
     {
         ref Command command = ref Add(Kind.Texture);
-        (command.Name, command.From) = (property, texture);
+        command.Name = property;
+        command.From = texture;
     }
 
     public void SetKeyword(Material material, string keyword, bool isOn)
     {
         ref Command command = ref Add(Kind.Keyword);
-        (command.Material, command.Name, command.Flag) = (material, keyword, isOn);
+        command.Material = material;
+        command.Name = keyword;
+        command.Flag = isOn;
     }
 
     public void Dispose() => Clear();
@@ -153,7 +165,8 @@ public sealed class CommandList(string name = "") : IDisposable
     private void SetGlobal(string property, PropertyValue value)
     {
         ref Command command = ref Add(Kind.Value);
-        (command.Name, command.Value) = (property, value);
+        command.Name = property;
+        command.Value = value;
     }
 
     private ref Command Add(Kind kind)

@@ -45,7 +45,8 @@ internal sealed class DrawItems(GraphicsDevice device)
             item.PlaceVersion = placeVersion;
             Objects.SetPlace(item.Number, place);
             Bounds box = mesh.Bounds.Transform(place);
-            (item.Center, item.Extents) = (box.Center, box.Extents);
+            item.Center = box.Center;
+            item.Extents = box.Extents;
         }
         if (
             !ReferenceEquals(item.Material, material)
@@ -66,15 +67,13 @@ internal sealed class DrawItems(GraphicsDevice device)
         if (item.Indices is not null)
             Geometry.GiveIndices(item.Mesh!, item.IsMirrored, item.Indices);
         Objects.Give(item.Number);
-        (item.Number, item.FirstVertex, item.Indices, item.Mesh, item.Material, item.Shader, item.Waits) = (
-            -1,
-            -1,
-            null,
-            null,
-            null,
-            null,
-            false
-        );
+        item.Number = -1;
+        item.FirstVertex = -1;
+        item.Indices = null;
+        item.Mesh = null;
+        item.Material = null;
+        item.Shader = null;
+        item.Waits = false;
     }
 
     /// <summary>What is seen is uploaded when it is drawn. The rest follows little by little, before a camera turns to it; much of it is
@@ -83,7 +82,11 @@ internal sealed class DrawItems(GraphicsDevice device)
     {
         if (item.Indices is not null)
             Geometry.GiveIndices(item.Mesh!, item.IsMirrored, item.Indices);
-        (item.Mesh, item.MeshVersion, item.IsMirrored, item.Indices, item.IndexCount) = (mesh, mesh.Version, mirrored, null, 0);
+        item.Mesh = mesh;
+        item.MeshVersion = mesh.Version;
+        item.IsMirrored = mirrored;
+        item.Indices = null;
+        item.IndexCount = 0;
         if (!item.Waits)
             m_waiting.Enqueue(item);
         item.Waits = true;
@@ -122,13 +125,17 @@ internal sealed class DrawItems(GraphicsDevice device)
             item.Part < mesh.Parts.Length ? mesh.Parts[item.Part]
             : item.Part == 0 ? (0, mesh.Indices.Length)
             : (0, 0);
-        (item.FirstIndex, item.IndexCount, item.Waits) = (item.Indices.Start + start, length, false);
+        item.FirstIndex = item.Indices.Start + start;
+        item.IndexCount = length;
+        item.Waits = false;
     }
 
     private void Dress(DrawItem item, Material? material, PropertySet? properties)
     {
-        (item.Material, item.MaterialVersion) = (material, material?.Version ?? 0);
-        (item.Properties, item.PropertiesVersion) = (properties, properties?.Version ?? 0);
+        item.Material = material;
+        item.MaterialVersion = material?.Version ?? 0;
+        item.Properties = properties;
+        item.PropertiesVersion = properties?.Version ?? 0;
         PropertySet? values = material?.Properties;
         Shader shader = device.Shaders.Find(material?.Shader ?? "Lit", material?.KeywordText ?? "");
         item.Shader = shader;

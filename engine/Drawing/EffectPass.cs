@@ -134,7 +134,10 @@ internal sealed class EffectCorners
         {
             var across = Vector3.Cross(stretch, m_view.Eye - center);
             if (across.LengthSquared() > 1e-16f)
-                (up, side) = (stretch * 0.5f + Vector3.Normalize(stretch) * size * 0.5f, Vector3.Normalize(across) * size * 0.5f);
+            {
+                up = stretch * 0.5f + Vector3.Normalize(stretch) * size * 0.5f;
+                side = Vector3.Normalize(across) * size * 0.5f;
+            }
         }
         Vector4 c = Mixed(color);
         Quad(

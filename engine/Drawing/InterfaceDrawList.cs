@@ -98,7 +98,8 @@ public sealed class InterfaceDrawList
             Cut(start, inside);
             if (m_corner_count == start)
                 return;
-            (min, max) = (Vector2.Max(min, inside.Min), Vector2.Min(max, inside.Max));
+            min = Vector2.Max(min, inside.Min);
+            max = Vector2.Min(max, inside.Max);
         }
         Join(
             new Element

@@ -93,7 +93,9 @@ public sealed partial class ParticleEffect : Renderer
             m_is_paused = false;
         else
         {
-            (m_time, m_due, m_is_emitting) = (0, Burst, true);
+            m_time = 0;
+            m_due = Burst;
+            m_is_emitting = true;
             Emit();
         }
         if (withChildren)
@@ -193,7 +195,10 @@ public sealed partial class ParticleEffect : Renderer
                     new Vector3(MathF.Cos(turn) * MathF.Sin(tilt), MathF.Sin(turn) * MathF.Sin(tilt), MathF.Cos(tilt)) * Between(Speed),
                 at = Vector3.Zero;
             if (IsInWorld)
-                (at, way) = (Transform.Position, Transform.TransformDirection(way) * Scale);
+            {
+                at = Transform.Position;
+                way = Transform.TransformDirection(way) * Scale;
+            }
             m_flying.Add(new Particle(at, way, Age: 0, Math.Max(Between(Life), 0.001f), Between(Size)));
         }
 

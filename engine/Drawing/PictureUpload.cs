@@ -109,7 +109,8 @@ internal sealed class PictureUpload : IDisposable
         {
             if (Name != 0)
                 m_device.Gl.DeleteTexture(m_name);
-            (m_name, m_is_disposed) = (0, true);
+            m_name = 0;
+            m_is_disposed = true;
         }
     }
 }

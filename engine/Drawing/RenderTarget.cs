@@ -9,10 +9,15 @@ internal sealed class RenderTarget : IDisposable
 
     public RenderTarget(GraphicsDevice device, int width, int height, bool hasDepth, int samples = 1)
     {
-        (Device, Width, Height, HasDepth, m_has_samples) = (device, width, height, hasDepth, samples > 1);
+        Device = device;
+        Width = width;
+        Height = height;
+        HasDepth = hasDepth;
+        m_has_samples = samples > 1;
         GL gl = device.Gl;
         // Targets are made on first use, while others are being drawn into or read.
-        (int drawn, int read) = (gl.GetInteger(GetPName.DrawFramebufferBinding), gl.GetInteger(GetPName.ReadFramebufferBinding));
+        int drawn = gl.GetInteger(GetPName.DrawFramebufferBinding);
+        int read = gl.GetInteger(GetPName.ReadFramebufferBinding);
         Buffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Buffer);
         Color = Attach(

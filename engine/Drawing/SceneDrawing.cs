@@ -24,7 +24,8 @@ internal sealed class SceneDrawing
 
     public SceneDrawing(GraphicsDevice device, DrawingService service)
     {
-        (m_device, m_service) = (device, service);
+        m_device = device;
+        m_service = service;
         m_items = new DrawItems(device);
         m_view = new CameraView(device);
         m_pass = new ScenePass(device, m_items);
@@ -127,7 +128,10 @@ internal sealed class SceneDrawing
             if (m_instance_count == m_instances.Count)
                 m_instances.Add(new DrawItem());
             DrawItem item = m_instances[m_instance_count++];
-            (item.Wanted, item.Place, item.Layer, item.Instance) = ((mesh, material, properties), places[i], layer, i);
+            item.Wanted = (mesh, material, properties);
+            item.Place = places[i];
+            item.Layer = layer;
+            item.Instance = i;
             item.WantedVersion++;
         }
     }
@@ -176,7 +180,8 @@ internal sealed class SceneDrawing
                 Material? material = i < renderer.Materials.Length ? renderer.Materials[i].OrNull() : renderer.Material.OrNull();
                 if (!m_items.Refresh(item, mesh, material, renderer.Properties, at.LocalToWorld, at.Version))
                     continue;
-                (item.Layer, item.SortingOrder) = (renderer.GameObject.Layer, renderer.SortingOrder);
+                item.Layer = renderer.GameObject.Layer;
+                item.SortingOrder = renderer.SortingOrder;
                 m_all.Add(item);
             }
         }
@@ -328,7 +333,10 @@ internal sealed class SceneDrawing
             int common = BitOperations.PopCount((uint)(light.CullingMask & camera.CullingMask));
             float f = common / (float)Math.Max(BitOperations.PopCount((uint)(light.CullingMask | camera.CullingMask)), 1);
             if (common > 0 && f >= fit)
-                (best, fit) = (light, f);
+            {
+                best = light;
+                fit = f;
+            }
         }
         return best;
     }

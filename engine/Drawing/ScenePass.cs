@@ -24,13 +24,11 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
         if (m_keys.Length < all.Count)
         {
             int size = all.Count * 3 / 2;
-            (m_keys, m_visible, m_counts, m_offsets, m_bases) = (
-                new ulong[size],
-                new DrawItem[size],
-                new uint[size],
-                new nint[size],
-                new int[size]
-            );
+            m_keys = new ulong[size];
+            m_visible = new DrawItem[size];
+            m_counts = new uint[size];
+            m_offsets = new nint[size];
+            m_bases = new int[size];
         }
         for (int i = 0; i < all.Count; i++)
         {

@@ -30,7 +30,9 @@ internal sealed class Shader
     /// <param name="pass">Which of the text's "#fragment" parts.</param>
     public Shader(GraphicsDevice device, string name, string source, string keywords, int pass = 0)
     {
-        (m_gl, Name, Id) = (device.Gl, name, Interlocked.Increment(ref s_last_id));
+        m_gl = device.Gl;
+        Name = name;
+        Id = Interlocked.Increment(ref s_last_id);
         source = TakeDirectives(source, out string defines);
         int vertex = source.IndexOf(VertexMark, StringComparison.Ordinal),
             fragment = source.IndexOf(FragmentMark, StringComparison.Ordinal);

@@ -20,7 +20,8 @@ internal sealed class ShadowPicture
 
     public ShadowPicture(Occluders casters, Light light, int size)
     {
-        (m_casters, m_size) = (casters, size);
+        m_casters = casters;
+        m_size = size;
         Vector3 right = light.Transform.Right,
             up = light.Transform.Up;
         // Along a ray of the sun, what it meets first is the highest: the height takes the place of a depth.

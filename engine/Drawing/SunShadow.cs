@@ -48,7 +48,10 @@ public sealed class SunShadow : Component
             if (m_coming != upload)
                 return; // another bake came after, or the shadow is gone
             m_map?.Dispose();
-            (m_map, m_coming, WorldToMap, Floor) = (upload, null, picture.WorldToMap, picture.Floor);
+            m_map = upload;
+            m_coming = null;
+            WorldToMap = picture.WorldToMap;
+            Floor = picture.Floor;
             upload.Finish();
             GraphicsDevice.SetSampling(
                 device.Gl,

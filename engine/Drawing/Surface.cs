@@ -11,7 +11,10 @@ internal sealed class Surface : IDisposable
     /// <param name="picture">0 = the window.</param>
     public Surface(GraphicsDevice device, int width, int height, uint picture, int pictureWidth, int pictureHeight)
     {
-        (Device, Picture, PictureWidth, PictureHeight) = (device, picture, pictureWidth, pictureHeight);
+        Device = device;
+        Picture = picture;
+        PictureWidth = pictureWidth;
+        PictureHeight = pictureHeight;
         Scene = new RenderTarget(device, width, height, hasDepth: true, device.Samples);
     }
 

@@ -69,7 +69,10 @@ internal sealed unsafe class TextureLevels
     {
         Span<uint> from = this[level - 1],
             to = this[level];
-        (int width, int height, int halfWidth, int halfHeight) = (WidthOf(level - 1), HeightOf(level - 1), WidthOf(level), HeightOf(level));
+        int width = WidthOf(level - 1);
+        int height = HeightOf(level - 1);
+        int halfWidth = WidthOf(level);
+        int halfHeight = HeightOf(level);
         int right = width > 1 ? 1 : 0,
             up = height > 1 ? width : 0;
         for (int y = 0; y < halfHeight; y++)

@@ -74,7 +74,10 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
         }
 
         Device.BindForChange(copy.Name);
-        (int x, int y, int width, int height) = (copy.Left, copy.Bottom, copy.Right - copy.Left, copy.Top - copy.Bottom);
+        int x = copy.Left;
+        int y = copy.Bottom;
+        int width = copy.Right - copy.Left;
+        int height = copy.Top - copy.Bottom;
         uint[] part = ArrayPool<uint>.Shared.Rent(width * height),
             pixels = texture.Pixels;
         for (int row = 0; row < height; row++)

@@ -101,7 +101,10 @@ public sealed class InputService
     {
         m_held.Add(key);
         if (key == "Escape" && (m_composing.Length > 0 || Composition.Length > 0))
-            (m_composing, m_has_ended_composition) = ("", true);
+        {
+            m_composing = "";
+            m_has_ended_composition = true;
+        }
         else
             m_coming_strokes.Add(new KeyStroke(key, Text: ""));
     }
@@ -143,11 +146,17 @@ public sealed class InputService
         Composition = m_composing;
         m_strokes.Clear();
         (m_strokes, m_coming_strokes) = (m_coming_strokes, m_strokes);
-        (IsBackReleased, m_back) = (m_back, false);
+        IsBackReleased = m_back;
+        m_back = false;
         if (Wheel.Y != 0 && m_pinch_step == 0 && m_touches.Count == 0)
-            (m_pinch_step, m_pinch_at, m_pinch_opens) = (1, WheelPosition, Wheel.Y > 0);
+        {
+            m_pinch_step = 1;
+            m_pinch_at = WheelPosition;
+            m_pinch_opens = Wheel.Y > 0;
+        }
         StepPinch();
-        (Wheel, m_wheel) = (m_wheel, Vector2.Zero);
+        Wheel = m_wheel;
+        m_wheel = Vector2.Zero;
 
         for (int i = m_touches.Count - 1; i >= 0; i--)
         {

@@ -114,7 +114,9 @@ public partial class Dropdown : Selectable, IPointerClick
         Canvas canvas = List!.GetComponent<Canvas>() ?? List.AddComponent<Canvas>();
         if (below is null || List.RectTransform is not { } list || RectTransform is not { } own)
             return;
-        (canvas.SortingOrder, canvas.MatchHeight, canvas.ReferenceSize) = (below.SortingOrder + 1, below.MatchHeight, below.ReferenceSize);
+        canvas.SortingOrder = below.SortingOrder + 1;
+        canvas.MatchHeight = below.MatchHeight;
+        canvas.ReferenceSize = below.ReferenceSize;
         list.AnchoredPosition = new System.Numerics.Vector2(list.AnchoredPosition.X, 0);
         App.Current.Interface.LayoutNow();
         Rect field = App.Current.Interface.ScreenPlace(own),

@@ -160,7 +160,10 @@ public abstract partial class Graphic : Component
             Matrix3x2 place = toPixels;
             // sharp letters
             if (isUpright && toPixels.M11 == label.PixelScale)
-                (place.M31, place.M32) = (MathF.Round(place.M31), MathF.Round(place.M32));
+            {
+                place.M31 = MathF.Round(place.M31);
+                place.M32 = MathF.Round(place.M32);
+            }
             if (label.Shadow.A > 0)
                 label.DrawShadow(list, all, place, alpha, clip);
             list.Add(all, place, alpha, TextureToDraw, m_material, clip);

@@ -204,7 +204,10 @@ public partial class Image : Graphic
     private void Paint(List<UiVertex> triangles, Sprite sprite, Rect place, Color top, Color bottom, ImageFit fit)
     {
         if (sprite.IsGlyph)
-            (top, bottom) = (top * m_glyph_color, bottom * m_glyph_color);
+        {
+            top = top * m_glyph_color;
+            bottom = bottom * m_glyph_color;
+        }
         UseTexture(sprite.ForSize(Math.Min(place.Width, place.Height)).Texture, triangles);
         int start = triangles.Count;
         ShapePainter.AddSprite(triangles, sprite, place, top, bottom, m_is_tiled, m_is_flipped, fit);

@@ -167,7 +167,8 @@ public partial class InputField
             float after = Label!.MeasureText(shown[start..(found + 1)], 0).X;
             if ((before + after) / 2 >= x)
                 break;
-            (before, found) = (after, found + 1);
+            before = after;
+            found = found + 1;
         }
         return Math.Min(found, m_text.Length);
     }

@@ -68,7 +68,8 @@ public sealed partial class InterfaceService
                     roams = true;
                     break;
                 case Clip c:
-                    (clips, margin) = (c.IsNeeded, c.Margin);
+                    clips = c.IsNeeded;
+                    margin = c.Margin;
                     break;
                 case Canvas own when !ReferenceEquals(own, canvas):
                     return; // draws itself, in its own order

@@ -17,7 +17,8 @@ public sealed partial class InterfaceService
         for (int i = 0; i < 4; i++)
         {
             Vector3 corner = node.TransformPoint(new Vector3((i & 1) == 0 ? place.X : place.XMax, (i & 2) == 0 ? place.Y : place.YMax, 0));
-            (low, high) = (Vector3.Min(low, corner), Vector3.Max(high, corner));
+            low = Vector3.Min(low, corner);
+            high = Vector3.Max(high, corner);
         }
         float scale = node.GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
         Vector2 middle = App.Current.Window.Size / 2;

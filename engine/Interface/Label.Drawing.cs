@@ -25,10 +25,13 @@ public sealed partial class Label
     {
         if (m_is_ready && m_texts_version == App.Current.Interface.TextsVersion)
             return;
-        (m_is_ready, m_is_placed, m_texts_version) = (true, false, App.Current.Interface.TextsVersion);
+        m_is_ready = true;
+        m_is_placed = false;
+        m_texts_version = App.Current.Interface.TextsVersion;
         m_block.Set(m_figure_count > 0 ? Figures : Look(m_text), m_font, m_size, !m_is_plain, m_is_caps);
         m_block.Break(0);
-        (m_natural_width, m_own_lines) = (m_block.Width, m_block.Lines.Count);
+        m_natural_width = m_block.Width;
+        m_own_lines = m_block.Lines.Count;
     }
 
     private Rect Inner
@@ -85,7 +88,10 @@ public sealed partial class Label
         Vector2 size = Inner.Size;
         if (m_is_placed && m_placed_size == size)
             return;
-        (m_is_placed, m_placed_size, m_scale, m_has_dots) = (true, size, 1, false);
+        m_is_placed = true;
+        m_placed_size = size;
+        m_scale = 1;
+        m_has_dots = false;
         float width = size.X + 0.5f;
         if (m_natural_width <= width || size.X <= 0)
             m_block.Break(0);

@@ -66,7 +66,8 @@ public sealed partial class Label : Graphic
         {
             if (m_figure_count == 0 && m_text == value)
                 return;
-            (m_text, m_figure_count) = (value ?? "", 0);
+            m_text = value ?? "";
+            m_figure_count = 0;
             TextChanged();
         }
     }
@@ -244,7 +245,8 @@ public sealed partial class Label : Graphic
         if (m_figures.Length < figures.Length)
             m_figures = new char[Math.Max(figures.Length, 16)];
         figures.CopyTo(m_figures);
-        (m_text, m_figure_count) = ("", figures.Length);
+        m_text = "";
+        m_figure_count = figures.Length;
         TextChanged();
     }
 

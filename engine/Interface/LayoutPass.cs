@@ -71,7 +71,8 @@ internal sealed class LayoutPass
         {
             LayoutState state = node.Layout;
             bool known = state.HasWidth && state.HasHeight;
-            (Wish width, Wish height) = (state.Width, state.Height);
+            Wish width = state.Width;
+            Wish height = state.Height;
             state.IsDirty = true;
             state.HasWidth = state.HasHeight = false;
             bool same = Measure(node, 0) == width & Measure(node, 1) == height;

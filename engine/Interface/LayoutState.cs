@@ -26,9 +26,15 @@ internal sealed class LayoutState
         set
         {
             if (axis == 0)
-                (Width, HasWidth) = (value, true);
+            {
+                Width = value;
+                HasWidth = true;
+            }
             else
-                (Height, HasHeight) = (value, true);
+            {
+                Height = value;
+                HasHeight = true;
+            }
         }
     }
 }

@@ -233,9 +233,15 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         float share = Math.Max(view / content, Math.Min(1, 80 / Math.Max(track, 1))),
             place = Math.Clamp(Normalized(axis), 0, 1) * (1 - share);
         if (axis == 1)
-            (thumb.AnchorMin, thumb.AnchorMax) = (new Vector2(0, place), new Vector2(1, place + share));
+        {
+            thumb.AnchorMin = new Vector2(0, place);
+            thumb.AnchorMax = new Vector2(1, place + share);
+        }
         else
-            (thumb.AnchorMin, thumb.AnchorMax) = (new Vector2(place, 0), new Vector2(place + share, 1));
+        {
+            thumb.AnchorMin = new Vector2(place, 0);
+            thumb.AnchorMax = new Vector2(place + share, 1);
+        }
         thumb.OffsetMin = thumb.OffsetMax = Vector2.Zero;
     }
 }

@@ -58,7 +58,10 @@ public partial class Slider : Selectable, IBeginDrag, IDrag
         base.RefreshLook();
         float share = NormalizedValue;
         if (Bar.OrNull() is { } bar)
-            (bar.FillMode, bar.FillAmount) = (FillMode.Horizontal, share);
+        {
+            bar.FillMode = FillMode.Horizontal;
+            bar.FillAmount = share;
+        }
         if (Thumb.OrNull() is not { } thumb)
             return;
         (thumb.AnchorMin, thumb.AnchorMax) = (thumb.AnchorMin with { X = share }, thumb.AnchorMax with { X = share });

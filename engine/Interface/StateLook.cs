@@ -66,7 +66,8 @@ public sealed class StateLook : Component
         LayoutGroup? group = GetComponent<LayoutGroup>();
         if (m_shown.Length == 0)
         {
-            (m_surface, m_padding) = (image?.Surface, group?.Padding ?? default);
+            m_surface = image?.Surface;
+            m_padding = group?.Padding ?? default;
             if (m_colors.Length != Texts.Length)
                 m_colors = new Color[Texts.Length];
             for (int i = 0; i < Texts.Length; i++)

@@ -32,7 +32,8 @@ public sealed class TextEditor
         m_before.Clear();
         m_undone.Clear();
         Text = text;
-        (m_caret, m_anchor) = (Math.Min(m_caret, text.Length), Math.Min(m_anchor, text.Length));
+        m_caret = Math.Min(m_caret, text.Length);
+        m_anchor = Math.Min(m_anchor, text.Length);
     }
 
     /// <param name="place">Where the caret goes.</param>
@@ -63,7 +64,8 @@ public sealed class TextEditor
             start--;
         while (end < Text.Length && !char.IsWhiteSpace(Text[end]))
             end++;
-        (m_anchor, m_caret) = (start, end);
+        m_anchor = start;
+        m_caret = end;
     }
 
     /// <summary>Writes in place of the selection.</summary>

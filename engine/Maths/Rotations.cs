@@ -67,7 +67,8 @@ public static class Rotations
     {
         if (from.LengthSquared() < 1e-16f || to.LengthSquared() < 1e-16f)
             return Quaternion.Identity;
-        (from, to) = (Vector3.Normalize(from), Vector3.Normalize(to));
+        from = Vector3.Normalize(from);
+        to = Vector3.Normalize(to);
         float dot = Vector3.Dot(from, to);
         if (dot < -0.99999f)
             return Quaternion.CreateFromAxisAngle(AnyAcross(from), MathF.PI);

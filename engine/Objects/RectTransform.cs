@@ -184,13 +184,19 @@ public sealed class RectTransform : Transform
         {
             if (m_anchor_min.X == anchor && m_anchor_max.X == anchor && m_anchored_position.X == position && m_size_delta.X == length)
                 return false;
-            (m_anchor_min.X, m_anchor_max.X, m_anchored_position.X, m_size_delta.X) = (anchor, anchor, position, length);
+            m_anchor_min.X = anchor;
+            m_anchor_max.X = anchor;
+            m_anchored_position.X = position;
+            m_size_delta.X = length;
         }
         else
         {
             if (m_anchor_min.Y == anchor && m_anchor_max.Y == anchor && m_anchored_position.Y == position && m_size_delta.Y == length)
                 return false;
-            (m_anchor_min.Y, m_anchor_max.Y, m_anchored_position.Y, m_size_delta.Y) = (anchor, anchor, position, length);
+            m_anchor_min.Y = anchor;
+            m_anchor_max.Y = anchor;
+            m_anchored_position.Y = position;
+            m_size_delta.Y = length;
         }
         Changed();
         return old != length;
@@ -259,8 +265,12 @@ public sealed class RectTransform : Transform
     {
         if (source is RectTransform rect)
         {
-            (m_anchor_min, m_anchor_max, m_pivot) = (rect.m_anchor_min, rect.m_anchor_max, rect.m_pivot);
-            (m_anchored_position, m_size_delta, m_local_z) = (rect.m_anchored_position, rect.m_size_delta, rect.m_local_z);
+            m_anchor_min = rect.m_anchor_min;
+            m_anchor_max = rect.m_anchor_max;
+            m_pivot = rect.m_pivot;
+            m_anchored_position = rect.m_anchored_position;
+            m_size_delta = rect.m_size_delta;
+            m_local_z = rect.m_local_z;
             m_rect_valid = false;
         }
         base.CopyPlacementFrom(source);

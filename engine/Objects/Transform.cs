@@ -166,7 +166,11 @@ public class Transform : Component
             scale = default;
         Quaternion rotation = default;
         if (keepWorldPlacement)
-            (position, rotation, scale) = (Position, Rotation, WorldScale);
+        {
+            position = Position;
+            rotation = Rotation;
+            scale = WorldScale;
+        }
 
         LeaveParent();
         GameObject.Scene.RemoveRoot(GameObject);
@@ -294,7 +298,9 @@ public class Transform : Component
     private protected virtual Matrix4x4 LocalMatrix()
     {
         var m = Matrix4x4.CreateFromQuaternion(m_local_rotation);
-        (float x, float y, float z) = (m_local_scale.X, m_local_scale.Y, m_local_scale.Z);
+        float x = m_local_scale.X;
+        float y = m_local_scale.Y;
+        float z = m_local_scale.Z;
         return new Matrix4x4(
             m.M11 * x,
             m.M12 * x,

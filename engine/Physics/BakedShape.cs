@@ -30,7 +30,8 @@ internal sealed class BakedShape(Collider collider)
             return;
         if (!ReferenceEquals(mesh, m_mesh))
             m_local = null;
-        (m_version, m_mesh) = (Collider.Transform.Version, mesh);
+        m_version = Collider.Transform.Version;
+        m_mesh = mesh;
         if (Collider is MeshCollider { IsConvex: false })
         {
             m_tree = BakeTriangles(mesh, Collider.Transform.LocalToWorld);
@@ -55,7 +56,8 @@ internal sealed class BakedShape(Collider collider)
     {
         if (Collider is not MeshCollider { IsConvex: false, Mesh: { IsDestroyed: false } mesh })
             return null;
-        (int version, Matrix4x4 place) = (Collider.Transform.Version, Collider.Transform.LocalToWorld);
+        int version = Collider.Transform.Version;
+        Matrix4x4 place = Collider.Transform.LocalToWorld;
         if (m_version == version && ReferenceEquals(mesh, m_mesh))
             return null;
         Operation<TriangleTree> baking = App.Current.Background.Run(() => BakeTriangles(mesh, place));
@@ -69,7 +71,10 @@ internal sealed class BakedShape(Collider collider)
                 || !ReferenceEquals(now.Mesh, mesh)
             )
                 return;
-            (m_version, m_mesh, m_local, m_tree) = (version, mesh, null, tree);
+            m_version = version;
+            m_mesh = mesh;
+            m_local = null;
+            m_tree = tree;
             (Min, Max) = tree.Box;
         };
         return baking;

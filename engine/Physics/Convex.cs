@@ -21,7 +21,10 @@ internal struct Convex : ISupportMappable
         {
             float along = Vector3.Dot(Points[i], d);
             if (along > most)
-                (most, best) = (along, i);
+            {
+                most = along;
+                best = i;
+            }
         }
         Vector3 p = Points[best];
         if (Radius > 0 && d.LengthSquared() > 1e-20f)

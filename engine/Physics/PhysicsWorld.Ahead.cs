@@ -19,7 +19,8 @@ public sealed partial class PhysicsWorld
     {
         if (mesh.Hull is not null || mesh.Positions.Length == 0)
             return;
-        (int version, Vector3[] points) = (mesh.Version, mesh.Positions);
+        int version = mesh.Version;
+        Vector3[] points = mesh.Positions;
         Operation<Vector3[]> work = App.Current.Background.Run(() => BakedShape.HullOf(points));
         work.Completed += () =>
         {

@@ -30,7 +30,9 @@ public sealed partial class PhysicsWorld
         {
             if (!Counts(shape, mask, hitTriggers, ignore) || !RaycastShape(shape, origin, direction, distance, out RayHit one))
                 continue;
-            (hit, distance, found) = (one, one.Distance, true);
+            hit = one;
+            distance = one.Distance;
+            found = true;
         }
         return found;
     }
@@ -79,7 +81,9 @@ public sealed partial class PhysicsWorld
         {
             if (!Counts(shape, mask, hitTriggers, ignore) || !SweepShape(shape, direction, distance, out RayHit one))
                 continue;
-            (hit, distance, found) = (one, one.Distance, true);
+            hit = one;
+            distance = one.Distance;
+            found = true;
         }
         return found;
     }
@@ -141,7 +145,8 @@ public sealed partial class PhysicsWorld
         out float distance
     )
     {
-        (direction, distance) = (default, 0);
+        direction = default;
+        distance = 0;
         if (Find(a) is not { } shapeA || Find(b) is not { } shapeB)
             return false;
         if (shapeA.Triangles is not null)
@@ -167,7 +172,8 @@ public sealed partial class PhysicsWorld
                 ReadOnlySpan<Vector3> t = tree.Triangle(index);
                 if (!Push(moved, new TriangleSupport(t[0], t[1], t[2]), out Vector3 way, out float depth) || depth <= most)
                     continue;
-                (deepest, most) = (way, depth);
+                deepest = way;
+                most = depth;
             }
             deepest = Vector3.TransformNormal(deepest, Rotations.SafeInverse(toBaked));
         }
@@ -175,11 +181,15 @@ public sealed partial class PhysicsWorld
         {
             shapeB.Place(ref m_probe_c, PlaceOf(b, positionB, rotationB));
             if (Push(moved, m_probe_c, out Vector3 way, out float depth) && depth > 0)
-                (deepest, most) = (way, depth);
+            {
+                deepest = way;
+                most = depth;
+            }
         }
         if (most <= 0 || deepest.LengthSquared() < 1e-12f)
             return false;
-        (direction, distance) = (Vector3.Normalize(deepest), most / Enlargement);
+        direction = Vector3.Normalize(deepest);
+        distance = most / Enlargement;
         return true;
     }
 
@@ -239,7 +249,8 @@ public sealed partial class PhysicsWorld
             float at = Math.Max(0, enters - 1) + lambda;
             if (at > reach)
                 return false;
-            (reach, normal) = (at, ToVector(n));
+            reach = at;
+            normal = ToVector(n);
         }
         hit = new RayHit(shape.Collider, origin + direction * (reach / Enlargement), normal, reach / Enlargement);
         return true;
@@ -305,7 +316,9 @@ public sealed partial class PhysicsWorld
             return;
         if (lambda < 0 || lambda >= first)
             return;
-        (first, point, normal) = (lambda, ToVector(on), ToVector(n));
+        first = lambda;
+        point = ToVector(on);
+        normal = ToVector(n);
         if (Vector3.Dot(normal, sweep) > 0)
             normal = -normal;
     }

@@ -182,7 +182,10 @@ internal sealed class TriangleTree
             Vector3 p = OnTriangle(point, m_corners[i * 3], m_corners[i * 3 + 1], m_corners[i * 3 + 2]);
             float d = Vector3.DistanceSquared(p, point);
             if (d < least)
-                (least, best) = (d, p);
+            {
+                least = d;
+                best = p;
+            }
         }
         return best;
     }

@@ -124,7 +124,9 @@ internal sealed class Tumbling
         ];
         RigidBody body = MakeBody(world, [Thin(BakedShape.HullOf(ball)), BakedShape.Corners(Vector3.UnitX, Vector3.One)], out _);
         Dress(body, 1, 0.5f, 0.3f);
-        (body.Position, body.Velocity, body.AngularVelocity) = (new JVector(0, 2.5f, 0), new JVector(3, 0, 0), new JVector(5, 3, 0));
+        body.Position = new JVector(0, 2.5f, 0);
+        body.Velocity = new JVector(3, 0, 0);
+        body.AngularVelocity = new JVector(5, 3, 0);
         JVector a = new(-9, 0, -9),
             b = new(-9, 0, 9),
             c = new(9, 0, 9),
@@ -206,7 +208,8 @@ internal sealed class Tumbling
     private static void Dress(RigidBody body, float mass, float friction, float bounciness)
     {
         body.SetMassInertia(mass);
-        (body.Friction, body.Restitution) = (friction, bounciness);
+        body.Friction = friction;
+        body.Restitution = bounciness;
         body.EnableCcd = true;
     }
 

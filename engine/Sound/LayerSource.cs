@@ -28,7 +28,11 @@ internal sealed class LayerSource : SoundSource
 
     public LayerSource Begin(SoundMixer.Sheet sheet, SoundCue cue, SoundStart start, float pitch)
     {
-        (m_sheet, m_cue, m_pitch, m_position, m_is_first) = (sheet, cue, pitch, 0, true);
+        m_sheet = sheet;
+        m_cue = cue;
+        m_pitch = pitch;
+        m_position = 0;
+        m_is_first = true;
         m_layers.Clear();
         foreach (SoundLayer layer in cue.Layers)
             if (layer.Selector.Length == 0 || layer.Label == LabelOf(layer.Selector, start.Labels?.GetValueOrDefault(layer.Selector)))
@@ -86,10 +90,8 @@ internal sealed class LayerSource : SoundSource
 
     private void Add(ref Layer layer, Span<float> output, int count, double step, float from, float to)
     {
-        (float toLeft, float toRight) = (
-            MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4),
-            MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4)
-        );
+        float toLeft = MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4);
+        float toRight = MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4);
         float filter = layer.LowPass >= 19000 ? 1 : 1 - MathF.Exp(-MathF.Tau * layer.LowPass / SoundWave.Rate);
         float[] samples = m_sheet.Waves[layer.Data.Wave].UpTo(Math.Max(0, layer.Position + step * count + 1));
         for (int i = 0; i < count; i++)

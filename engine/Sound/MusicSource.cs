@@ -25,7 +25,9 @@ internal sealed class MusicSource : SoundSource
 
     public MusicSource(SoundBank bank, SoundCue cue, int block, bool isHeard)
     {
-        (m_bank, m_cue, m_is_heard) = (bank, cue, isHeard);
+        m_bank = bank;
+        m_cue = cue;
+        m_is_heard = isHeard;
         m_block = null!;
         Begin(block);
     }

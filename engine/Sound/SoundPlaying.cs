@@ -36,16 +36,27 @@ public sealed class SoundPlaying
         bool isHeard
     )
     {
-        (m_sheet, Cue, Category) = (sheet, cue, category);
-        (m_is_ended, m_is_paused, IsStopping) = (false, false, false);
-        (m_fade, m_fade_step, m_gain, PitchCents, Pan) = (1, 0, 0, 0, 0);
+        m_sheet = sheet;
+        Cue = cue;
+        Category = category;
+        m_is_ended = false;
+        m_is_paused = false;
+        IsStopping = false;
+        m_fade = 1;
+        m_fade_step = 0;
+        m_gain = 0;
+        PitchCents = 0;
+        Pan = 0;
         m_controls.Clear();
         Volume = start.Volume == 0 && start == default ? 1 : start.Volume;
         Priority = start.Priority;
         m_source = cue.Blocks.Count > 0 ? new MusicSource(sheet.Bank, cue, start.Block, isHeard) : m_layers.Begin(sheet, cue, start, pitch);
         float fade = Math.Max(start.FadeInSeconds, cue.IsLoop ? LoopFadeIn : 0);
         if (fade > 0)
-            (m_fade, m_fade_step) = (0, 1 / (fade * SoundWave.Rate));
+        {
+            m_fade = 0;
+            m_fade_step = 1 / (fade * SoundWave.Rate);
+        }
     }
 
     internal SoundCue Cue { get; private set; } = null!;

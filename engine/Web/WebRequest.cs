@@ -37,7 +37,9 @@ public sealed class WebRequest : Operation, IDisposable
 
     public WebRequest(string address, byte[]? body = null, string contentType = "application/json; charset=UTF-8")
     {
-        (Address, Body, ContentType) = (address, body, contentType);
+        Address = address;
+        Body = body;
+        ContentType = contentType;
     }
 
     public string Address { get; }
@@ -75,7 +77,10 @@ public sealed class WebRequest : Operation, IDisposable
             if (IsDone)
                 return;
             Result r = sending.Result ?? new Result(WebOutcome.NoAnswer, 0, [], sending.Error?.Message ?? "no answer");
-            (Outcome, Status, Answer, ErrorText) = (r.Outcome, r.Status, r.Body, r.Error);
+            Outcome = r.Outcome;
+            Status = r.Status;
+            Answer = r.Body;
+            ErrorText = r.Error;
             Complete();
         };
         return this;

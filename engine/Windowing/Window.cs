@@ -10,7 +10,9 @@ public sealed class Window : IDisposable
 
     public Window(AppOptions options)
     {
-        (Width, Height, m_is_headless) = (options.Width, options.Height, options.IsHeadless);
+        Width = options.Width;
+        Height = options.Height;
+        m_is_headless = options.IsHeadless;
         if (options.HasNoDrawing)
             return;
         Context = new GraphicsContext(options);
@@ -73,7 +75,8 @@ public sealed class Window : IDisposable
     {
         if ((width, height) == (Width, Height) || width <= 0 || height <= 0)
             return;
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         Resized?.Invoke();
     }
 

@@ -30,7 +30,8 @@ internal sealed unsafe class WindowPlace(AppOptions options)
             return;
         float height = room.h * ShareOfHeight,
             width = height * options.Width / options.Height;
-        (m_place.w, m_place.h) = ((int)Math.Min(width, room.w), (int)height);
+        m_place.w = (int)Math.Min(width, room.w);
+        m_place.h = (int)height;
     }
 
     public void Apply(SDL_Window* window)
@@ -95,8 +96,11 @@ internal sealed unsafe class WindowPlace(AppOptions options)
             return false;
         if (middle.x < room.x || middle.x >= room.x + room.w || middle.y < room.y || middle.y >= room.y + room.h)
             return false;
-        (place.w, place.h) = (Math.Min(place.w, room.w), Math.Min(place.h, room.h));
-        (m_place, m_is_known, m_was_maximized) = (place, true, numbers[4] == 1);
+        place.w = Math.Min(place.w, room.w);
+        place.h = Math.Min(place.h, room.h);
+        m_place = place;
+        m_is_known = true;
+        m_was_maximized = numbers[4] == 1;
         return true;
     }
 }

@@ -24,7 +24,8 @@ public sealed class BenchScene
         Light light = new GameObject("light").AddComponent<Light>();
         light.Transform.Rotation = Rotations.Look(new Vector3(-0.35f, -0.9f, 0.25f), Vector3.UnitY);
         m_camera = new GameObject("camera").AddComponent<Camera>();
-        (m_camera.FieldOfView, m_camera.BackgroundColor) = (57, Color.Parse("262E4A"));
+        m_camera.FieldOfView = 57;
+        m_camera.BackgroundColor = Color.Parse("262E4A");
 
         var course = new GameObject("course");
         var track = new Material("Track");
@@ -115,7 +116,8 @@ public sealed class BenchScene
         {
             Label label = Place(new GameObject("text", typeof(RectTransform), typeof(Label)), i % 5 * 200, i / 5 * 72, 190, 40, canvas)
                 .GetComponent<Label>()!;
-            (label.Text, label.Size) = ($"{i:00}:{i * 7 % 60:00}.{i * 37 % 1000:000}"[..9] + "s", 30);
+            label.Text = $"{i:00}:{i * 7 % 60:00}.{i * 37 % 1000:000}"[..9] + "s";
+            label.Size = 30;
         }
 
         static GameObject Place(GameObject node, float x, float y, float width, float height, GameObject canvas)

@@ -76,7 +76,8 @@ public sealed class PictureCheck(App app)
             Rect own = part.Rect;
             Vector3 a = line.InverseTransformPoint(part.TransformPoint(new Vector3(own.Min, 0))),
                 b = line.InverseTransformPoint(part.TransformPoint(new Vector3(own.Max, 0)));
-            (low, high) = (Math.Min(low, axis == 0 ? a.X : a.Y), Math.Max(high, axis == 0 ? b.X : b.Y));
+            low = Math.Min(low, axis == 0 ? a.X : a.Y);
+            high = Math.Max(high, axis == 0 ? b.X : b.Y);
         }
         float room = axis == 0 ? line.Rect.Width : line.Rect.Height,
             over = high - low - room;

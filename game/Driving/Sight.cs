@@ -56,7 +56,10 @@ public sealed class Sight
         }
         bool has_news = m_seen.Add(Fingerprint = Print());
         if (has_news)
-            (m_news_at, TriesWithoutNews) = (now, 0);
+        {
+            m_news_at = now;
+            TriesWithoutNews = 0;
+        }
         if (has_news || !IsCovered && Pressable.Count > 0)
             m_answered_at = now;
     }

@@ -38,7 +38,8 @@ public sealed class FilmMeasure(App app, string view, string[] machines, int[] c
 
     private static void Print(string race, RaceWatch result)
     {
-        (RaceSight way, RaceSight flight) = (result.Way, result.Flight);
+        RaceSight way = result.Way;
+        RaceSight flight = result.Flight;
         RaceSight[] after = [.. result.After.OfType<RaceSight>()];
         int frames = after.Sum(static sight => sight.Frames);
         string crossing =

@@ -24,21 +24,17 @@ public sealed class ModelStage : Component
 
         Light light = new GameObject("light").AddComponent<Light>();
         light.Transform.Rotation = Rotations.Look(new Vector3(-0.5f, -0.95f, 0.45f), Vector3.UnitY);
-        (light.SunColor, light.SkyColor, light.GroundColor) = (
-            new Vector3(1.9f, 1.82f, 1.7f),
-            new Vector3(0.34f, 0.40f, 0.50f),
-            new Vector3(0.16f, 0.15f, 0.17f)
-        );
+        light.SunColor = new Vector3(1.9f, 1.82f, 1.7f);
+        light.SkyColor = new Vector3(0.34f, 0.40f, 0.50f);
+        light.GroundColor = new Vector3(0.16f, 0.15f, 0.17f);
         float size = bounds.Extents.Length();
         AddFloor(stage.m_model.Position, size * 20);
 
         Camera camera = new GameObject("camera").AddComponent<Camera>();
-        (camera.FieldOfView, camera.BackgroundColor, camera.Near, camera.Far) = (
-            FieldOfView,
-            Color.Parse("AEB4C0"),
-            size * 0.05f,
-            size * 60
-        );
+        camera.FieldOfView = FieldOfView;
+        camera.BackgroundColor = Color.Parse("AEB4C0");
+        camera.Near = size * 0.05f;
+        camera.Far = size * 60;
         float distance = size / MathF.Sin(FieldOfView / 2 * MathF.PI / 180) / Math.Min(camera.Aspect, 1) * 0.92f;
         camera.Transform.Position = bounds.Center + Vector3.Normalize(new Vector3(0, 0.42f, 1)) * distance;
         camera.Transform.LookAt(bounds.Center);

@@ -99,7 +99,9 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         if (eye.HasHaze && eye.HazeFrom < Vector3.Distance(eye.Transform.Position, m_own.Transform.Position))
             Hazy++;
 
-        (bool is_near, bool is_shown, bool is_any) = (false, false, false);
+        bool is_near = false;
+        bool is_shown = false;
+        bool is_any = false;
         for (int lane = 1; lane <= 5; lane++)
         {
             if (
@@ -128,7 +130,9 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         if (Vector3.Distance(eye, m_eye) > Cut)
         {
             m_shots.Add(m_shot);
-            (m_worst, m_shot, m_shot_hidden) = (WorstShot, 0, 0);
+            m_worst = WorstShot;
+            m_shot = 0;
+            m_shot_hidden = 0;
         }
         m_eye = eye;
         m_shot++;
@@ -145,13 +149,16 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         Vector3 middle = eye.WorldToViewport(at.Position + at.Up * 0.02f);
         if (middle.Z <= 0 || middle.X is < Edge or > 1 - Edge || middle.Y is < Edge or > 1 - Edge)
             return (0, s_points.Length);
-        (float left, float right, int covered) = (1, 0, 0);
+        float left = 1;
+        float right = 0;
+        int covered = 0;
         for (int corner = 0; corner < 4; corner++)
         {
             float x = eye.WorldToViewport(
                 at.TransformPoint(new Vector3(corner % 2 == 0 ? -0.05f : 0.05f, 0.02f, corner < 2 ? -0.076f : 0.076f))
             ).X;
-            (left, right) = (Math.Min(left, x), Math.Max(right, x));
+            left = Math.Min(left, x);
+            right = Math.Max(right, x);
         }
         foreach (Vector3 point in s_points)
             if (IsCovered(eye, machine, point))

@@ -29,8 +29,12 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
         RailController rail = manager.GetRailController(own_lane)!;
         CameraController cameras = manager.GetComponent<CameraController>()!;
         TornadoController? move = own.GetComponentInChildren<TornadoController>(includeInactive: true);
-        (RaceSight way, RaceSight flight, RaceSight?[]? after) = (new(manager, own_lane), new(manager, own_lane), new RaceSight?[6]);
-        (bool has_left, bool is_crossing_seen, int missed) = (false, rail.EndsOffCourse, 0);
+        RaceSight way = new(manager, own_lane);
+        RaceSight flight = new(manager, own_lane);
+        RaceSight?[]? after = new RaceSight?[6];
+        bool has_left = false;
+        bool is_crossing_seen = rail.EndsOffCourse;
+        int missed = 0;
         var home = new HashSet<int>();
         for (int frame = 0; frame < LongestRace && !(is_over && manager.IsAllMachinePowerOff()); frame++)
         {
@@ -73,14 +77,18 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
     /// <summary>As the display does.</summary>
     private static void TurnToOthers(RaceManager manager)
     {
-        (int lane, float distance) = (0, 0);
+        int lane = 0;
+        float distance = 0;
         for (int i = 1; i <= 5; i++)
             if (
                 manager.GetRailController(i) is { IsCourseOut: false } rail
                 && rail.DrawnDistance > distance
                 && manager.GetMachineObject(i)?.GetComponent<MachineObject>() is { IsGoalRace: false }
             )
-                (lane, distance) = (i, rail.DrawnDistance);
+            {
+                lane = i;
+                distance = rail.DrawnDistance;
+            }
         manager.ChangeTargetCamera(lane);
     }
 }

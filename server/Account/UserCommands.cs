@@ -83,7 +83,10 @@ public sealed class UserCommands : CommandGroup
         player.LoginBefore = player.LastLogin;
         player.LastLogin = request.Now;
         if (newDay && player.LoginBefore > 0 && (player.LastLogin - player.LoginBefore) / 86400 is >= LongAbsence and var away)
-            (player.CameBack, player.DaysAway) = (request.Now, (int)away);
+        {
+            player.CameBack = request.Now;
+            player.DaysAway = (int)away;
+        }
         request.Store.Save(player);
         Sessions.Open(request);
         request.Store.DropAnswers(request.UserId, request.Now - 86400);

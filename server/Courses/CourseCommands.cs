@@ -251,7 +251,8 @@ public sealed class CourseCommands : CommandGroup
         if (request.Service<Courses>().Find(CourseDocument.TestSlot) is { } chosen)
             return chosen.Course;
         Course course = Courses.Copy(PracticeCommands.Usual(request).course!);
-        (course.courseId, course.editedAt) = (CourseDocument.TestSlot, 0);
+        course.courseId = CourseDocument.TestSlot;
+        course.editedAt = 0;
         course.isTestCourse = true;
         course.status = CourseDocument.StatusOf(finished: true);
         return course;

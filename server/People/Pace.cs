@@ -37,7 +37,8 @@ public sealed class Pace
         }
         if (catalogue.Courses.TryGetValue(course.courseId, out CatalogueCourse? known))
         {
-            (m_kit, m_best) = (known.KitTime, known.BestTime);
+            m_kit = known.KitTime;
+            m_best = known.BestTime;
         }
         else
         {

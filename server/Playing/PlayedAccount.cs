@@ -49,7 +49,8 @@ internal sealed class PlayedAccount : IAsyncDisposable
             "user/create",
             new ApiTavrinRequestUserCreate { name = "Racer", platformUserId = "0" }
         );
-        (account.m_user_id, account.m_password) = (made.userId, made.password);
+        account.m_user_id = made.userId;
+        account.m_password = made.password;
         return account;
     }
 

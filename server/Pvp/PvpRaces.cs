@@ -400,7 +400,10 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             refused.TrueForAll(rival => rival.Player == 0 || rival.Player != player)
             && request.Store.Find<PvpCardDocument>(player, card.Id)?.Machine is { } machine
         )
-            (drawn[Equal].Player, drawn[Equal].Machine) = (player, machine);
+        {
+            drawn[Equal].Player = player;
+            drawn[Equal].Machine = machine;
+        }
         return drawn;
     }
 

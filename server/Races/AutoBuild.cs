@@ -59,7 +59,10 @@ public static class AutoBuild
         CourseTrial trial = s_everywhere.Value;
         int courses = s_mix.Length;
         if (wanted.raceUniqueId != "" && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } race)
-            (trial, courses) = (PartsAdvice.TrialOn(course, race.laps), 1);
+        {
+            trial = PartsAdvice.TrialOn(course, race.laps);
+            courses = 1;
+        }
         MachineParts? body = BodyOf(own);
         parts.RemoveAll(part => part.ItemId == body?.partsId && part.Id != body.instanceId);
         Func<List<MachinePartsSetting>, double> wishes = Taste(request, wanted.partsWishList, parts);

@@ -39,7 +39,9 @@ public sealed class PartsSearch
     )
     {
         m_trial = trial;
-        (m_taste, m_allowed, m_safe) = (taste, allowed, safe);
+        m_taste = taste;
+        m_allowed = allowed;
+        m_safe = safe;
         m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
         Settings = [.. settings];
         OverLimit = overLimit;

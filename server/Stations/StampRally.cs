@@ -261,7 +261,8 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
         if (rally.IsOpen)
         {
             Badge badge = BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_STAMP_RALLY_OPENED, rally.Id);
-            (badge.openedTime, badge.closedTime) = ((uint)rally.Month.Start, (uint)rally.End);
+            badge.openedTime = (uint)rally.Month.Start;
+            badge.closedTime = (uint)rally.End;
             yield return badge;
         }
     }

@@ -574,6 +574,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         request.Require(Server.Masters.Find<BgmMaster>(musicId)?.flag == 1, ErrorCode.GAME_UGC_STATION_INVALID_BGM);
         // Icons of players are put together from a stand and a pin; only the stand says what kind they are.
         request.Require(iconId / 10000 == Definitions.Ugc.SYMBOL_ICON_TYPE_USER, ErrorCode.GAME_UGC_STATION_INVALID_SYMBOL_ICON_TYPE);
-        (station.Name, station.Text, station.Tags, station.IconId, station.MusicId) = (name.Trim(), text, tags, iconId, musicId);
+        station.Name = name.Trim();
+        station.Text = text;
+        station.Tags = tags;
+        station.IconId = iconId;
+        station.MusicId = musicId;
     }
 }

@@ -151,7 +151,8 @@ public sealed class RaceLog
     {
         if (time <= 0 || (BestTime > 0 && BestTime <= time))
             return false;
-        (BestTime, BestName) = (time, name);
+        BestTime = time;
+        BestName = name;
         return true;
     }
 }

@@ -166,7 +166,8 @@ public sealed class Stations(Request request)
             if (request.Now - seen < KeptFor * 86400L)
                 continue;
             Settle(station);
-            (station.IsGhost, station.Key) = (true, null);
+            station.IsGhost = true;
+            station.Key = null;
             m_store.Save(station);
         }
     }
@@ -180,7 +181,9 @@ public sealed class Stations(Request request)
             log.SettledUntil = request.Now;
             m_store.Save(log);
         }
-        (station.IsGhost, station.SymbolId, station.Key) = (false, symbolId, StationDocument.KeyOf(symbolId));
+        station.IsGhost = false;
+        station.SymbolId = symbolId;
+        station.Key = StationDocument.KeyOf(symbolId);
         m_store.Save(station);
     }
 
@@ -325,7 +328,8 @@ public sealed class Stations(Request request)
         foreach (string name in m_store.Boards(EventBoards))
         {
             long[] numbers = [.. name[EventBoards.Length..].Split(':').Select(long.Parse)];
-            (long id, long start) = (numbers[0], numbers[1]);
+            long id = numbers[0];
+            long start = numbers[1];
             StationDocument? station = World.Find(StationRace.StationOf(id)) ?? m_store.Find<StationDocument>(0, StationRace.StationOf(id));
             StationRace? race = station?.Races.Find(race => race.Id == id);
             StationEvent? timed =

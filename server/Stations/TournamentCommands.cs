@@ -41,7 +41,8 @@ public sealed class TournamentCommands : CommandGroup
             ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN
         );
         TravellerDocument traveller = request.Service<Stations>().Traveller;
-        (traveller.Tournament, traveller.TournamentArea) = (weekend.Number, body.ugcAreaId);
+        traveller.Tournament = weekend.Number;
+        traveller.TournamentArea = body.ugcAreaId;
         request.Store.Save(traveller);
         List<SimpleItem> gift = Server.Economy.Items("stations.tournamentGift");
         foreach (SimpleItem item in gift)

@@ -170,7 +170,8 @@ public sealed class TeamBattles(Request request)
     /// <summary>Chooses the course that a team defends in a round.</summary>
     public void Enter(TeamDocument team, TeamRound round, Course course, string maker)
     {
-        (round.Own.Base, round.Own.Maker) = (course, maker);
+        round.Own.Base = course;
+        round.Own.Maker = maker;
         if (!HasPlayers(team))
             return; // nobody asks later how a week went for it
         request.Store.Save(round.Battle);
@@ -365,7 +366,8 @@ public sealed class TeamBattles(Request request)
     /// <summary>Writes a round's result down for all its teams; the last one ends the period.</summary>
     private void Count(TeamRound round)
     {
-        (TeamBattleDocument battle, BattlePhases phases) = (round.Battle, round.Phases);
+        TeamBattleDocument battle = round.Battle;
+        BattlePhases phases = round.Phases;
         List<BattleLine> lines = round.Lines();
         List<TeamBattleDocument> group =
         [

@@ -403,14 +403,12 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         request.Require(region >= 0 && region < TeamTexts.Regions.Count, ErrorCode.GAME_TEAM_REGION_DOES_NOT_EXIST);
         // The client asks its pictures for whatever stands here.
         request.Require(emblem.Length is > 0 and < 20 && emblem.All(char.IsAsciiLetterOrDigit), ErrorCode.VALIDATION_ERROR);
-        (team.ShortName, team.Emblem, team.Comment, team.Policy, team.IsOpen, team.Region) = (
-            shortName,
-            emblem,
-            comment,
-            policy,
-            reception == 0,
-            region
-        );
+        team.ShortName = shortName;
+        team.Emblem = emblem;
+        team.Comment = comment;
+        team.Policy = policy;
+        team.IsOpen = reception == 0;
+        team.Region = region;
     }
 
     private static void CheckShortName(Request request, string text)

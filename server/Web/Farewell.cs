@@ -73,7 +73,8 @@ internal sealed class Farewell(GameServer server)
 
     private static string Remove(Request request)
     {
-        (Store store, long owner) = (request.Store, request.UserId);
+        Store store = request.Store;
+        long owner = request.UserId;
         if (store.Find<AccountDocument>(owner) is not { } account || store.Find<PlayerDocument>(owner) is not { } player)
             return Say("This racer is gone already.");
         Teams.Teams teams = request.Service<Teams.Teams>();

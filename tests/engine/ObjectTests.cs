@@ -90,7 +90,10 @@ public class ObjectTests : EngineTest
         Caller outside = new GameObject("outside").AddComponent<Caller>();
         Caller a = root.AddComponent<Caller>();
         Caller b = child.AddComponent<Caller>();
-        (a.Friend, b.Friend, a.Numbers, a.RunTimeState) = (b, outside, [1, 2], 7);
+        a.Friend = b;
+        b.Friend = outside;
+        a.Numbers = [1, 2];
+        a.RunTimeState = 7;
 
         Caller copy = EngineObject.Instantiate(a);
         Caller copiedChild = copy.Transform.GetChild(0).GetComponent<Caller>()!;

@@ -31,16 +31,20 @@ public sealed class HighlightTests
         Card(Color.Red, place + new Vector3(1, 0, 0));
         Card(Color.Blue, place + new Vector3(-1, 1.5f, -0.5f)); // over its upper quarter
         Camera camera = new GameObject("camera").AddComponent<Camera>();
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Target) = (true, 2, new RenderTexture(SIZE, SIZE));
+        camera.IsOrthographic = true;
+        camera.OrthographicSize = 2;
+        camera.Target = new RenderTexture(SIZE, SIZE);
         camera.Transform.Position = place - Vector3.UnitZ;
         DepthEffectComponent effect = camera.GameObject.AddComponent<DepthEffectComponent>();
-        (effect.EffectColor, effect.IsFillMode) = (Color.Green, true);
+        effect.EffectColor = Color.Green;
+        effect.IsFillMode = true;
         DepthMaterialComponent mark = chosen.AddComponent<DepthMaterialComponent>();
 
         game.Wait(2);
         Assert.Equal((Color.Green, Color.Red, Color.Blue, Color.Black), (At(-1, 0), At(1, 0), At(-1, 0.75f), At(-1, -1.5f)));
 
-        (effect.IsFillMode, effect.OutlineThick) = (false, 3);
+        effect.IsFillMode = false;
+        effect.OutlineThick = 3;
         effect.Apply();
         game.Wait(2);
         Assert.Equal((Color.Green, Color.Red, Color.Black), (At(-1, -1.15f), At(1, 0), At(-1, -1.7f)));

@@ -18,7 +18,8 @@ public sealed class OpeningFilmTests
         game.Wait(60);
         game.Scene.OpenScene(SceneID.OptionTop);
         game.Tap("Opening film");
-        (int music, int rate) = (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate);
+        int music = SoundUtility.GetCurrentBgmID();
+        int rate = game.App.Clock.TargetFrameRate;
         game.Tap("OK");
         game.FramesUntil(() => SceneStock.Contains(SceneID.MovieDialog));
         double begun = game.App.Clock.UnscaledTime;

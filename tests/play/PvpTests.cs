@@ -34,7 +34,8 @@ public sealed class PvpTests : IDisposable
         m_game.OnServer(static request =>
         {
             PvpCard card = request.Service<PvpCard>();
-            (card.Now.BattlePoints, card.Now.RunFast) = (75, 6632);
+            card.Now.BattlePoints = 75;
+            card.Now.RunFast = 6632;
             card.Save();
         });
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);

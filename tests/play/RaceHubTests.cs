@@ -158,7 +158,8 @@ public sealed class RaceHubTests : IDisposable
         m_game.OnServer(static request =>
         {
             Server.Races.SeasonCardDocument card = request.Service<Server.Races.Seasons>().Card;
-            (card.Machine, card.Runs) = (null, 1);
+            card.Machine = null;
+            card.Runs = 1;
             request.Store.Save(card);
         });
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);

@@ -24,7 +24,9 @@ public sealed class RaceLoaderTests : IClassFixture<RunningGame>, IDisposable
     [Fact]
     public void Who_waits_for_a_load_that_is_given_up_loads_by_itself()
     {
-        (IHandle first, IHandle second, IHandle third) = (Load(Straight), Load(Straight), Load(Straight));
+        IHandle first = Load(Straight);
+        IHandle second = Load(Straight);
+        IHandle third = Load(Straight);
         first.Abort();
         m_game.FramesUntil(() => second.HasDone && third.HasDone, 600);
         Assert.False(first.HasDone);

@@ -103,18 +103,19 @@ public sealed class RaceMotionTests : IDisposable
         TornadoController move = m_machine.GetComponentInChildren<TornadoController>()!;
         int announced = 0;
         m_stage.Manager.OnSpecialMoveStarted += () => announced++;
-        (float highest, float slowest, bool was_upside_down, bool had_wind) = (0, 1, false, false);
+        float highest = 0;
+        float slowest = 1;
+        bool was_upside_down = false;
+        bool had_wind = false;
         Vector3 last = default;
         RunUntil(() => move.IsActivate);
         RunUntil(
             () => !move.IsActivate,
             () =>
             {
-                (highest, slowest, last) = (
-                    Math.Max(highest, m_machine.Transform.Position.Y),
-                    Math.Min(slowest, m_stage.App.Clock.TimeScale),
-                    Aside
-                );
+                highest = Math.Max(highest, m_machine.Transform.Position.Y);
+                slowest = Math.Min(slowest, m_stage.App.Clock.TimeScale);
+                last = Aside;
                 was_upside_down |= move.Transform.Up.Y < -0.5f;
                 had_wind |= Eye.GetComponentInChildren<ParticleEffect>() is { Count: > 0 };
             }

@@ -18,12 +18,14 @@ public sealed class RaceViewTests : IDisposable
     public void On_every_course_the_automatic_view_shows_the_own_machine_and_who_is_near()
     {
         var faults = new List<string>();
-        (int near, int shown) = (0, 0);
+        int near = 0;
+        int shown = 0;
         foreach (int course in RaceCatalogue.Default.Courses.Keys)
         {
             RaceWatch seen = Watch(ExampleRace.Run(course, 1, ["A", "B", "D", "E", "F"]));
             RaceSight sight = seen.Way;
-            (near, shown) = (near + sight.RivalNear, shown + sight.RivalNearShown);
+            near = near + sight.RivalNear;
+            shown = shown + sight.RivalNearShown;
             void Expect(bool is_so, string what)
             {
                 if (!is_so)
@@ -79,7 +81,8 @@ public sealed class RaceViewTests : IDisposable
         ComputedRace race = ExampleRace.Run(1004, 1, ["A"]);
         m_stage.Build(race.Record, race.OwnLane);
         RaceManager manager = m_stage.Manager;
-        (List<short> begun, List<short> done) = ([], []);
+        List<short> begun = [];
+        List<short> done = [];
         manager.GetComponent<CameraController>()!.InitializeMainCamera(manager.GetCourse().SectionsObject, begun.Add, done.Add);
         manager.ChangeTargetCamera(race.OwnLane);
         manager.SetEnableClimaxCamera(true);

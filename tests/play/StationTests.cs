@@ -317,7 +317,8 @@ public sealed class StationTests : IDisposable
         m_game.OnServer(request =>
         {
             StationDocument station = request.Store.Find<StationDocument>(0, own)!;
-            (station.IsGhost, station.Key) = (true, null);
+            station.IsGhost = true;
+            station.Key = null;
             request.Store.Save(station);
         });
         UserDataHolder.UserInfo.DiscardHTTPResponseCache();

@@ -132,7 +132,8 @@ public sealed class TuneUpTests : IDisposable
     {
         m_game.LogInWithMachine();
         var garage = MenuPitboxManager.Instantiate();
-        (garage.PrevManager, garage.PrevSceneId) = (new MenuPvpManager(new MenuRaceSelectManager()), (int)SceneID.PvpRentalBody);
+        garage.PrevManager = new MenuPvpManager(new MenuRaceSelectManager());
+        garage.PrevSceneId = (int)SceneID.PvpRentalBody;
         MenuTuneUpSettingList.ChangeScene(garage, PositionId.CHASSIS);
         m_game.Come(SceneID.TuneUpSettingList);
         m_game.Tap("m_obj_back_mode_button_back");

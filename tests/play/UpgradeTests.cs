@@ -54,7 +54,8 @@ public sealed class UpgradeTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.SkipLessons();
-        (long motor, long spare) = (0, 0);
+        long motor = 0;
+        long spare = 0;
         game.OnServer(request =>
         {
             motor = request.Service<Machines>().All.Single().Positions[PositionId.MOTOR];

@@ -72,7 +72,8 @@ public sealed class WorldTests : IDisposable
             )
         );
         MenuTutorialManager guide = MenuTutorialManager.GetInstance();
-        (guide.ActiveTutorialId, guide.ActiveDataId) = (step > 0 ? 1000800 : 0, step);
+        guide.ActiveTutorialId = step > 0 ? 1000800 : 0;
+        guide.ActiveDataId = step;
         MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1, select_map_id: 1010);
         m_game.See("First place!");
     }
@@ -195,12 +196,15 @@ public sealed class WorldTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         m_game.ClearMaps(1010, 1020);
-        (int map, int stage, int level) = (0, 0, 2);
+        int map = 0;
+        int stage = 0;
+        int level = 2;
         m_game.OnServer(request =>
         {
             var progress = new WorldProgress(request);
             WorldMap open = progress.Open.First(one => one.Type == type);
-            (map, stage) = (open.Id, open.Stages[0].raceWorldStageId);
+            map = open.Id;
+            stage = open.Stages[0].raceWorldStageId;
             StageDocument state = progress.Stage(stage);
             state.Won = [1]; // the stars of the first level have been given
             request.Store.Save(state);

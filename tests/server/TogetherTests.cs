@@ -164,7 +164,8 @@ public class TogetherTests
             await server.Server.WithStoreAsync(store =>
             {
                 PvpCard card = new Request(server.Server, store, player.UserId).Service<PvpCard>();
-                (card.Now.Battles, card.Now.RunFast) = (1, points);
+                card.Now.Battles = 1;
+                card.Now.RunFast = points;
                 card.Save();
                 return 0;
             });
@@ -461,7 +462,8 @@ public class TogetherTests
         server.Server.WithStoreAsync(store =>
         {
             PvpCard card = new Request(server.Server, store, player.UserId).Service<PvpCard>();
-            (card.Now.Battles, card.Now.RunFast) = (1, points);
+            card.Now.Battles = 1;
+            card.Now.RunFast = points;
             card.Save();
             return 0;
         });

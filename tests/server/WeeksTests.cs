@@ -31,7 +31,8 @@ public class WeeksTests
     public async Task Whatever_makes_machines_better_can_be_had()
     {
         await using TestServer server = await TestServer.StartAsync();
-        (Economy? economy, Masters? masters) = (server.Server.Economy, server.Server.Masters);
+        Economy? economy = server.Server.Economy;
+        Masters? masters = server.Server.Masters;
         HashSet<int> given =
         [
             .. economy.Rows("draws.packages").SelectMany(row => row["packageIds"].EnumerateArray()).Select(id => id.GetInt32()),

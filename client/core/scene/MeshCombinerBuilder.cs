@@ -14,8 +14,11 @@ public sealed class MeshCombinerBuilder : Disposable
     /// <param name="contains_count">Most meshes in one; below 1 = no limit.</param>
     public void Begin(bool is_static, string ignore_tag_name, int contains_count)
     {
-        (m_target_list, m_materials) = ([], []);
-        (m_is_static_object, m_ignore_tag_name, m_contains_count) = (is_static, ignore_tag_name, contains_count);
+        m_target_list = [];
+        m_materials = [];
+        m_is_static_object = is_static;
+        m_ignore_tag_name = ignore_tag_name;
+        m_contains_count = contains_count;
     }
 
     /// <summary>Objects with the ignored tag keep their own mesh; what hangs below them is merged all the same.</summary>
@@ -65,7 +68,8 @@ public sealed class MeshCombinerBuilder : Disposable
 
     protected override void Dispose(bool is_disposing)
     {
-        (m_target_list, m_materials) = (null, []);
+        m_target_list = null;
+        m_materials = [];
         base.Dispose(is_disposing);
     }
 

@@ -122,7 +122,10 @@ public sealed class ObjectSnapshot : Component
         camera.Enabled = false;
         camera.Target = canvas;
         if (is_alpha_adjusted)
-            (camera.Clear, camera.BackgroundColor) = (ClearMode.Color, Color.Black);
+        {
+            camera.Clear = ClearMode.Color;
+            camera.BackgroundColor = Color.Black;
+        }
         camera.Render();
         uint[] pixels = canvas.ReadPixels();
 

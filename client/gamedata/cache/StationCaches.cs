@@ -33,7 +33,8 @@ public sealed class CacheDataUgcVisitedStationHistory
     {
         if (Body.m_list.Find(item => item.symbol_id == symbol_id) is not { } item)
             Body.m_list.Add(item = new CacheDataUgcVisitedStationHistoryItem { symbol_id = symbol_id });
-        (item.station_id, item.visited_date) = (station_id, visited_date);
+        item.station_id = station_id;
+        item.visited_date = visited_date;
         Body.m_list = [.. Body.m_list.OrderByDescending(one => one.visited_date).Take(COUNT_MAX)];
         Save();
     }
@@ -97,8 +98,11 @@ public sealed class CacheDataUgcStationNoticeEvent : CacheDataBaseImpl<CacheData
     {
         if (Body.m_list.Find(item => item.symbol_id == symbol_id) is not { } item)
             Body.m_list.Add(item = new CacheDataUgcStationNoticeEventItem { symbol_id = symbol_id });
-        (item.station_id, item.recorded_date) = (station_id, TimeUtility.GetNowUnixTime());
-        (item.end_event_date, item.start_result_date, item.end_result_date) = (end_event, start_result, end_result);
+        item.station_id = station_id;
+        item.recorded_date = TimeUtility.GetNowUnixTime();
+        item.end_event_date = end_event;
+        item.start_result_date = start_result;
+        item.end_result_date = end_result;
         Body.m_list = [.. Body.m_list.OrderByDescending(one => one.recorded_date).Take(COUNT_MAX)];
         Save();
     }

@@ -26,7 +26,8 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
             _ => m_synchronizing_count = Math.Max(0, m_synchronizing_count - 1),
             _ => m_is_synchronize_error = true
         );
-        (m_NeedsSynchronize_cache, m_OnServerConnection_cache) = (NeedsSynchronize, OnServerConnection);
+        m_NeedsSynchronize_cache = NeedsSynchronize;
+        m_OnServerConnection_cache = OnServerConnection;
     }
 
     protected abstract Command<TRequest, TResponse> Command { get; }
@@ -74,7 +75,8 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
     private void OnSuccess(HTTPConnection connection)
     {
         m_body = connection.Response as TResponse;
-        (m_is_synchronized, m_is_dirty) = (true, false);
+        m_is_synchronized = true;
+        m_is_dirty = false;
         onSynchronized();
     }
 

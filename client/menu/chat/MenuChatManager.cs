@@ -111,7 +111,8 @@ public sealed partial class MenuChatManager
             response =>
             {
                 Merge(response.newChatPostList, response.deletedChatPostIdList, response.appendFetchChatPostList, response.fetchPostMax);
-                (RemineTimeMinute, TeamChatPollingSecond) = (-1, response.waitPollingMilliSecond / 1000f);
+                RemineTimeMinute = -1;
+                TeamChatPollingSecond = response.waitPollingMilliSecond / 1000f;
             },
             on_finished
         );
@@ -134,11 +135,16 @@ public sealed partial class MenuChatManager
             on_finished?.Invoke(false);
             return;
         }
-        (ChatPostInfoList, DeleteChatPostIDList, AppendFetchChatPostInfoList) = ([], [], []);
+        ChatPostInfoList = [];
+        DeleteChatPostIDList = [];
+        AppendFetchChatPostInfoList = [];
         bool is_known = CheckSavedChatPost(type, room_id) && last_id > 0 && last_timestamp != 0;
         if (!is_known)
             SavedChatPostInfoList.Clear();
-        (m_saved_chat_type, m_saved_chat_room_id, m_flag_request, m_is_refused) = (type, room_id, true, false);
+        m_saved_chat_type = type;
+        m_saved_chat_room_id = room_id;
+        m_flag_request = true;
+        m_is_refused = false;
         HTTPConnection connection = SceneObject!.HTTPRequest(command, request());
         connection.IsUnawaited = is_known;
         connection.OnSuccess.AddListener(done =>
@@ -150,7 +156,8 @@ public sealed partial class MenuChatManager
         });
         connection.OnError.AddListener(failed =>
         {
-            (m_flag_request, m_is_refused) = (false, !failed.IsNetworkError);
+            m_flag_request = false;
+            m_is_refused = !failed.IsNetworkError;
             if (type == ChatType.Team && failed.Result == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
                 MenuTeamManager.LeaveScreens();
             on_finished?.Invoke(false);

@@ -64,13 +64,11 @@ public sealed class MenuChatTop : Component
         ChatManager.SceneObject = SceneObject.Of(GameObject);
         if (m_chat_type != chat_type || m_chat_group_id != chat_group_id)
             m_window.Clear();
-        (m_chat_type, m_chat_group_id, m_chat_group_name, m_on_finished_fetch, m_update_member_list) = (
-            chat_type,
-            chat_group_id,
-            chat_group_name,
-            on_requested_fetch,
-            update_member_list
-        );
+        m_chat_type = chat_type;
+        m_chat_group_id = chat_group_id;
+        m_chat_group_name = chat_group_name;
+        m_on_finished_fetch = on_requested_fetch;
+        m_update_member_list = update_member_list;
         ChangeMemberList(member_list, leader_profile_id);
         MakeLines();
         Fetch(null);
@@ -133,7 +131,8 @@ public sealed class MenuChatTop : Component
             return;
         }
         ChatPost? last = m_window.LastOrDefault()?.Post;
-        (long id, uint time) = (last?.chatPostId ?? 0, last?.timestamp ?? 0);
+        long id = last?.chatPostId ?? 0;
+        uint time = last?.timestamp ?? 0;
         switch (m_chat_type)
         {
             case ChatType.UserCup:

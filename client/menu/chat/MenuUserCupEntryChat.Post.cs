@@ -42,7 +42,8 @@ public sealed partial class MenuUserCupEntryChat
                 MenuUtility.WaitCount(1, Post);
                 return;
             }
-            (string to, long reply) = (DestinationId, m_reply?.chatPostId ?? 0);
+            string to = DestinationId;
+            long reply = m_reply?.chatPostId ?? 0;
             if (m_args.ChatType == ChatType.UserCup)
                 Manager.RequestUserCupChatPost((int)m_args.RoomID, (int)type, text, Sent, to, reply);
             else if (m_args.ChatType == ChatType.Team)

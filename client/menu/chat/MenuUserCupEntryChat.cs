@@ -75,7 +75,8 @@ public sealed partial class MenuUserCupEntryChat : Component
     private void Fetch(Action on_finished)
     {
         ChatPost? last = Manager.SavedChatLastPost;
-        (long id, uint time) = (last?.chatPostId ?? 0, last?.timestamp ?? 0);
+        long id = last?.chatPostId ?? 0;
+        uint time = last?.timestamp ?? 0;
         if (m_args.ChatType == ChatType.UserCup)
             Manager.RequestUserCupChatFetch((int)m_args.RoomID, id, time, Received);
         else if (m_args.ChatType == ChatType.Team)

@@ -65,7 +65,10 @@ public sealed class UserCupChatPlate : Component
     {
         if (Widget.Make<UserCupChatPlate>(info.Post.isMine ? TEMPLATE_PATH_MINE : TEMPLATE_PATH, parent) is not { } made)
             return null;
-        (made.Info, made.m_on_comment, made.m_on_button, made.m_on_response) = (info, on_comment, on_button, on_response);
+        made.Info = info;
+        made.m_on_comment = on_comment;
+        made.m_on_button = on_button;
+        made.m_on_response = on_response;
         made.UpdateView();
         return made;
     }

@@ -35,7 +35,10 @@ public sealed class UIComponentDisplaySwitcher : Component
             return;
         m_is_active = is_active;
         if (m_canvas_group.OrNull() is { } group)
-            (group.Alpha, group.TakesTouches) = (is_active ? 1 : 0, is_active);
+        {
+            group.Alpha = is_active ? 1 : 0;
+            group.TakesTouches = is_active;
+        }
         Move(is_active);
     }
 

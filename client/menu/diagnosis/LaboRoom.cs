@@ -26,7 +26,8 @@ internal static class LaboRoom
     {
         var panel = MenuPitboxMachineSlot.GetFacade();
         MenuPitboxManager manager = panel?.Manager ?? given ?? MenuPitboxManager.Instantiate();
-        (manager.MachineSlot, manager.SceneObject) = (panel, scene);
+        manager.MachineSlot = panel;
+        manager.SceneObject = scene;
         return manager;
     }
 
@@ -37,7 +38,8 @@ internal static class LaboRoom
         panel.SetActiveNaming(false);
         panel.SetTableOffset(0);
         panel.TakeCamera();
-        (panel.DefaultFlagWithMachineShadow, panel.OnClickedButtonAr) = (false, on_ar);
+        panel.DefaultFlagWithMachineShadow = false;
+        panel.OnClickedButtonAr = on_ar;
     }
 
     public static void LeavePanel(MenuPitboxManager manager, Action<MenuPitboxPreview?, MachineSetting> on_ar)

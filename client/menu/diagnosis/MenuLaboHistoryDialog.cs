@@ -49,12 +49,10 @@ public sealed class MenuLaboHistoryDialog
     private void openDialog(List<DiagnoseHistorySlotData> history, DialogMode mode, Action<Data> on_select, Action<Data>? on_rename = null)
     {
         CloseDialog();
-        (m_mode, m_on_select, m_on_rename, m_slot_data_diagnose_result) = (
-            mode,
-            on_select,
-            on_rename,
-            LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT)
-        );
+        m_mode = mode;
+        m_on_select = on_select;
+        m_on_rename = on_rename;
+        m_slot_data_diagnose_result = LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT);
         m_dialog = MenuUtility.InstantiateSelectDialog(Texts.title, text_execute: "", on_execute: null, "TEXT_ID_CANCEL", on_sub: null);
         AddText(Texts.caption);
         if (mode == DialogMode.Read)

@@ -76,8 +76,10 @@ public sealed partial class MenuLaboResultScene
             return;
         LaboRoom.AskForResult(m_scene_object, kept, answer =>
         {
-            (m_text_target_name.Text, m_text_target_date.Text) = (ResultName, LaboRoom.MinuteOf(m_args.DiagnoseTime));
-            (m_text_source_name.Text, m_text_source_date.Text) = (data.SlotName, LaboRoom.MinuteOf(kept.diagnoseTime));
+            m_text_target_name.Text = ResultName;
+            m_text_target_date.Text = LaboRoom.MinuteOf(m_args.DiagnoseTime);
+            m_text_source_name.Text = data.SlotName;
+            m_text_source_date.Text = LaboRoom.MinuteOf(kept.diagnoseTime);
             changeDetailListView(answer.detailData);
         });
     }

@@ -189,16 +189,20 @@ public sealed class MenuGashaButton : Component
     {
         if (m_arg is not { } arg)
             return;
-        (arg.ConsumeInfo, arg.ConsumePrice, arg.ConsumePriceBefore) = (info.ConsumeInfo, info.ConsumePrice, info.ConsumePriceBefore);
-        (arg.LimitType, arg.Limit, arg.LimitDefault) = (info.LimitType, info.Limit, info.LimitDefault);
-        (arg.PopImage, arg.PopText, arg.ButtonName, arg.FlagEnable, arg.FlagBadgeText) = (
-            info.PopImage,
-            info.PopText,
-            info.ButtonName,
-            info.FlagEnable,
-            info.FlagBadgeText
-        );
-        (arg.StepNo, arg.StepNoCurrent, arg.OnFlick) = (info.StepNo, info.StepNoCurrent, info.OnFlick);
+        arg.ConsumeInfo = info.ConsumeInfo;
+        arg.ConsumePrice = info.ConsumePrice;
+        arg.ConsumePriceBefore = info.ConsumePriceBefore;
+        arg.LimitType = info.LimitType;
+        arg.Limit = info.Limit;
+        arg.LimitDefault = info.LimitDefault;
+        arg.PopImage = info.PopImage;
+        arg.PopText = info.PopText;
+        arg.ButtonName = info.ButtonName;
+        arg.FlagEnable = info.FlagEnable;
+        arg.FlagBadgeText = info.FlagBadgeText;
+        arg.StepNo = info.StepNo;
+        arg.StepNoCurrent = info.StepNoCurrent;
+        arg.OnFlick = info.OnFlick;
         arg.OnExecute.SetListener(on_execute);
         UpdateView();
     }

@@ -15,7 +15,8 @@ public sealed partial class MenuGashaManager
             on_recieved.SafeInvoke(false, ErrorCode.ERROR_RESULT);
             return;
         }
-        (SelectCampaignId, SelectLotteryExecData) = (campaign_id, option);
+        SelectCampaignId = campaign_id;
+        SelectLotteryExecData = option;
         if (GetSelectLottery() is not { } lottery)
         {
             on_recieved.SafeInvoke(false, ErrorCode.ERROR_RESULT);
@@ -140,7 +141,8 @@ public sealed partial class MenuGashaManager
 
     private void KeepResult(List<NewItem> items, List<SimpleItem> bonus)
     {
-        (GashaResult, GashaBonus) = (items, bonus);
+        GashaResult = items;
+        GashaBonus = bonus;
         GashaShutterIDs ??= [];
         GashaShutterIDs.Clear();
         GashaShutterIDs.AddRange(new int[items.Count]);

@@ -46,7 +46,8 @@ public sealed class MenuGashaNotificationDemoFinish : Component
     /// <summary>Hides it; whoever waits for it isn't called any more.</summary>
     public void Clear()
     {
-        (m_on_start, m_on_finished) = (null, null);
+        m_on_start = null;
+        m_on_finished = null;
         m_run++;
         GameObject.SetActive(false);
     }
@@ -65,7 +66,8 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         Action? on_finished
     )
     {
-        (m_on_start, m_on_finished) = (on_start, on_finished);
+        m_on_start = on_start;
+        m_on_finished = on_finished;
         int run = ++m_run;
         m_loads = 0;
         m_obj_base.SetActive(false);
@@ -140,7 +142,8 @@ public sealed class MenuGashaNotificationDemoFinish : Component
 
     private void ShowItem(int index, Sprite? given, int item_id, int campaign_id, int run)
     {
-        (GameObject slot, Image image) = (m_obj_parts_list[index], m_image_parts_list[index]);
+        GameObject slot = m_obj_parts_list[index];
+        Image image = m_image_parts_list[index];
         slot.SetActive(given is not null);
         if (given is not null)
             ShowOrLoad(image, given, static _ => null, run);

@@ -62,7 +62,8 @@ public sealed class MenuGashaBannerPlate : CampaignPlate
     private void SetArg(Arg arg)
     {
         m_arg = arg;
-        (Transform.LocalPosition, Transform.LocalScale) = (arg.LocalPos, arg.LocalScale);
+        Transform.LocalPosition = arg.LocalPos;
+        Transform.LocalScale = arg.LocalScale;
         if (arg.LogoSprite is not null)
             m_image_banner.Sprite = arg.LogoSprite;
         m_image_banner.GameObject.SetActive(arg.LogoSprite is not null);

@@ -90,7 +90,8 @@ public sealed partial class MenuGashaResult
             if (IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)
             {
                 GameObject glow = Instantiate(m_obj_effect, icon.Transform);
-                (glow.Transform.LocalPosition, glow.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+                glow.Transform.LocalPosition = Vector3.Zero;
+                glow.Transform.LocalScale = Vector3.One;
                 glow.Transform.SetAsFirstSibling();
                 glow.SetActive(true);
             }
@@ -152,7 +153,8 @@ public sealed partial class MenuGashaResult
         {
             // Before the player has chosen one, the plate tells of the first.
             IconParts? first = Icons.FirstOrDefault();
-            (int id, int rarity) = (m_select_item?.itemId ?? first?.IconId ?? 0, m_select_item?.rarity ?? first?.Frame ?? 0);
+            int id = m_select_item?.itemId ?? first?.IconId ?? 0;
+            int rarity = m_select_item?.rarity ?? first?.Frame ?? 0;
             if (m_obj_item_plate.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate)
                 plate.ChangeItem(id, rarity);
             else
@@ -210,7 +212,10 @@ public sealed partial class MenuGashaResult
             MenuUtility.SetDirty(part.itemId); // wheels and tyres come as two kinds
         UserDataHolder.ItemListUnopenedParts.Synchronize();
         foreach (IconParts icon in icons)
-            (icon.IsChecked, icon.IsActive) = (false, false);
+        {
+            icon.IsChecked = false;
+            icon.IsActive = false;
+        }
         MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, flag_set_dirty: false, () => MenuUtility.InstantiateConfirmItemList(
                 "TEXT_ID_FINISH_OPEN_PARTS",
                 items,

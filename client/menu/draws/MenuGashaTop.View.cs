@@ -203,7 +203,10 @@ public sealed partial class MenuGashaTop
         foreach (GameObject arrow in arrows)
             arrow.SetActive(is_movable);
         foreach (ButtonEx area in areas)
-            (area.IsEnableFlick, area.IsInteractable) = (is_movable, is_movable);
+        {
+            area.IsEnableFlick = is_movable;
+            area.IsInteractable = is_movable;
+        }
     }
 
     private void updateViewLogo(bool is_changed)

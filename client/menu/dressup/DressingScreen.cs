@@ -21,7 +21,10 @@ public abstract class DressingScreen : GarageScreen
     {
         MenuPitboxManager manager = FindManager(given);
         if (given is null)
-            (manager.PrevSceneId, manager.PrevManager) = (0, null);
+        {
+            manager.PrevSceneId = 0;
+            manager.PrevManager = null;
+        }
         AskForMachine(needs, manager);
         needs.Table(
             UserDataHolder.ItemListUnopenedParts,

@@ -77,7 +77,8 @@ public sealed class MenuDressUpDialog : Component
     {
         m_scene_object = scene_obj;
         Opening given = arg.FirstOrDefault() as Opening ?? new Opening(DialogType.Confirm, [], [], OnExecute: null, OnCanceled: null);
-        (m_execute_action, m_on_canceled) = (given.OnExecute, given.OnCanceled);
+        m_execute_action = given.OnExecute;
+        m_on_canceled = given.OnCanceled;
         m_text_confirm.Text = TextTable.GetText("TEXT_ID_UI_CONFIRM_CUT", given.Materials);
         updateView(given.Type == DialogType.Result, given.Before, given.After);
     }

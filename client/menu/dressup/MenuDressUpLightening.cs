@@ -70,12 +70,10 @@ public sealed partial class MenuDressUpLightening : DressingScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_menu_type, m_dress_up_list, m_lightening_limit, m_visual_body_manager) = (
-            opening.Menu,
-            opening.DressUps,
-            opening.LighteningLimit,
-            opening.Look
-        );
+        m_menu_type = opening.Menu;
+        m_dress_up_list = opening.DressUps;
+        m_lightening_limit = opening.LighteningLimit;
+        m_visual_body_manager = opening.Look;
         AskForDressing(needs, opening.Manager);
         needs.Footer(() => Keys);
     }

@@ -188,7 +188,8 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
 
     private void GoBack()
     {
-        (List<DressUp>? list, int limit) = (m_given!.DressUpList, m_given.LighteningLimit);
+        List<DressUp>? list = m_given!.DressUpList;
+        int limit = m_given.LighteningLimit;
         if (Menu == MenuType.Led)
             TurnMachineTo(CHASSIS);
         if (Menu is MenuType.Color or MenuType.Sticker)

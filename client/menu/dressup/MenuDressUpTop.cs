@@ -54,7 +54,9 @@ public sealed class MenuDressUpTop : DressingScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_dress_up_list, m_lightening_limit, m_flag_preview) = (opening.DressUps, opening.LighteningLimit, opening.IsPreview);
+        m_dress_up_list = opening.DressUps;
+        m_lightening_limit = opening.LighteningLimit;
+        m_flag_preview = opening.IsPreview;
         AskForDressing(needs, opening.Manager);
         m_manager.PrevManager = null;
         if (m_dress_up_list is null)
@@ -65,11 +67,13 @@ public sealed class MenuDressUpTop : DressingScreen
     /// <summary>What the body on the table offers.</summary>
     private void AskForCuts(Needs needs)
     {
-        (m_dress_up_list, m_lightening_limit) = ([], 0);
+        m_dress_up_list = [];
+        m_lightening_limit = 0;
         if (Body is { } body)
             needs.Answer((Action done) => m_manager.RequestDressUpDressUpList(body.partsId, (list, limit) =>
                     {
-                        (m_dress_up_list, m_lightening_limit) = (list, limit);
+                        m_dress_up_list = list;
+                        m_lightening_limit = limit;
                         done();
                     }));
     }

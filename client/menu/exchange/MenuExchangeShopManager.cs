@@ -92,11 +92,11 @@ public sealed class MenuExchangeShopManager
         m_requests.Send(SecneObject, Api.ExchangeLineup, new() { categoryId = category_id }, answer =>
         {
             if (answer is not null)
-                (LineupCategory, LineupExchangeItemList, LineupExchangeLineup) = (
-                    answer.category ?? new ExchangeCategory(),
-                    answer.exchangeItemList ?? [],
-                    answer.exchangeLineup ?? []
-                );
+            {
+                LineupCategory = answer.category ?? new ExchangeCategory();
+                LineupExchangeItemList = answer.exchangeItemList ?? [];
+                LineupExchangeLineup = answer.exchangeLineup ?? [];
+            }
             on_received(answer is not null);
         });
 

@@ -59,7 +59,9 @@ public sealed class MenuExchangeShopTop : MenuScreen
     {
         Opening opening = arg.Read<Opening>();
         m_manager = opening.Manager ?? MenuExchangeShopManager.GetInstance();
-        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) = (m_scene_object, opening.BackSceneId, opening.PrevManager);
+        m_manager.SecneObject = m_scene_object;
+        m_manager.BackSceneId = opening.BackSceneId;
+        m_manager.PrevManager = opening.PrevManager;
         if (m_manager.GetAllCategoryList() is null)
         {
             m_manager.ItemList = m_item_list;

@@ -48,7 +48,8 @@ public abstract class GarageScreen : MenuScreen
             needs.Scene(MenuPitboxMachineSlot.AddScene(m_manager));
         needs.Then(() =>
         {
-            (m_manager.ModelMachine, m_manager.MachineSlot) = (ModelMachine.GetFacade(), MenuPitboxMachineSlot.GetFacade());
+            m_manager.ModelMachine = ModelMachine.GetFacade();
+            m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
             needs.Until(() => Panel is not { FlagSetup: false } && Panel?.Manager?.IsEnterVisualBody() != true && !IsBuilding);
         });
         needs.Then(() => m_manager.QivInfoManager?.SetupQivInfo());
@@ -93,12 +94,10 @@ public abstract class GarageScreen : MenuScreen
         panel.SetActiveDetail2(has_details);
         panel.SetActiveArrow(has_arrows);
         panel.SetActiveNaming(has_naming);
-        (panel.OnClickedButtonAr, panel.OnClickedButtonArrow, panel.OnRenamed, panel.OnEvolutionItem) = (
-            ToTable,
-            OnMachineChanged,
-            OnRenamed,
-            OnEvolutionItem
-        );
+        panel.OnClickedButtonAr = ToTable;
+        panel.OnClickedButtonArrow = OnMachineChanged;
+        panel.OnRenamed = OnRenamed;
+        panel.OnEvolutionItem = OnEvolutionItem;
         panel.DefaultFlagWithMachineShadow = true;
         panel.ChangePartsSceneType(status);
         panel.StartAnimation();

@@ -52,11 +52,9 @@ public sealed partial class MenuPitboxMachineSlot
         int style_over_limit_count = -1
     )
     {
-        (m_customize_instance_list, m_add_param_item_id_list, m_style_over_limit_count) = (
-            customize_instance,
-            add_param_item_id_list,
-            style_over_limit_count
-        );
+        m_customize_instance_list = customize_instance;
+        m_add_param_item_id_list = add_param_item_id_list;
+        m_style_over_limit_count = style_over_limit_count;
         if (scene_type != MenuStatusMain.SceneType.Invalid)
             m_scene_type = scene_type;
         m_manager?.ChangeMachineSetting(

@@ -254,7 +254,9 @@ public sealed partial class MenuPitboxMachineSlot : Component
     /// <summary>Shows the machine as it is, without what a screen has told of its parts.</summary>
     public void UpdateView()
     {
-        (m_customize_instance_list, m_add_param_item_id_list, m_style_over_limit_count) = (null, null, -1);
+        m_customize_instance_list = null;
+        m_add_param_item_id_list = null;
+        m_style_over_limit_count = -1;
         updateView();
     }
 

@@ -70,7 +70,9 @@ public sealed partial class MenuPitboxSelectKit
         for (int i = 0; i < m_obj_kit.Length; i++)
         {
             Image kit = m_obj_kit[i];
-            (kit.Transform.LocalPosition, kit.Transform.LocalScale, kit.Alpha) = (m_pos_kit_image[i], m_scale_kit_image[i], ALPHA_ACTIVE);
+            kit.Transform.LocalPosition = m_pos_kit_image[i];
+            kit.Transform.LocalScale = m_scale_kit_image[i];
+            kit.Alpha = ALPHA_ACTIVE;
             kit.Sprite = m_kit_outer_image[(m_select_index + i) % KIT_ID_LIST.Length];
             kit.Enabled = m_scene_type != SceneType.PitboxBuildKit || i == 0;
         }

@@ -44,7 +44,8 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
     {
         Opening opening = arg.Read<Opening>();
         MenuPitboxManager manager = m_manager = opening.Manager ?? MenuPitboxManager.Instantiate();
-        (m_move_info, m_lost_parts_list) = (opening.MoveInfo, [.. opening.LostParts]);
+        m_move_info = opening.MoveInfo;
+        m_lost_parts_list = [.. opening.LostParts];
         manager.SceneObject = m_scene_object;
         manager.SetupBgm(true);
         List<long> lost = [.. m_lost_parts_list.Select(static part => part.instanceItemId).Where(static id => id > 0)];

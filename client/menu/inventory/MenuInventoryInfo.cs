@@ -110,7 +110,9 @@ public sealed partial class MenuInventoryInfo : Component
         m_status = MenuStatusMain.Instantiate(status);
         BlurImage.StartGenerate(GameObject).OnGenerated = (picture, extent) =>
         {
-            (m_back_image.Texture, m_back_image.Uv, m_back_image.Enabled) = (picture, new Rect(0, 0, extent.X, extent.Y), true);
+            m_back_image.Texture = picture;
+            m_back_image.Uv = new Rect(0, 0, extent.X, extent.Y);
+            m_back_image.Enabled = true;
             m_obj_base.SetActive(true);
             ShowItem(item.ItemId, item.Rarity);
         };

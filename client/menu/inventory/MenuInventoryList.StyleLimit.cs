@@ -149,7 +149,10 @@ public sealed partial class MenuInventoryList
         if (next is not { } to)
             return;
         SceneID grid = MenuPitboxSelectItem.GetSceneId(GridSize);
-        (m_select_item_type, m_default_select_category, m_prev_manager, m_select_item) = (wanted, to.category, to.prev, null);
+        m_select_item_type = wanted;
+        m_default_select_category = to.category;
+        m_prev_manager = to.prev;
+        m_select_item = null;
         m_select_info_list.Clear();
         m_status.OrNull()?.OnClickedButtonClose();
         if (SceneStock.GetSceneObject(grid) is not { } shown)

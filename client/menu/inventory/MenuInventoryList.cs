@@ -28,8 +28,10 @@ public sealed partial class MenuInventoryList : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_opening = arg.Read<ParamInfo>();
-        (m_manager, m_prev_manager) = (m_opening.PitboxManager, m_opening.PrevManager);
-        (m_select_item_type, m_default_select_category) = (m_opening.ListType, m_opening.SelectCategory);
+        m_manager = m_opening.PitboxManager;
+        m_prev_manager = m_opening.PrevManager;
+        m_select_item_type = m_opening.ListType;
+        m_default_select_category = m_opening.SelectCategory;
         if (m_manager is null)
         {
             var panel = MenuPitboxMachineSlot.GetFacade();
@@ -88,17 +90,16 @@ public sealed partial class MenuInventoryList : MenuScreen
         {
             MenuInventoryGarageTop.GarageInfo? storage =
                 m_select_item_type == ListType.InventoryGarageOut ? GetSelectGarageInfo() : GetOtherGarageInfo();
-            (m_storage_count, m_storage_count_max) = (storage?.GarageCurrentCount ?? 0, storage?.GarageMaxCount ?? 0);
+            m_storage_count = storage?.GarageCurrentCount ?? 0;
+            m_storage_count_max = storage?.GarageMaxCount ?? 0;
         }
         else
             needs.Answer(
                 (Action done) =>
                     manager.RequestStorageCount(storages =>
                     {
-                        (m_storage_count, m_storage_count_max) = (
-                            storages?.Sum(static one => one.quantity) ?? 0,
-                            storages?.Sum(static one => one.maxQuantity) ?? 0
-                        );
+                        m_storage_count = storages?.Sum(static one => one.quantity) ?? 0;
+                        m_storage_count_max = storages?.Sum(static one => one.maxQuantity) ?? 0;
                         done();
                     })
             );

@@ -22,7 +22,8 @@ public sealed class MenuInventoryTop : MenuScreen
         if (m_manager is null && panel?.Manager is { } kept)
         {
             m_manager = kept;
-            (kept.PrevSceneId, kept.PrevManager) = (0, null);
+            kept.PrevSceneId = 0;
+            kept.PrevManager = null;
         }
         m_manager ??= MenuPitboxManager.Instantiate();
         m_manager.SceneObject = m_scene_object;

@@ -148,7 +148,10 @@ public sealed class MenuMissionList : MenuScreen
         }
         m_menu_mission_manager.RemoveMission(campaign.CampaignId, received);
         if (campaign.IsDone && campaign.Campaign is { } done)
-            (done.isNew, done.isUnReceiveMissions) = (false, false);
+        {
+            done.isNew = false;
+            done.isUnReceiveMissions = false;
+        }
     }
 
     public void OnClickedButtonClosed()
@@ -213,11 +216,9 @@ public sealed class MenuMissionListPlate : Component
         Action<int>? on_clicked_all_received
     )
     {
-        (m_mission_index, m_action_on_clicked_plate, m_action_on_clicked_all_received) = (
-            mission_index,
-            on_clicked_plate,
-            on_clicked_all_received
-        );
+        m_mission_index = mission_index;
+        m_action_on_clicked_plate = on_clicked_plate;
+        m_action_on_clicked_all_received = on_clicked_all_received;
         ShowBackground(mission_campaign.missionListType);
         bool has_banner = !string.IsNullOrEmpty(mission_campaign.bannerImage);
         m_obj_banner_base.OrNull()?.SetActive(has_banner);

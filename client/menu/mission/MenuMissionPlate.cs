@@ -96,7 +96,9 @@ public sealed class MenuMissionPlate : Component
     )
     {
         m_arg ??= new Arg(mission, on_challenge_scene, parent: null, flag_begginer: false, flag_in_animation);
-        (m_arg.MissionList, m_arg.FlagInAnimation, m_arg.OnChallengeScene) = (mission, flag_in_animation, on_challenge_scene);
+        m_arg.MissionList = mission;
+        m_arg.FlagInAnimation = flag_in_animation;
+        m_arg.OnChallengeScene = on_challenge_scene;
         m_arg.OnSelected.RemoveAllListeners();
         m_arg.OnSelected.AddListener(on_select);
         UpdateView(m_arg);

@@ -102,7 +102,8 @@ public sealed partial class MenuMissionTop
             m_manager.RemoveMission(campaign_id, received);
             if (campaign.IsDone)
             {
-                (campaign.Campaign!.isNew, campaign.Campaign.isUnReceiveMissions) = (false, false);
+                campaign.Campaign!.isNew = false;
+                campaign.Campaign.isUnReceiveMissions = false;
                 finished = campaign;
             }
         }

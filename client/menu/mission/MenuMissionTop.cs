@@ -123,8 +123,12 @@ public sealed partial class MenuMissionTop : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_on_finished, m_select_index, m_mission_campain_id) = (opening.OnFinished, opening.Index, opening.CampaignId);
-        (m_flag_side_select, m_prev_scene_id, m_prev_manager) = (opening.HasSideSelect, opening.PrevSceneId, opening.PrevManager);
+        m_on_finished = opening.OnFinished;
+        m_select_index = opening.Index;
+        m_mission_campain_id = opening.CampaignId;
+        m_flag_side_select = opening.HasSideSelect;
+        m_prev_scene_id = opening.PrevSceneId;
+        m_prev_manager = opening.PrevManager;
         m_manager = opening.Manager ?? new MenuMissionManager { SceneObject = m_scene_object };
         m_scene_object.IsFrontOf = SceneID.Footer;
         if (m_manager.CampaignList is null)
@@ -251,7 +255,8 @@ public sealed partial class MenuMissionTop : MenuScreen
         int campaign = m_manager.ConvertIndexToCampaignId(m_select_index),
             prev_scene_id = m_prev_scene_id;
         // This screen is gone by then, and with it everything that holds it.
-        (object? prev_manager, MenuMissionManager manager) = (m_prev_manager, m_manager);
+        object? prev_manager = m_prev_manager;
+        MenuMissionManager manager = m_manager;
         m_scene_object.OnFinished.AddListener(_ => MenuUtility.WaitCount(1, () =>
             {
                 manager.RemoveMission(campaign);

@@ -93,7 +93,9 @@ public static class MenuReminderManager
                 || GetReminderMaster(record.reminderId) is null or { reminderCategory: REMINDER_CATEGORY_TOTAL }
             )
                 continue;
-            (record.count, record.clearFlag, has_changed) = (0, 0, true);
+            record.count = 0;
+            record.clearFlag = 0;
+            has_changed = true;
         }
         if (has_changed)
             CacheDataHolder.Reminder.Save();

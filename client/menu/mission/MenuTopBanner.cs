@@ -206,7 +206,8 @@ public sealed class MenuTopBannerPlate : Component
     public void ChangeInfo(Banner? banner_info, bool flag_new)
     {
         m_arg ??= new Arg(banner_info: null, flag_new: false, null);
-        (m_arg.BannerInfo, m_arg.FlagNew) = (banner_info, flag_new);
+        m_arg.BannerInfo = banner_info;
+        m_arg.FlagNew = flag_new;
         UpdateView(m_arg);
     }
 

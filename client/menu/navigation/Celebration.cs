@@ -110,11 +110,9 @@ public sealed class Celebration : Component
         camera.CullingMask = sees_machine ? machine : camera.CullingMask & ~machine;
         if (sees_machine)
             camera.BackgroundColor = Color.Clear;
-        (camera.Transform.LocalPosition, camera.Transform.LocalAngles, camera.FieldOfView) = (
-            new Vector3(x, y, z),
-            new Vector3(pitch, 180, 0),
-            angle
-        );
+        camera.Transform.LocalPosition = new Vector3(x, y, z);
+        camera.Transform.LocalAngles = new Vector3(pitch, 180, 0);
+        camera.FieldOfView = angle;
         camera.GameObject.SetActive(true);
         view.SetTargetCamera(camera);
     }
@@ -165,7 +163,9 @@ public sealed class Celebration : Component
     {
         while (!m_is_ready)
             yield return null;
-        (m_text_above.Text, m_text_word.Text, m_text_fact.Text) = (words.Above, words.Word, words.Fact);
+        m_text_above.Text = words.Above;
+        m_text_word.Text = words.Word;
+        m_text_fact.Text = words.Fact;
         m_obj_fact.SetActive(words.Fact.Length > 0);
         m_band.GameObject.SetActive(true);
         yield return MenuUtility.PlayToEnd(m_band, BAND_IN);

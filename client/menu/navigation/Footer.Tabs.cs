@@ -147,8 +147,10 @@ public sealed partial class Footer
     /// <summary>The screen may first ask the player.</summary>
     private void Leave(TopModeButtonType tab, int entry, bool from_sub_menu)
     {
-        (TopModeButtonType old_tab, int old_entry) = (m_select_button_type, m_select_sub_menu_index);
-        (m_select_button_type, m_select_sub_menu_index) = (tab, entry);
+        TopModeButtonType old_tab = m_select_button_type;
+        int old_entry = m_select_sub_menu_index;
+        m_select_button_type = tab;
+        m_select_sub_menu_index = entry;
         if (m_info.prev_clicked_change_scene_button is { } ask)
             ask(Go);
         else
@@ -172,7 +174,8 @@ public sealed partial class Footer
                 UpdateView();
                 return;
             }
-            (m_select_button_type, m_select_sub_menu_index) = (old_tab, old_entry);
+            m_select_button_type = old_tab;
+            m_select_sub_menu_index = old_entry;
             if (from_sub_menu)
                 OnClickButtonTopModeCloseMenu();
         }

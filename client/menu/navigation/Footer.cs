@@ -96,7 +96,10 @@ public sealed partial class Footer : Component
         m_info = info;
         m_select_button_type = info.button_type;
         BallooneText = "";
-        (ExecuteButtonInteractable, SubButtonInteractable, Sub3ButtonInteractable, SubSwitchButtonInteractable) = (true, true, true, true);
+        ExecuteButtonInteractable = true;
+        SubButtonInteractable = true;
+        Sub3ButtonInteractable = true;
+        SubSwitchButtonInteractable = true;
         while (m_obj_info.ChildCount > 0)
             m_obj_info.GetChild(0).SetParent(null, keepWorldPlacement: false); // its owner still has it, and may give it back
         if (info.obj_info.IsAlive())

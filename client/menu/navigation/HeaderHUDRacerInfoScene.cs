@@ -57,7 +57,9 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         MenuUtility.LoadConsumeIconSprite(m_coin_image, COIN);
         MenuUtility.LoadConsumeIconSprite(m_star_coin_image, STAR_COIN);
         MenuUtility.LoadConsumeIconSprite(m_stamina_icon, STAMINA);
-        (m_prev_coin, m_prev_star_coin, m_prev_stamina) = (null, null, null);
+        m_prev_coin = null;
+        m_prev_star_coin = null;
+        m_prev_stamina = null;
         HTTPQueue.OnConnectionSuccess.RemoveListener(OnServerConnection);
         HTTPQueue.OnConnectionSuccess.AddListener(OnServerConnection);
     }

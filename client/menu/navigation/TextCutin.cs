@@ -101,7 +101,9 @@ public sealed class TextCutin : Component
             scene.CloseSelfScene();
             return;
         }
-        (m_scene_object, m_on_finished, m_on_animetion_middle) = (scene, given.OnFinished, given.OnMiddle);
+        m_scene_object = scene;
+        m_on_finished = given.OnFinished;
+        m_on_animetion_middle = given.OnMiddle;
         if ((uint)given.Type < s_types.Length)
         {
             (m_text.text, int usual) = s_types[(int)given.Type];

@@ -79,7 +79,11 @@ public sealed class MenuPresentManager
                     m_response_present_num = answer.getLimit;
                     m_flag_finished = received.Count == 0 || received.Count != answer.getLimit;
                     if (is_reload)
-                        (PresentList, RequestedFilterList, RequestedOrder) = ([.. received], wanted, order);
+                    {
+                        PresentList = [.. received];
+                        RequestedFilterList = wanted;
+                        RequestedOrder = order;
+                    }
                     else
                         Append(PresentList, received);
                 }
@@ -138,7 +142,11 @@ public sealed class MenuPresentManager
             return;
         }
         if (flag_reset)
-            (PresentListLog, m_page_log, m_flag_finished_log) = ([], 0, false);
+        {
+            PresentListLog = [];
+            m_page_log = 0;
+            m_flag_finished_log = false;
+        }
         m_requests.Send(
             SceneObject,
             Api.PresentReceivedLog,

@@ -43,7 +43,10 @@ public sealed partial class MenuPresetQiv : GarageScreen
                     {
                         m_has_presets = list is not null;
                         if (list is not null)
-                            (m_slot_max, m_preset_list) = (slot_max, [.. list]);
+                        {
+                            m_slot_max = slot_max;
+                            m_preset_list = [.. list];
+                        }
                         done();
                     }
                 )

@@ -78,7 +78,9 @@ public sealed class MenuPresetQivPlate : Component
 
     public void ChangeInfo(int slot_no, string text_name, List<PartsPresetData>? parts_preset_data_list)
     {
-        (m_arg.Slotno, m_arg.TextName, m_arg.PartsPresetDataList) = (slot_no, text_name, parts_preset_data_list);
+        m_arg.Slotno = slot_no;
+        m_arg.TextName = text_name;
+        m_arg.PartsPresetDataList = parts_preset_data_list;
         updateView();
     }
 

@@ -33,13 +33,11 @@ public sealed partial class CourseEditCamera
 
         public void Init(Vector3 target, Vector3 rotation, float length, float min_length, float max_length)
         {
-            (m_default_target, m_default_rotation, m_default_length, MinLength, MaxLength) = (
-                target,
-                rotation,
-                length,
-                min_length,
-                max_length
-            );
+            m_default_target = target;
+            m_default_rotation = rotation;
+            m_default_length = length;
+            MinLength = min_length;
+            MaxLength = max_length;
             Reset();
         }
 

@@ -31,7 +31,8 @@ public sealed partial class CourseEditCamera
         {
             m_edit_param.TakeView(kept);
             changeSelectSection(m_selected_section_index_temp);
-            (m_edit_param_temp, m_selected_section_index_temp) = (null, -1);
+            m_edit_param_temp = null;
+            m_selected_section_index_temp = -1;
             updateEditCameraTransform(0);
         }
         else

@@ -48,11 +48,9 @@ public sealed partial class CourseEditCamera : Component
     protected override void OnCreated()
     {
         m_target_camera = GetComponent<Camera>()!;
-        (m_backup_orthographic, m_backup_orthosize, m_backup_fov) = (
-            m_target_camera.IsOrthographic,
-            m_target_camera.OrthographicSize,
-            m_target_camera.FieldOfView
-        );
+        m_backup_orthographic = m_target_camera.IsOrthographic;
+        m_backup_orthosize = m_target_camera.OrthographicSize;
+        m_backup_fov = m_target_camera.FieldOfView;
         DepthEffectComponent.Setup(m_target_camera, is_fill_mode: false, effect_index: 1);
         m_edit_param.Init(Vector3.Zero, m_default_rotate, m_default_length, m_min_length_edit, m_max_length_edit);
         m_top_view_param.Init(Vector3.Zero, s_topview_rotation, m_min_length_topview, m_min_length_topview, m_max_length_topview);
@@ -70,7 +68,9 @@ public sealed partial class CourseEditCamera : Component
     {
         GameObject.SetActive(true);
         m_target_camera.IsOrthographic = false;
-        (m_camera_type, m_update_action, m_late_update_action) = (type, update, late);
+        m_camera_type = type;
+        m_update_action = update;
+        m_late_update_action = late;
         CommonInput.IsInputMulti = has_two_fingers;
         if (!render_texture.IsAlive())
             return;
@@ -173,13 +173,15 @@ public sealed partial class CourseEditCamera : Component
     public void Disable()
     {
         CommonInput.IsInputMulti = false;
-        (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView) = (
-            m_backup_orthographic,
-            m_backup_orthosize,
-            m_backup_fov
-        );
-        (m_update_action, m_late_update_action, m_camera_type, FixedCameraIndex) = (null, null, CameraType.Invalid, 0);
-        (m_edit_param_temp, m_selected_section_index_temp) = (null, -1);
+        m_target_camera.IsOrthographic = m_backup_orthographic;
+        m_target_camera.OrthographicSize = m_backup_orthosize;
+        m_target_camera.FieldOfView = m_backup_fov;
+        m_update_action = null;
+        m_late_update_action = null;
+        m_camera_type = CameraType.Invalid;
+        FixedCameraIndex = 0;
+        m_edit_param_temp = null;
+        m_selected_section_index_temp = -1;
         m_render_texture.OrNull()?.SetTargetCamera(null);
         m_render_texture = null;
         GameObject.SetActive(false);
@@ -191,7 +193,8 @@ public sealed partial class CourseEditCamera : Component
     public void Suspend()
     {
         m_suspended_state = (m_update_action, m_late_update_action);
-        (m_update_action, m_late_update_action) = (null, null);
+        m_update_action = null;
+        m_late_update_action = null;
     }
 
     public void Resume()

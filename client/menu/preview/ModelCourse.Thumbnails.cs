@@ -121,11 +121,9 @@ public sealed partial class ModelCourse
         {
             if (m_race_course!.CameraList?.GetThumbnailCamera() is { } placement)
             {
-                (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) = (
-                    placement.Position,
-                    placement.Angle,
-                    placement.FieldOfView
-                );
+                m_camera.Transform.Position = placement.Position;
+                m_camera.Transform.Angles = placement.Angle;
+                m_camera.FieldOfView = placement.FieldOfView;
                 Simplify(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height);
                 return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, is_alpha_adjusted: true);
             }

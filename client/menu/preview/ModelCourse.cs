@@ -84,7 +84,8 @@ public sealed partial class ModelCourse : Component, ICourseModel
         PreviewStage.TakeLoader(m_scene_object);
         AbortAndDestroy();
         m_race_course!.Clear();
-        (RequestingSceneID, m_is_looked_at) = (photographer, photographer == SceneID.Boot);
+        RequestingSceneID = photographer;
+        m_is_looked_at = photographer == SceneID.Boot;
         m_routine_create = StartRoutine(Build());
 
         IEnumerator Build()

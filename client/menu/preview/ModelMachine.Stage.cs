@@ -15,25 +15,14 @@ public sealed partial class ModelMachine
         if (!m_camera.IsAlive())
             return null;
         Camera added = m_stage.Add<Camera>("camera of a screen");
-        (
-            added.FieldOfView,
-            added.LeastAspect,
-            added.Near,
-            added.Far,
-            added.BackgroundColor,
-            added.Depth,
-            added.CullingMask,
-            added.HasHaze
-        ) = (
-            m_camera.FieldOfView,
-            m_camera.LeastAspect,
-            m_camera.Near,
-            m_camera.Far,
-            m_camera.BackgroundColor,
-            m_camera.Depth,
-            m_camera.CullingMask,
-            m_camera.HasHaze
-        );
+        added.FieldOfView = m_camera.FieldOfView;
+        added.LeastAspect = m_camera.LeastAspect;
+        added.Near = m_camera.Near;
+        added.Far = m_camera.Far;
+        added.BackgroundColor = m_camera.BackgroundColor;
+        added.Depth = m_camera.Depth;
+        added.CullingMask = m_camera.CullingMask;
+        added.HasHaze = m_camera.HasHaze;
         added.BeforeDrawing += Mirror;
         return added;
     }

@@ -61,12 +61,10 @@ public sealed partial class PreviewCamera : Component
     {
         if (m_home_view is not [var x, var y, var z, var pitch, var zoom])
             return;
-        (CameraPosHome, CameraPosPreview, CameraRotationHome, CameraZoomDefaultHome) = (
-            new Vector3(x, y, z),
-            new Vector3(x, y, z),
-            new Vector3(pitch, 180, 0),
-            zoom
-        );
+        CameraPosHome = new Vector3(x, y, z);
+        CameraPosPreview = new Vector3(x, y, z);
+        CameraRotationHome = new Vector3(pitch, 180, 0);
+        CameraZoomDefaultHome = zoom;
     }
 
     protected override void OnFirstFrame()
@@ -124,7 +122,9 @@ public sealed partial class PreviewCamera : Component
         {
             Vector2 now = CommonInput.GetPosition(0),
                 delta = now - m_input_point_0;
-            (DirInertia, m_dir, m_input_point_0) = (m_dir, delta, now);
+            DirInertia = m_dir;
+            m_dir = delta;
+            m_input_point_0 = now;
             if (FlagMove)
                 Orbit(delta);
         }
@@ -171,7 +171,8 @@ public sealed partial class PreviewCamera : Component
         if (!m_target_obj.IsAlive())
             return;
         Transform camera = m_camera_active!.Transform;
-        (Vector3 position, Quaternion rotation) = (camera.Position, camera.Rotation);
+        Vector3 position = camera.Position;
+        Quaternion rotation = camera.Rotation;
         TurnRound(camera, camera.TransformDirection(new Vector3(-drag.Y, drag.X, 0)), drag.Length() * CameraMoveSpeed);
         camera.LookAt(m_target_obj.Transform.Position);
         float pitch = camera.Angles.X;
@@ -215,6 +216,9 @@ public sealed partial class PreviewCamera : Component
     private void Rest(Action<bool> state)
     {
         m_update_action_camera = state;
-        (FlagMove, FlagZoom, DirInertia, m_dir) = (false, false, Vector2.Zero, Vector2.Zero);
+        FlagMove = false;
+        FlagZoom = false;
+        DirInertia = Vector2.Zero;
+        m_dir = Vector2.Zero;
     }
 }

@@ -22,13 +22,11 @@ internal sealed class PreviewStage
         Light light = Add<Light>("light");
         light.Transform.Rotation = Rotations.Look(new Vector3(-0.35f, -0.9f, 0.25f), Vector3.UnitY);
         Camera = Add<Camera>("camera");
-        (Camera.FieldOfView, Camera.Far, Camera.BackgroundColor, Camera.Depth, Camera.HasHaze) = (
-            FIELD_OF_VIEW,
-            FAR,
-            Color.Clear,
-            BEFORE_THE_SCREEN,
-            false
-        );
+        Camera.FieldOfView = FIELD_OF_VIEW;
+        Camera.Far = FAR;
+        Camera.BackgroundColor = Color.Clear;
+        Camera.Depth = BEFORE_THE_SCREEN;
+        Camera.HasHaze = false;
         // On until a view shows it, it would draw over the screen.
         Camera.GameObject.SetActive(false);
     }

@@ -111,7 +111,8 @@ public sealed partial class MenuProfileCard
 
     private void ShowNamePlate()
     {
-        (int plate, int trophy) = (m_profile.UserDisplayData?.myPlateId ?? 0, m_profile.UserDisplayData?.trophyId ?? 0);
+        int plate = m_profile.UserDisplayData?.myPlateId ?? 0;
+        int trophy = m_profile.UserDisplayData?.trophyId ?? 0;
         if (m_obj_myplate.GetComponentInChildren<MyPlate>(true) is { } shown)
             shown.ChangeInfo(plate, trophy, m_profile.Name);
         else

@@ -47,7 +47,8 @@ public sealed partial class MenuProfileCard : MenuScreen
         Opening opening = arg.Read<Opening>();
         m_manager = opening.Manager ?? MenuProfileManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
-        (m_profile_id, m_arg) = (opening.ProfileId ?? UserDataHolder.UserInfo.Body.profileId, opening.Arg);
+        m_profile_id = opening.ProfileId ?? UserDataHolder.UserInfo.Body.profileId;
+        m_arg = opening.Arg;
         m_icon_pool = DataAsset.Get<UgcUserIconSlavePool>();
         HideFooters();
         needs.Answer(done =>
@@ -108,7 +109,8 @@ public sealed partial class MenuProfileCard : MenuScreen
     private void Take(UserProfileInfo profile)
     {
         m_profile = profile;
-        (m_is_followed, m_shares_record) = (profile.IsFollowed, profile.SharesRecord);
+        m_is_followed = profile.IsFollowed;
+        m_shares_record = profile.SharesRecord;
         IEnumerable<Machine?> machines = IsOwn ? UserDataHolder.MachineList.Body.machineList : Enumerable.Repeat(profile.ProfileMachine, 1);
         m_machines = [.. machines.Select(MenuUtility.CreateMachineSetting).OfType<MachineSetting>()];
         m_machine_index = Math.Max(0, m_machines.FindIndex(machine => machine.machineId == profile.ProfileMachine?.machineId));

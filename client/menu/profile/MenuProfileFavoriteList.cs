@@ -34,10 +34,8 @@ public sealed class MenuProfileFavoriteList : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_manager, m_team_manager) = (
-            opening.Manager ?? MenuProfileManager.GetInstance(),
-            opening.TeamManager ?? MenuTeamManager.GetInstance()
-        );
+        m_manager = opening.Manager ?? MenuProfileManager.GetInstance();
+        m_team_manager = opening.TeamManager ?? MenuTeamManager.GetInstance();
         TakeManagers();
         needs.Answer(m_manager.RequestFriendFollowList);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { on_back = OnClickedButtonBack });

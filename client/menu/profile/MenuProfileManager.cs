@@ -24,7 +24,9 @@ public sealed class MenuProfileManager
         SendFor(profile_id, Api.UserProfileInfo, new() { targetProfileId = profile_id }, on_recieved, answer =>
         {
             (ProfileInfo ??= new UserProfileInfo()).Take(answer);
-            (OfficialRaceHistoryInfo, UserCupRaceHistoryInfo, FriendRaceHistoryInfo) = (null, null, null); // those were of somebody else
+            OfficialRaceHistoryInfo = null;
+            UserCupRaceHistoryInfo = null;
+            FriendRaceHistoryInfo = null; // those were of somebody else
         });
 
     /// <summary>The race record; asked only once for each player.</summary>
@@ -80,11 +82,9 @@ public sealed class MenuProfileManager
         m_requests.Ask(SceneObject, Api.FriendFollowList, new(), on_recieved, answer =>
         {
             FollowInfo ??= new FollowUserInfo();
-            (FollowInfo.FollowList, FollowInfo.CurrentFollowCount, FollowInfo.MaxFollowCount) = (
-                answer.followList.DeepClone(),
-                answer.currentFollowCount,
-                answer.maxFollowCount
-            );
+            FollowInfo.FollowList = answer.followList.DeepClone();
+            FollowInfo.CurrentFollowCount = answer.currentFollowCount;
+            FollowInfo.MaxFollowCount = answer.maxFollowCount;
         });
 
     public void RequestFriendFollow(string profile_id, Action<bool> on_recieved) =>

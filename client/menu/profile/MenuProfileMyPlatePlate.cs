@@ -13,7 +13,8 @@ public sealed class MenuProfileMyPlatePlate : Component
 
     public void ChangeInfo(int my_plate_id, string racer_name, bool flag_check, Action<int, bool>? on_select)
     {
-        (m_my_plate_id, m_on_select) = (my_plate_id, on_select);
+        m_my_plate_id = my_plate_id;
+        m_on_select = on_select;
         if (m_obj_myplate.GetComponentInChildren<MyPlate>(true) is { } shown)
             shown.ChangeInfo(my_plate_id, trophy_id: -1, racer_name);
         else

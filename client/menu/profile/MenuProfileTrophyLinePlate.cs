@@ -70,7 +70,8 @@ public sealed class MenuProfileTrophyPlate : Component
 
     public void ChangeInfo(MenuProfileTrophyLinePlate.TrophyInfo info, Action<int, bool> on_select)
     {
-        (m_info, m_on_select) = (info, on_select);
+        m_info = info;
+        m_on_select = on_select;
         int id = info.TrophyId == 0 ? Item.DEFAULT_ITEM_TROPHY_ID : info.TrophyId;
         MenuUtility.SetupIcon(
             m_icon,

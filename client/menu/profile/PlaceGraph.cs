@@ -55,7 +55,9 @@ public sealed class PlaceGraph : Component
             Vector2 start = new Vector2(from, places[from] - 1) * step,
                 way = new Vector2(to, places[to] - 1) * step - start;
             line.GameObject.SetActive(true);
-            (line.AnchorMin, line.AnchorMax, line.Pivot) = (Vector2.UnitY, Vector2.UnitY, new Vector2(0, 0.5f));
+            line.AnchorMin = Vector2.UnitY;
+            line.AnchorMax = Vector2.UnitY;
+            line.Pivot = new Vector2(0, 0.5f);
             line.AnchoredPosition = start - (to == from ? Vector2.UnitX : Vector2.Normalize(way)) * THICKNESS / 2;
             line.SetSize(new Vector2(way.Length() + THICKNESS, THICKNESS));
             line.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));

@@ -141,7 +141,8 @@ public sealed class ProfileUserIcon : Component
     {
         if (Widget.Make<ProfileUserIcon>(TEMPLATE_PATH, parent) is not { } made)
             return null;
-        (made.IconID, made.m_on_selected) = (icon_id, on_selected);
+        made.IconID = icon_id;
+        made.m_on_selected = on_selected;
         MenuUtility.LoadUserIconSprite(made.m_icon_image, icon_id);
         made.SetSelected(false);
         return made;

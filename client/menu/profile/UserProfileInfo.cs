@@ -34,14 +34,22 @@ public sealed class UserProfileInfo
 
     public void Take(ApiTavrinResponseUserProfileInfo answer)
     {
-        (ProfileID, Name, Level, Status) = (answer.profileId, answer.name, answer.level, answer.status);
+        ProfileID = answer.profileId;
+        Name = answer.name;
+        Level = answer.level;
+        Status = answer.status;
         (UserDisplayData, ProfileMachine, Achievement) = (
             answer.userDisplayData.DeepClone(),
             answer.profileMachine.DeepClone(),
             answer.achievement.DeepClone()
         );
-        (Team, OpenedUserCup, MyTeamId) = (answer.team, answer.openedUserCup, answer.myTeamId);
-        (RacerClassName, UserIconID) = (answer.currentSeasonClassLevel?.image ?? "", answer.userIconId);
-        (MyStationID, MyStationName, LastUgcAreaId) = (answer.myStationId, answer.myStationName, answer.lastUgcAreaId);
+        Team = answer.team;
+        OpenedUserCup = answer.openedUserCup;
+        MyTeamId = answer.myTeamId;
+        RacerClassName = answer.currentSeasonClassLevel?.image ?? "";
+        UserIconID = answer.userIconId;
+        MyStationID = answer.myStationId;
+        MyStationName = answer.myStationName;
+        LastUgcAreaId = answer.lastUgcAreaId;
     }
 }

@@ -208,7 +208,10 @@ public sealed partial class RaceSceneManager
             ),
         };
         if (m_args.SelectedBGM > 0)
-            (args.PlaySoundType, args.SelectedBGM) = (RaceInRaceHUD.SoundType.Selected_BGM, m_args.SelectedBGM);
+        {
+            args.PlaySoundType = RaceInRaceHUD.SoundType.Selected_BGM;
+            args.SelectedBGM = m_args.SelectedBGM;
+        }
         return args;
     }
 

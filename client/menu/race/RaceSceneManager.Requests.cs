@@ -152,7 +152,9 @@ public sealed partial class RaceSceneManager
         List<RaceResultMachine>? machines
     )
     {
-        (m_message_list, m_reward_list, m_race_result_machine_list) = (messages, rewards ?? [], machines);
+        m_message_list = messages;
+        m_reward_list = rewards ?? [];
+        m_race_result_machine_list = machines;
         if (m_normal_result is { } result)
             result.RaceResultAdviceHintsTipsUrlList = advice;
         BackgroundLoader.RequestIconList(m_reward_list);
@@ -163,12 +165,11 @@ public sealed partial class RaceSceneManager
     {
         if (m_team_result is { } result)
         {
-            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) = (
-                answer.isCourseRecord,
-                answer.isMyBest,
-                answer.raceResultAdviceTriggerId
-            );
-            (result.BeforeTeamRankingList, result.AfterTeamRankingList) = (answer.beforeRanking, answer.afterRanking);
+            result.IsNewCourseRecord = answer.isCourseRecord;
+            result.IsNewMyBsetRecord = answer.isMyBest;
+            result.RaceResultAdviceTriggerId = answer.raceResultAdviceTriggerId;
+            result.BeforeTeamRankingList = answer.beforeRanking;
+            result.AfterTeamRankingList = answer.afterRanking;
         }
         Receive();
     }
@@ -178,21 +179,15 @@ public sealed partial class RaceSceneManager
         m_battle_result = answer;
         if (m_team_result is { } result)
         {
-            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) = (
-                answer.isCourseRecord,
-                answer.isMyBest,
-                answer.raceResultAdviceTriggerId
-            );
-            (result.BeforeTeamBattleHijackRaceResultRanking, result.AfterTeamBattleHijackRaceResultRanking) = (
-                answer.beforeRankingList,
-                answer.afterRankingList
-            );
-            (result.ThisTimeRecord, result.LastTimeRecord, result.IsManualSave, result.GetTeamPoint) = (
-                answer.thisTimeRecord,
-                answer.lastTimeRecord,
-                answer.isManualSave,
-                answer.getTeamPoint
-            );
+            result.IsNewCourseRecord = answer.isCourseRecord;
+            result.IsNewMyBsetRecord = answer.isMyBest;
+            result.RaceResultAdviceTriggerId = answer.raceResultAdviceTriggerId;
+            result.BeforeTeamBattleHijackRaceResultRanking = answer.beforeRankingList;
+            result.AfterTeamBattleHijackRaceResultRanking = answer.afterRankingList;
+            result.ThisTimeRecord = answer.thisTimeRecord;
+            result.LastTimeRecord = answer.lastTimeRecord;
+            result.IsManualSave = answer.isManualSave;
+            result.GetTeamPoint = answer.getTeamPoint;
         }
         Receive();
     }

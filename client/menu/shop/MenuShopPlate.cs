@@ -134,7 +134,8 @@ public sealed partial class MenuShopPlate : Component
     {
         if (RectTransform is not { } node || GameObject.GetComponentInParent<ScrollView>()?.RectTransform is not { } window)
             return true;
-        (Rect own, Rect view) = (App.Current.Interface.ScreenPlace(node), App.Current.Interface.ScreenPlace(window));
+        Rect own = App.Current.Interface.ScreenPlace(node);
+        Rect view = App.Current.Interface.ScreenPlace(window);
         return own.Y < view.YMax && own.YMax > view.Y;
     }
 

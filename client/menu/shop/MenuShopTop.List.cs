@@ -127,7 +127,9 @@ public sealed partial class MenuShopTop
         m_flag_limited |= pop?.popType == POP_TYPE_LIMITED;
         m_flag_new_contents |= pop?.popType == POP_TYPE_NEW_CONTENTS;
         m_flag_recommend |= pop?.popType == POP_TYPE_RECOMMENDATION;
-        (SimpleItem price, int id, long limit) = (offer.consumeItem ?? new SimpleItem(), offer.contentsId, pop?.endTime ?? 0);
+        SimpleItem price = offer.consumeItem ?? new SimpleItem();
+        int id = offer.contentsId;
+        long limit = pop?.endTime ?? 0;
         MenuShopPlate.Arg arg = new()
         {
             Creative = offer.contentsImage,

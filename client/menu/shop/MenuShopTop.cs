@@ -66,7 +66,8 @@ public sealed partial class MenuShopTop : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_shop_type, m_prev_manager) = (opening.ShopType, opening.PrevManager);
+        m_shop_type = opening.ShopType;
+        m_prev_manager = opening.PrevManager;
         m_manager = opening.Manager ?? MenuShopManager.GetInstance();
         m_manager.Transform.SetParent(Transform);
         m_manager.SecneObject = m_scene_object;

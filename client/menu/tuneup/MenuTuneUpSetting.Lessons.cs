@@ -18,7 +18,8 @@ public sealed partial class MenuTuneUpSetting
         if (lessons.ActiveTutorialId == LESSON_FOR_RACE && m_manager.PrevSceneId != (int)Shell.SceneID.RaceSelectMachine)
         {
             MenuTutorialManager.ClearUserInfoFlag(LESSON_FOR_RACE); // it goes on only where it began
-            (lessons.ActiveDataId, lessons.ActiveTutorialId) = (0, 0);
+            lessons.ActiveDataId = 0;
+            lessons.ActiveTutorialId = 0;
             return;
         }
         MenuTutorialManager.ExecuteTutorial(

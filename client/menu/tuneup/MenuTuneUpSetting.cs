@@ -71,7 +71,10 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
         m_opening = arg.Read<Opening>();
         MenuPitboxManager manager = FindManager(m_opening.Manager);
         if (m_opening.PrevSceneId != KEEP_WAY_BACK)
-            (manager.PrevManager, manager.PrevSceneId) = (m_opening.PrevManager, m_opening.PrevSceneId);
+        {
+            manager.PrevManager = m_opening.PrevManager;
+            manager.PrevSceneId = m_opening.PrevSceneId;
+        }
         AskForMachine(needs, manager);
         needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
         AskForBuild(needs, m_opening.MachineSetting);

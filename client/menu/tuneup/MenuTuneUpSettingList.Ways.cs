@@ -24,16 +24,24 @@ public sealed partial class MenuTuneUpSettingList
             };
             if (m_mode_type == ModeType.PairParts)
             {
-                (info.text_execute, info.on_execute) = ("TEXT_ID_SELECT", OnClickedButtonSelectPairparts);
+                info.text_execute = "TEXT_ID_SELECT";
+                info.on_execute = OnClickedButtonSelectPairparts;
                 return info;
             }
             if (m_mode_type == ModeType.RentalBody)
                 return info;
             if (m_select_position_id == PositionId.BODY)
-                (info.text_sub, info.on_sub) = ("TEXT_ID_RENTAL_BODY_REGISTOR", OnRentalBodyButton);
+            {
+                info.text_sub = "TEXT_ID_RENTAL_BODY_REGISTOR";
+                info.on_sub = OnRentalBodyButton;
+            }
             else if (m_select_position_id != PositionId.CHASSIS)
-                (info.text_sub, info.on_sub) = ("TEXT_ID_REMOVE_PARTS", OnClickedButtonRemove);
-            (info.text_sub_2, info.on_sub_2) = ("TEXT_ID_EQUIP_PARTS", OnClickedButtonEquip);
+            {
+                info.text_sub = "TEXT_ID_REMOVE_PARTS";
+                info.on_sub = OnClickedButtonRemove;
+            }
+            info.text_sub_2 = "TEXT_ID_EQUIP_PARTS";
+            info.on_sub_2 = OnClickedButtonEquip;
             return info;
         }
     }

@@ -95,7 +95,8 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         ParamInfo opening = arg.Read<ParamInfo>();
-        (m_select_position_id, m_selected_style_condition_index) = (opening.SelectPositionId, opening.StyleCondition);
+        m_select_position_id = opening.SelectPositionId;
+        m_selected_style_condition_index = opening.StyleCondition;
         m_machine_setting = opening.MachineSettingDefault;
         AskForMachine(needs, FindManager(opening.PitboxManager));
         m_mode_type = OwnMode;
@@ -126,7 +127,8 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     {
         if (position_id == m_select_position_id)
             return;
-        (m_select_position_id, m_selected_style_condition_index) = (position_id, selected_style_condition_index);
+        m_select_position_id = position_id;
+        m_selected_style_condition_index = selected_style_condition_index;
         m_machine_setting = Current.DeepClone();
         Reload(null);
     }

@@ -71,7 +71,8 @@ internal static class WaysOfParts
     public static void ToExchangeShop(SceneID back_scene, object? prev_manager, int category_id)
     {
         var shop = MenuExchangeShopManager.GetInstance();
-        (shop.BackSceneId, shop.PrevManager) = (back_scene, prev_manager);
+        shop.BackSceneId = back_scene;
+        shop.PrevManager = prev_manager;
         MenuExchangeShopLineup.ChangeScene(shop, category_id);
     }
 

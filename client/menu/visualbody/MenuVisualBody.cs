@@ -70,10 +70,8 @@ public sealed class MenuVisualBody : DressingScreen
     {
         ShowMachine(MenuStatusMain.SceneType.OtherDetail);
         TurnMachineTo(PositionId.CHASSIS);
-        (m_body_icon_parts, m_chassis_icon_parts) = (
-            DressingIcons.MakeIcon(m_icon_body_parts_parent),
-            DressingIcons.MakeIcon(m_icon_chassis_parts_parent)
-        );
+        m_body_icon_parts = DressingIcons.MakeIcon(m_icon_body_parts_parent);
+        m_chassis_icon_parts = DressingIcons.MakeIcon(m_icon_chassis_parts_parent);
         Fetch(needs => needs.Answer((Action done) => m_visual_body_manager.EnterEditVisualBody(done)), OnEntered);
         UpdateView();
         MenuTutorialManager.executeTutorial(null);

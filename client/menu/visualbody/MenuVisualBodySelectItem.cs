@@ -44,7 +44,8 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
             needs.Answer(static (Action<bool> done) => done(false));
             return;
         }
-        (m_visual_body_manager, m_visual_position_id) = (given.visual_body_manager, given.visualPositionId);
+        m_visual_body_manager = given.visual_body_manager;
+        m_visual_position_id = given.visualPositionId;
         m_entered_visual_body_setting_info = given.Entered ?? new(Choice);
         AskForDressing(needs, given.manager);
         needs.Then(() =>

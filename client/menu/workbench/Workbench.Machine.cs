@@ -56,7 +56,9 @@ public sealed partial class Workbench
         camera.Transform.SetParent(m_stage);
         camera.Transform.Position = new Vector3(0, 0.13f, -0.3f);
         camera.Transform.LookAt(new Vector3(0, 0.02f, 0));
-        (camera.FieldOfView, camera.BackgroundColor, camera.Depth) = (32, Color.Clear, -20);
+        camera.FieldOfView = 32;
+        camera.BackgroundColor = Color.Clear;
+        camera.Depth = -20;
         m_machine_view.SetTargetCamera(camera);
     }
 
@@ -79,7 +81,9 @@ public sealed partial class Workbench
 
     private void BuildMachine()
     {
-        (m_is_building, m_built, m_text_machine.Text) = (true, m_body, s_bodies[m_body].name);
+        m_is_building = true;
+        m_built = m_body;
+        m_text_machine.Text = s_bodies[m_body].name;
         var machine = new Protocol.Records.Machine
         {
             machineId = 1,

@@ -49,7 +49,10 @@ public sealed partial class Workbench : Component
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
-        (m_text_rich.Text, m_text_dialog.Text, m_text_cover.Text, m_text_music.Text) = (RICH, "Dialog", "Cover", "Music");
+        m_text_rich.Text = RICH;
+        m_text_dialog.Text = "Dialog";
+        m_text_cover.Text = "Cover";
+        m_text_music.Text = "Music";
         m_list.OnUpdateItemAction = static (index, row) => row.GetComponent<WorkbenchRow>()!.Show(index);
         m_list.ItemCount = ROW_COUNT;
         SetUpMachine(scene);
@@ -70,7 +73,8 @@ public sealed partial class Workbench : Component
         if (now - m_count_from < 1)
             return;
         m_text_speed.Text = string.Create(CultureInfo.InvariantCulture, $"{m_frames / (now - m_count_from):0} / s");
-        (m_count_from, m_frames) = (now, 0);
+        m_count_from = now;
+        m_frames = 0;
     }
 
     public void OnClickedButtonDialog()

@@ -60,7 +60,8 @@ public sealed class MenuWorkshopMechanic : Component
     /// <param name="confirm_id_list">What the player has done on the screen.</param>
     public void ChangeSituation(int situation_id, params int[] confirm_id_list)
     {
-        (m_situation_id, m_confirm_id_list) = (situation_id, [.. confirm_id_list]);
+        m_situation_id = situation_id;
+        m_confirm_id_list = [.. confirm_id_list];
         m_situation_message.ChangeMessageType(SITUATION_CATEGORY, m_situation_id, m_confirm_id_list);
     }
 

@@ -51,7 +51,8 @@ public sealed class MenuWorldChallengePlate : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.ChallengeProgress, m_arg.ChallengeMasterList) = (challenge_progress, [.. master ?? []]);
+        m_arg.ChallengeProgress = challenge_progress;
+        m_arg.ChallengeMasterList = [.. master ?? []];
         UpdateView(m_arg);
     }
 

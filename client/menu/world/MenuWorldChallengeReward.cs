@@ -39,7 +39,9 @@ public sealed class MenuWorldChallengeReward : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.ChallengeLevel, m_arg.ItemInfoList, m_arg.FlagClear) = (level, item_info_list, flag_clear);
+        m_arg.ChallengeLevel = level;
+        m_arg.ItemInfoList = item_info_list;
+        m_arg.FlagClear = flag_clear;
         UpdateView(m_arg);
     }
 

@@ -165,7 +165,8 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     /// <summary>A stage that wasn't finished, or took longer than that, counts with <paramref name="retire_time"/>.</summary>
     public static (long total, bool has_retired) SumTimes(IEnumerable<RaceResultMachine> own_rows, long retire_time)
     {
-        (long total, bool has_retired) = (0, false);
+        long total = 0;
+        bool has_retired = false;
         foreach (RaceResultMachine row in own_rows)
         {
             bool is_retired = row.raceResultAdviceTriggerId >= 1 || row.time > retire_time;

@@ -71,7 +71,8 @@ public sealed class MenuWorldContinuousLimitedResultPlate : Component
 
         bool has_retired = arg.ResultAdviceTriggerId >= 1,
             has_medal = !has_retired && arg.Rank is >= 1 and <= LAST_MEDAL;
-        (m_text_race_no.Text, m_text_course_name.Text) = (TextTable.GetText("TEXT_ID_RACE_NO", arg.RaceNo), arg.CourseName);
+        m_text_race_no.Text = TextTable.GetText("TEXT_ID_RACE_NO", arg.RaceNo);
+        m_text_course_name.Text = arg.CourseName;
         m_image_rank.Index = has_medal ? arg.Rank : 0;
         m_text_rank.ShowText(
             has_medal ? ""

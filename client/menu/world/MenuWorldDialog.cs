@@ -147,7 +147,8 @@ public sealed class MenuWorldDialog : Component
     private static void SetupButton(ButtonEx button, TextTableText label, string text, bool takes_back_key)
     {
         button.GameObject.SetActive(text.Length > 0);
-        (button.IsClickOnEscape, label.text) = (takes_back_key && text.Length > 0, text);
+        button.IsClickOnEscape = takes_back_key && text.Length > 0;
+        label.text = text;
     }
 
     private void SetupSelect()
@@ -302,7 +303,8 @@ public sealed class MenuWorldDialog : Component
             MenuUtility.LoadConsumeIconSprite(m_image_skip_icon_s, item);
             MenuUtility.LoadCommonSprite(m_image_skip_icon_plate, "CM_IcnPlate99");
             m_text_skip_name.Text = TextTable.GetText("TEXT_ID_CONSUME") + " " + MenuUtility.GetItemName(item);
-            (m_text_skip_cost.Text, m_text_skip_has.Text) = (UseThicketCount.ToCommaString(), tickets.ToCommaString());
+            m_text_skip_cost.Text = UseThicketCount.ToCommaString();
+            m_text_skip_has.Text = tickets.ToCommaString();
         }
         ShowCost(arg);
     }

@@ -91,7 +91,8 @@ public sealed partial class MenuWorldManager
 
         void Show()
         {
-            (long opened, long closed) = (GetUnixtimeOpened(map), GetUnixtimeClosed(map));
+            long opened = GetUnixtimeOpened(map);
+            long closed = GetUnixtimeClosed(map);
             MenuRaceSelectManager.InstatiateRaceInfoDialog(
                 IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited : MenuRaceSelectManager.RaceType.World,
                 CreateRaceInfo(),

@@ -50,20 +50,29 @@ public sealed partial class MenuWorldManager
     /// <summary>The normal world's next stage; zeros when there is none.</summary>
     public static void GetNormalWorldProgress(out int progress_no, out int world_map_id, out int stage_id)
     {
-        (progress_no, world_map_id, stage_id) = (0, 0, 0);
+        progress_no = 0;
+        world_map_id = 0;
+        stage_id = 0;
         if (MasterDataHolder.RaceWorldStage?.Rows is not { } rows || UserDataHolder.UserInfo.Body is not { } user)
             return;
         int wanted = user.normalWorldProgressNo + 1;
         if (rows.FirstOrDefault(row => row.progressNo == wanted) is not { } next)
             return;
         if (next.raceWorldMapId > user.clearNormalWorldMapId)
-            (progress_no, world_map_id, stage_id) = (next.progressNo, next.raceWorldMapId, next.raceWorldStageId);
+        {
+            progress_no = next.progressNo;
+            world_map_id = next.raceWorldMapId;
+            stage_id = next.raceWorldStageId;
+        }
         else if (
             rows.Where(row => row.progressNo >= wanted && row.raceWorldMapId > user.clearNormalWorldMapId)
                 .MinBy(static row => row.progressNo) is
             { } later
         )
-            (progress_no, world_map_id) = (later.progressNo, later.raceWorldMapId);
+        {
+            progress_no = later.progressNo;
+            world_map_id = later.raceWorldMapId;
+        }
     }
 
     /// <summary>The way to the normal world's next stage, and its name; empty when there is none.</summary>

@@ -35,7 +35,8 @@ public sealed partial class MenuWorldManager
             on_finished?.Invoke(false);
             return;
         }
-        (PrevRaceMapDataList, PrevRaceStageDataList) = (MapList, StageList);
+        PrevRaceMapDataList = MapList;
+        PrevRaceStageDataList = StageList;
         (PrevRaceStageId, PrevRaceStageLevel) = (
             SelectStageData?.raceWorldStageId ?? SelectContinuousStageData!.raceWorldStageId,
             SelectStageLevel

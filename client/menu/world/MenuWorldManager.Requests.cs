@@ -18,10 +18,10 @@ public sealed partial class MenuWorldManager
     public void RequestWorldMapList(Action<bool>? on_received) => Send(Api.RaceWorldMapList, new(), answer =>
         {
             if (answer is not null)
-                (MapList, BuffEventList) = (
-                    [.. (answer.worldMapList ?? []).OrderByDescending(static map => map.raceWorldMapId)],
-                    [.. answer.worldBuffEventList ?? []]
-                );
+            {
+                MapList = [.. (answer.worldMapList ?? []).OrderByDescending(static map => map.raceWorldMapId)];
+                BuffEventList = [.. answer.worldBuffEventList ?? []];
+            }
             on_received.SafeInvoke(answer is not null);
         });
 
@@ -29,7 +29,10 @@ public sealed partial class MenuWorldManager
         Send(Api.RaceWorldStageList, new() { raceWorldMapId = map_id }, answer =>
         {
             if (answer is not null)
-                (StageList, BuffEventList) = ([.. answer.worldStageList ?? []], [.. answer.worldBuffEventList ?? []]);
+            {
+                StageList = [.. answer.worldStageList ?? []];
+                BuffEventList = [.. answer.worldBuffEventList ?? []];
+            }
             on_received.SafeInvoke(answer is not null);
         });
 
@@ -37,11 +40,11 @@ public sealed partial class MenuWorldManager
         Send(Api.RaceWorldContinuousStageList, new() { raceWorldMapId = map_id }, answer =>
         {
             if (answer is not null)
-                (ContinuousStageList, BuffEventList, ContinuousLimitedRetireTime) = (
-                    [.. answer.worldStageList ?? []],
-                    [.. answer.worldBuffEventList ?? []],
-                    answer.retireTime
-                );
+            {
+                ContinuousStageList = [.. answer.worldStageList ?? []];
+                BuffEventList = [.. answer.worldBuffEventList ?? []];
+                ContinuousLimitedRetireTime = answer.retireTime;
+            }
             on_received.SafeInvoke(answer is not null);
         });
 
@@ -142,7 +145,10 @@ public sealed partial class MenuWorldManager
         MenuRaceSelectManager.RequestRegulationList(race_unique_id, (is_known, parts, effects) =>
         {
             if (is_known)
-                (SelectStagePartsRegulationList, SelectStageEffectRegulationList) = (parts, effects);
+            {
+                SelectStagePartsRegulationList = parts;
+                SelectStageEffectRegulationList = effects;
+            }
             on_received.SafeInvoke(is_known);
         });
 

@@ -73,16 +73,20 @@ public sealed partial class MenuWorldManager
     public void SetSelectMap(RaceWorldMap? map)
     {
         ClearSelectStage();
-        (StageList, ContinuousStageList) = (null, null);
+        StageList = null;
+        ContinuousStageList = null;
         if (SelectMapData is { missionCampaignId: > 0 } before)
             MissionManager?.RemoveMission(before.missionCampaignId);
         if (map is null)
-            (SelectMapStageMaster, SelectMapChallengeMaster) = (null, null);
+        {
+            SelectMapStageMaster = null;
+            SelectMapChallengeMaster = null;
+        }
         else if (SelectMapData?.raceWorldMapId != map.raceWorldMapId)
-            (SelectMapStageMaster, SelectMapChallengeMaster) = (
-                GetMapStageMaster(map.raceWorldMapId),
-                GetMapChallengeMaster(map.raceWorldMapId)
-            );
+        {
+            SelectMapStageMaster = GetMapStageMaster(map.raceWorldMapId);
+            SelectMapChallengeMaster = GetMapChallengeMaster(map.raceWorldMapId);
+        }
         SelectMapData = map;
     }
 
@@ -106,14 +110,13 @@ public sealed partial class MenuWorldManager
         if (SelectStageData?.raceWorldStageId != stage.raceWorldStageId)
         {
             ForgetStage();
-            (SelectStageChallengeMaster, SelectStageLevelMaster) = (
-                GetStageChallengeMaster(stage.raceWorldStageId),
-                GetStageLevelMaster(stage.raceWorldStageId, 0)
-            );
+            SelectStageChallengeMaster = GetStageChallengeMaster(stage.raceWorldStageId);
+            SelectStageLevelMaster = GetStageLevelMaster(stage.raceWorldStageId, 0);
         }
         SelectStageData = stage;
         SelectStageLevel = level;
-        (ContinuousStageList, SelectContinuousStageData) = (null, null);
+        ContinuousStageList = null;
+        SelectContinuousStageData = null;
     }
 
     public void SetSelectStage(RaceWorldContinuousStage? stage)
@@ -128,21 +131,27 @@ public sealed partial class MenuWorldManager
             ForgetStage();
             SelectStageCourse = stage.course;
             if (GetLastContinuousStageData() is { } last)
-                (SelectStageChallengeMaster, SelectStageLevelMaster) = (
-                    GetStageChallengeMaster(last.raceWorldStageId),
-                    GetStageLevelMaster(last.raceWorldStageId, 0)
-                );
+            {
+                SelectStageChallengeMaster = GetStageChallengeMaster(last.raceWorldStageId);
+                SelectStageLevelMaster = GetStageLevelMaster(last.raceWorldStageId, 0);
+            }
             m_select_stage_level = 0;
         }
-        (StageList, SelectStageData, SelectStageAdviceData) = (null, null, null);
+        StageList = null;
+        SelectStageData = null;
+        SelectStageAdviceData = null;
         SelectContinuousStageData = stage;
     }
 
     public void ClearSelectStage()
     {
         ForgetStage();
-        (SelectStageData, SelectContinuousStageData, ContinuousResultInfoList) = (null, null, null);
-        (SelectStageChallengeMaster, SelectStageLevelMaster, m_select_stage_level) = (null, null, 0);
+        SelectStageData = null;
+        SelectContinuousStageData = null;
+        ContinuousResultInfoList = null;
+        SelectStageChallengeMaster = null;
+        SelectStageLevelMaster = null;
+        m_select_stage_level = 0;
     }
 
     /// <summary>What was fetched for one stage is of no use for another.</summary>

@@ -196,7 +196,8 @@ public sealed partial class MenuWorldSelectMap
         m_button_banner[slot].IsEnableFlick = true;
         m_image_banner[slot].Sprite = m_sprite_list_banner[index];
         RaceWorldMap? map = m_banner_map_list.ElementAtOrDefault(index);
-        (long opened, long closed) = (MenuWorldManager.GetUnixtimeOpened(map), MenuWorldManager.GetUnixtimeClosed(map));
+        long opened = MenuWorldManager.GetUnixtimeOpened(map);
+        long closed = MenuWorldManager.GetUnixtimeClosed(map);
         m_text_event[slot].ShowText(opened != 0 && closed != 0 ? MenuUtility.GetTextPeriod(opened, closed) : "");
         m_obj_event_plate[slot].SetActive(opened != 0 && closed != 0);
     }

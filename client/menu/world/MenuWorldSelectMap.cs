@@ -140,8 +140,10 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
     {
         Opening opening = arg.Read<Opening>();
         m_manager = opening.Manager ?? MenuWorldManager.GetInstance();
-        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (m_scene_object, opening.PrevScene);
-        (m_wish, m_select_tab) = (opening, opening.Tab);
+        m_manager.SceneObject = m_scene_object;
+        m_manager.SelectPrevSceneInfo = opening.PrevScene;
+        m_wish = opening;
+        m_select_tab = opening.Tab;
         SoundUtility.PlayBGM(MUSIC);
         needs.Answer(m_manager.RequestWorldMapList);
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();

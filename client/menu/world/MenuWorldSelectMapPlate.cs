@@ -270,10 +270,8 @@ public sealed class MenuWorldSelectMapPlate : Component
         int most = MenuWorldManager.GetPlayCountMax(map),
             cost = MenuWorldManager.GetConsumeItemId(map);
         m_obj_play_count.SetActive(can_be_limited && most >= 1);
-        (m_text_play_count.Text, m_text_play_count_max.Text) = (
-            MenuWorldManager.ConvertPlayCountString(MenuWorldManager.GetPlayCount(map)),
-            most.ToCommaString()
-        );
+        m_text_play_count.Text = MenuWorldManager.ConvertPlayCountString(MenuWorldManager.GetPlayCount(map));
+        m_text_play_count_max.Text = most.ToCommaString();
         bool has_cost = is_open && map is not null && !MenuUtility.IsStamina(cost);
         m_obj_consume_item.SetActive(has_cost);
         if (has_cost)

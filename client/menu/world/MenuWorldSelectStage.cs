@@ -86,7 +86,8 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
         Opening opening = arg.Read<Opening>();
         m_wish = opening;
         m_manager = opening.Manager ?? MenuWorldManager.GetInstance();
-        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (m_scene_object, opening.PrevScene);
+        m_manager.SceneObject = m_scene_object;
+        m_manager.SelectPrevSceneInfo = opening.PrevScene;
         SoundUtility.PlayBGM(MUSIC + (m_manager.SelectMapData?.bgmId ?? 0));
         if (!m_manager.CheckActiveEvent())
         {

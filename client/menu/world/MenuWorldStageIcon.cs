@@ -112,7 +112,8 @@ public sealed class MenuWorldStageIcon : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.StageData, m_arg.FlagTimeAttack) = (stage_data, flag_timeattack);
+        m_arg.StageData = stage_data;
+        m_arg.FlagTimeAttack = flag_timeattack;
         m_stage_challenge_master = stage_data is null ? [] : MenuWorldManager.GetStageChallengeMaster(stage_data.raceWorldStageId) ?? [];
         UpdateView(m_arg);
     }
@@ -301,7 +302,10 @@ public sealed class MenuWorldStageIconStar : Component
     public void StartAnimation(Action? on_finished)
     {
         if (m_arg is not null)
-            (m_arg.FlagClear, m_flag_animation) = (true, true);
+        {
+            m_arg.FlagClear = true;
+            m_flag_animation = true;
+        }
         SetAnimation(on_finished);
     }
 

@@ -96,7 +96,8 @@ public sealed partial class MenuWorldStageInfo
         int most = MenuWorldManager.GetPlayCountMax(map),
             left = MenuWorldManager.GetPlayCount(map);
         m_obj_play_count.SetActive(most > 0);
-        (m_text_play_count.Text, m_text_play_count_max.Text) = (MenuWorldManager.ConvertPlayCountString(left), most.ToCommaString());
+        m_text_play_count.Text = MenuWorldManager.ConvertPlayCountString(left);
+        m_text_play_count_max.Text = most.ToCommaString();
 
         bool is_stamina = MenuUtility.IsStamina(MenuWorldManager.GetConsumeItemId(map)),
             is_forced = map?.costForceUse > 0,

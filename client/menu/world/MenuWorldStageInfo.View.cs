@@ -235,11 +235,9 @@ public sealed partial class MenuWorldStageInfo
         if (!is_shown)
             return;
         TimeAttackRank? top = m_manager.SelectStageData!.topRecordInfo?.FirstOrDefault();
-        (m_text_top_racer.Text, m_text_top_record.Text, m_text_my_record.Text) = (
-            top?.userName ?? "",
-            TimeText(top?.time ?? 0),
-            TimeText(m_manager.SelectStageData.myBestRecord)
-        );
+        m_text_top_racer.Text = top?.userName ?? "";
+        m_text_top_record.Text = TimeText(top?.time ?? 0);
+        m_text_my_record.Text = TimeText(m_manager.SelectStageData.myBestRecord);
         m_obj_top_racer.SetActive(!string.IsNullOrEmpty(top?.profileId) && top.profileId != UserDataHolder.UserInfo.Body?.profileId);
     }
 }

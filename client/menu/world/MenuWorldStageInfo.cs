@@ -48,7 +48,8 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         var opening = arg.FirstOrDefault() as Opening;
-        (m_manager, m_flag_enable_retry) = (opening?.Manager ?? MenuWorldManager.GetInstance(), opening is { CanRetry: true });
+        m_manager = opening?.Manager ?? MenuWorldManager.GetInstance();
+        m_flag_enable_retry = opening is { CanRetry: true };
         m_manager.SceneObject = m_scene_object;
         needs.Table(UserDataHolder.ItemListConsumeItem);
         if (ModelCourse.GetFacade() == null)

@@ -15,7 +15,8 @@ public sealed class RaceTimer
     public void Start(int last_time)
     {
         IsEnable = true;
-        (m_current_time, m_last_time) = (0, last_time * 0.001f);
+        m_current_time = 0;
+        m_last_time = last_time * 0.001f;
         m_start_time = App.Current.Clock.Time;
     }
 

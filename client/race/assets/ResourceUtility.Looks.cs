@@ -19,7 +19,8 @@ public static partial class ResourceUtility
         RaceUtility.DecomposeColorID(color_item_id, out int material, out int color);
         if (table.FindColor(color) is not { } colors || table.FindMaterial(material) is not { } finish)
             return false;
-        (color_1, color_2) = (colors.Color1.WithAlpha(finish.Alpha), colors.Color2.WithAlpha(finish.Alpha));
+        color_1 = colors.Color1.WithAlpha(finish.Alpha);
+        color_2 = colors.Color2.WithAlpha(finish.Alpha);
         return true;
     }
 

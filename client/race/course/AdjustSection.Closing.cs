@@ -51,7 +51,8 @@ public sealed partial class AdjustSection
             {
                 float factor = (next - start).Length() / length;
                 piece.Transform.LocalScale *= new Vector3(factor, 1, factor);
-                (start, end) = (Start(piece) + share, End(piece) + share);
+                start = Start(piece) + share;
+                end = End(piece) + share;
             }
             Quaternion turned = Rotations.FromTo(end - start, next - start) * piece.GetStartPoint().Rotation;
             piece.Transform.SetPositionAndRotation(start, Quaternion.Normalize(turned));

@@ -66,10 +66,8 @@ public sealed class BGObject : Component
             wall.Transform.SetParent(Transform, keepWorldPlacement: false);
             wall.Transform.LocalRotation = Rotations.FromAngles(new Vector3(0, 360f * i / Walls, 0));
             BoxCollider box = wall.AddComponent<BoxCollider>();
-            (box.Center, box.Size) = (
-                new Vector3(0, WallHeight / 2, away + WallThickness / 2),
-                new Vector3(width + WallThickness, WallHeight, WallThickness)
-            );
+            box.Center = new Vector3(0, WallHeight / 2, away + WallThickness / 2);
+            box.Size = new Vector3(width + WallThickness, WallHeight, WallThickness);
         }
     }
 
@@ -94,7 +92,8 @@ public sealed class BGObject : Component
         bounds = bounds
             .Include((target_box.Min - margin) with { Y = bounds.Center.Y })
             .Include((target_box.Max + margin) with { Y = bounds.Center.Y });
-        (ground.Center, ground.Size) = (bounds.Center, bounds.Size);
+        ground.Center = bounds.Center;
+        ground.Size = bounds.Size;
     }
 
     public void SetVisibleSpecifyObject(bool visible)

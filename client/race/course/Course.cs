@@ -134,7 +134,8 @@ public sealed partial class Course : Component, IAttachRequestable
             var sight = new GameObject("sight") { Layer = RaceLayer.Things };
             sight.Transform.SetParent(thing.Transform, keepWorldPlacement: false);
             MeshCollider shape = sight.AddComponent<MeshCollider>();
-            (shape.Mesh, shape.IsTrigger) = (thing.Mesh, true); // cameras ask for it, machines don't
+            shape.Mesh = thing.Mesh;
+            shape.IsTrigger = true; // cameras ask for it, machines don't
         }
         foreach (Section section in GetComponentsInChildren<Section>())
             section.GameObject.IsStatic = true;

@@ -30,10 +30,13 @@ public sealed class CourseBoundVolume : Component
             Bounds bounds = piece.RecalcSectionBounds();
             if (bounds.Extents.X < 0)
                 continue; // nothing to measure
-            (min, max) = (Vector3.Min(min, bounds.Min), Vector3.Max(max, bounds.Max));
+            min = Vector3.Min(min, bounds.Min);
+            max = Vector3.Max(max, bounds.Max);
         }
         CapsuleBound = min.X > max.X ? default : Bounds.FromMinMax(min, max);
-        (m_watch_position, m_watch_rotation, m_is_dirty) = (Transform.Position, Transform.Rotation, false);
+        m_watch_position = Transform.Position;
+        m_watch_rotation = Transform.Rotation;
+        m_is_dirty = false;
         return CapsuleBound;
     }
 }

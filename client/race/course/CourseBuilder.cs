@@ -70,7 +70,8 @@ public sealed partial class CourseBuilder : Component
             m_build_course.SetBackGround(null);
         }
         m_build_routine.Stop();
-        (m_build_routine, m_build_course) = (null, null);
+        m_build_routine = null;
+        m_build_course = null;
     }
 
     public void AbortAndDestroy()

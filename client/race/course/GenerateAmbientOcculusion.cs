@@ -24,7 +24,8 @@ public sealed class GenerateAmbientOcculusion : Component
     {
         if (TargetPlane != null && Occluders is { } occluders && !App.Current.Drawing.IsOff)
         {
-            (Matrix4x4 to_grid, int side) = (TargetPlane.WorldToGrid, TargetPlane.Division + 1);
+            Matrix4x4 to_grid = TargetPlane.WorldToGrid;
+            int side = TargetPlane.Division + 1;
             float ground = TargetPlane.Transform.Position.Y;
             Operation<uint[]> computing = App.Current.Background.Run(() => Compute(occluders, ground, to_grid, side));
             while (!computing.IsDone)

@@ -64,7 +64,8 @@ public sealed partial class Section : Component, ISection
 
     public void Setup(CourseSection data, byte lane_count)
     {
-        (SectionData, LaneCount) = (data, lane_count);
+        SectionData = data;
+        LaneCount = lane_count;
         if (GetComponent<Animator>() is { } animator)
             animator.Enabled = false;
         Enabled = false;
@@ -95,7 +96,11 @@ public sealed partial class Section : Component, ISection
             foreach (MeshCollider collider in m_colliders)
                 collider.Enabled = false;
             foreach (MeshCollider solid in SimpleColliderNode.GetComponentsInChildren<MeshCollider>(includeInactive: true))
-                (solid.GameObject.Layer, solid.IsConvex, solid.IsTrigger) = (RaceLayer.BGCollide, true, true);
+            {
+                solid.GameObject.Layer = RaceLayer.BGCollide;
+                solid.IsConvex = true;
+                solid.IsTrigger = true;
+            }
             SimpleColliderNode.SetActive(true);
             return;
         }

@@ -28,7 +28,8 @@ public sealed class SectionBoundVolume : Component
             foreach (Vector3 vertex in vertices)
             {
                 var at = Vector3.Transform(vertex, place);
-                (min, max) = (Vector3.Min(min, at), Vector3.Max(max, at));
+                min = Vector3.Min(min, at);
+                max = Vector3.Max(max, at);
             }
         }
         return CapsuleBound =

@@ -90,7 +90,10 @@ public sealed class SectionColorChanger : Component
             return;
         foreach ((Renderer renderer, Material?[] materials, PropertySet? properties) in m_backup)
             if (renderer != null)
-                (renderer.Materials, renderer.Properties) = (materials, properties);
+            {
+                renderer.Materials = materials;
+                renderer.Properties = properties;
+            }
         m_backup = null;
         NoDecaleMaterialHolder.Release();
         foreach (SectionSubColorProperty part in GetComponentsInChildren<SectionSubColorProperty>())

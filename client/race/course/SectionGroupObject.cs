@@ -17,7 +17,8 @@ public sealed class SectionGroupObject : Component, ISection
 
     public void Setup(CourseSection data, byte lane_count)
     {
-        (SectionData, LaneCount) = (data, lane_count);
+        SectionData = data;
+        LaneCount = lane_count;
         foreach (Section child in Children)
             child.Setup(data, lane_count);
         Connect(resets: false);

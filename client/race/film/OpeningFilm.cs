@@ -48,7 +48,9 @@ public sealed class OpeningFilm : Component, IFilm
     public void Play(Transform place, Action<bool> on_end)
     {
         Transform.SetParent(place, keepWorldPlacement: false);
-        (m_on_end, m_settings, m_music) = (on_end, ApplicationSettings.Capture(), SoundUtility.GetCurrentBgmID());
+        m_on_end = on_end;
+        m_settings = ApplicationSettings.Capture();
+        m_music = SoundUtility.GetCurrentBgmID();
         ApplicationSettings.ApplyFPS(FRAME_RATE);
         m_animator.IsUnscaled = true; // the races go at a pace of their own
         if (FilmScript.Load(SCRIPT) is { } script)

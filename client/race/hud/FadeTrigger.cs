@@ -54,7 +54,8 @@ public sealed class FadeTrigger(FadeController? controller)
         {
             if (hides_at_end)
                 screen.SetActive(false);
-            (controller.OnStartFade, controller.OnEndFade) = (null, null);
+            controller.OnStartFade = null;
+            controller.OnEndFade = null;
             IsEnd = true;
         };
     }

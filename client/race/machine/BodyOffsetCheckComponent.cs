@@ -22,7 +22,8 @@ public sealed class BodyOffsetCheckComponent : Component
     protected override void OnCreated()
     {
         Rigidbody body = GameObject.GetOrAddComponent<Rigidbody>();
-        (body.UsesGravity, body.IsKinematic) = (false, true);
+        body.UsesGravity = false;
+        body.IsKinematic = true;
         GameObject.Layer = RaceLayer.BGCollide;
         m_collider = GetComponent<Collider>();
     }

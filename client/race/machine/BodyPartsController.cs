@@ -82,7 +82,8 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
             if (renderer.Properties is { } own)
                 m_material_properties.CopyFrom(own);
         }
-        (m_color_id, m_sticker_id) = (m_base_color_id, m_base_sticker_id);
+        m_color_id = m_base_color_id;
+        m_sticker_id = m_base_sticker_id;
         applyLightening();
         applyAttachPartsActive(PositionId.BODY_OPTION_WING, !m_is_detach_wing);
         applyAttachPartsActive(PositionId.BODY_OPTION_COWL, !m_is_detach_cowl);
@@ -110,7 +111,9 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
             sticker_id = m_base_sticker_id;
         if (color_id == m_color_id && sticker_id == m_sticker_id && !m_is_dirty)
             return;
-        (m_color_id, m_sticker_id, m_is_dirty) = (color_id, sticker_id, false);
+        m_color_id = color_id;
+        m_sticker_id = sticker_id;
+        m_is_dirty = false;
         applyMaterial();
     }
 
@@ -158,8 +161,12 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
     /// <summary>Takes over how another body of the same model is dressed.</summary>
     public void CopyAndApplyDressupData(BodyPartsController source)
     {
-        (m_color_id, m_sticker_id, m_lightening_flag) = (source.m_color_id, source.m_sticker_id, source.m_lightening_flag);
-        (m_is_detach_wing, m_is_detach_cowl, m_body_sticker) = (source.m_is_detach_wing, source.m_is_detach_cowl, source.m_body_sticker);
+        m_color_id = source.m_color_id;
+        m_sticker_id = source.m_sticker_id;
+        m_lightening_flag = source.m_lightening_flag;
+        m_is_detach_wing = source.m_is_detach_wing;
+        m_is_detach_cowl = source.m_is_detach_cowl;
+        m_body_sticker = source.m_body_sticker;
         applyLightening();
         applyMaterial();
         applyAttachPartsActive(PositionId.BODY_OPTION_WING, !m_is_detach_wing);
@@ -209,10 +216,16 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
         if (offset_data is not null)
         {
             if (Array.Find(offset_data.Chassis, c => c.Chassis == chassis_type) is { } on_chassis)
-                (offset, show_hinge) = (on_chassis.Offset, false);
+            {
+                offset = on_chassis.Offset;
+                show_hinge = false;
+            }
             foreach (TireMaterialData.DiameterType diameter in diameter_types ?? [])
                 if (Array.Find(offset_data.Tires, t => t.Diameter == diameter) is { } on_tires && on_tires.Offset > offset)
-                    (offset, show_hinge) = (on_tires.Offset, false);
+                {
+                    offset = on_tires.Offset;
+                    show_hinge = false;
+                }
         }
         Transform root = (GameObject.FindFirstChild(BODY_ROOT_NODE) ?? GameObject).Transform;
         root.LocalPosition = root.LocalPosition with { Y = offset };

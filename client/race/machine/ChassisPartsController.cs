@@ -151,7 +151,8 @@ public sealed class ChassisPartsController : Component, IAttachRequestable
     {
         if (GetComponent<Animator>() is not { } animator)
             return;
-        (animator.Enabled, animator.Speed) = (true, 10);
+        animator.Enabled = true;
+        animator.Speed = 10;
         OperateSwitchAnimation(start_normalized_time);
     }
 

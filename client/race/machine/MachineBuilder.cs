@@ -119,7 +119,8 @@ public sealed class MachineBuilder : Component
             yield return null;
 
         GameObject? chassis = m_setting_builder.GetChassisObject().OrNull();
-        (bool has_roller, bool has_massdamper) = (m_setting_builder.HasRollerModel(), m_setting_builder.HasMassDamperModel());
+        bool has_roller = m_setting_builder.HasRollerModel();
+        bool has_massdamper = m_setting_builder.HasMassDamperModel();
         RaceUtility.SetBodyCulling(for_race_build);
         GameObject root = result;
         var colliders = new List<GameObject>();
@@ -140,7 +141,8 @@ public sealed class MachineBuilder : Component
                     Combine(chassis, root, colliders);
             }
             Rigidbody body = result.AddComponent<Rigidbody>();
-            (body.UsesGravity, body.IsInterpolated) = (false, true);
+            body.UsesGravity = false;
+            body.IsInterpolated = true;
             result.AddComponent<BoxCollider>();
         }
         while (for_race_build && BuildBudget.IsSpent)

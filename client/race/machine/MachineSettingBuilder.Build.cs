@@ -59,7 +59,8 @@ public sealed partial class MachineSettingBuilder
         var facts = new ChassisFacts(chassis.GetComponent<ChassisPartsController>(), parts);
         for (int i = 1; i < parts.Count && parts[i].positionId <= LastModelPosition; i++)
         {
-            (int position, MachineParts? part) = (parts[i].positionId, parts[i].parts);
+            int position = parts[i].positionId;
+            MachineParts? part = parts[i].parts;
             if (part is null || IsWithoutLook(position) || position is PositionId.NOSE_UNIT or PositionId.TAIL_UNIT)
                 continue;
             int id = facts.Replace(position, part.partsId);

@@ -35,7 +35,8 @@ public sealed partial class MachineSettingBuilder
             }
             Bounds bounds = HierarchicalAABB.CalculateBoundVolume(wheel, is_world: false, HierarchicalAABB.DefaultExcludeTag);
             SphereCollider ball = wheel.GetOrAddComponent<SphereCollider>();
-            (ball.Center, ball.Radius) = (bounds.Center, bounds.Extents.X);
+            ball.Center = bounds.Center;
+            ball.Radius = bounds.Extents.X;
         }
     }
 

@@ -163,7 +163,8 @@ public sealed partial class MachineSettingBuilder : Component
         m_preview_shadow.OrNull()?.GameObject.SetActive(false);
         m_build_routine?.Stop();
         m_build_handle?.Abort();
-        (m_build_routine, m_build_handle) = (null, null);
+        m_build_routine = null;
+        m_build_handle = null;
         RaceUtility.DestroyNode(m_temporary_object);
         m_temporary_object = null;
         if (GetChassisObject().OrNull() is { } chassis)
@@ -204,7 +205,8 @@ public sealed partial class MachineSettingBuilder : Component
 
         public SettingBackupScope(MachineSettingBuilder builder, bool is_setting_only)
         {
-            (m_builder, m_backup) = (builder, builder.IsSettingOnly);
+            m_builder = builder;
+            m_backup = builder.IsSettingOnly;
             builder.IsSettingOnly = is_setting_only;
         }
 

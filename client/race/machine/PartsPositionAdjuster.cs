@@ -34,7 +34,10 @@ public class PartsPositionAdjuster : PartsSettingAdjuster
     private static void FindDeepest(Transform node, string name, int depth, ref Transform? found, ref int found_depth)
     {
         if (node.GameObject.Name == name && depth >= found_depth)
-            (found, found_depth) = (node, depth);
+        {
+            found = node;
+            found_depth = depth;
+        }
         foreach (Transform child in node.Children)
             FindDeepest(child, name, depth + 1, ref found, ref found_depth);
     }

@@ -80,7 +80,10 @@ public sealed class VCController
         if (m_mesh is null)
             return;
         if (!ResourceUtility.GetColor(m_color_id, out Color color_1, out Color color_2))
-            (color_1, color_2) = (Color.Black, new Color(0, 0, 0, 0.5f));
+        {
+            color_1 = Color.Black;
+            color_2 = new Color(0, 0, 0, 0.5f);
+        }
         foreach (int i in m_target_index_list_1 ?? [])
             m_mesh.Colors[i] = color_1.Packed;
         foreach (int i in m_target_index_list_2 ?? [])

@@ -232,7 +232,8 @@ public sealed class DepthColorClipCommand : Component
 
     public void SetParameter(Color effect_color, float threshold)
     {
-        (m_effect_color, m_threshold) = (effect_color, threshold);
+        m_effect_color = effect_color;
+        m_threshold = threshold;
         if (m_material == null)
             return;
         m_material.Color = effect_color;

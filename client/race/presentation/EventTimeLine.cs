@@ -104,7 +104,8 @@ public sealed class EventTimeLine
                 if (passing.Lane != leader)
                 {
                     AddLeadChange(passing, leader);
-                    (leader, is_pole) = (passing.Lane, false);
+                    leader = passing.Lane;
+                    is_pole = false;
                 }
                 for (; step <= Steps && SectionOf(step) == passing.Section; step++)
                     AddProgress(passing, step * 100 / Steps, is_pole);

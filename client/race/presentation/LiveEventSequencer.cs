@@ -132,7 +132,9 @@ public sealed partial class LiveEventSequencer : Component
 
     private LiveDataCollection? ChooseData(EventTimeLine line, RaceResultRecord record, int race_event_type)
     {
-        (m_race_category, m_event_type, m_race_round) = (race_event_type / 10000, race_event_type / 100 % 100, race_event_type % 100);
+        m_race_category = race_event_type / 10000;
+        m_event_type = race_event_type / 100 % 100;
+        m_race_round = race_event_type % 100;
         LiveType usual = line.LaneCount == 5 ? LiveType.Lane5 : LiveType.Lane3;
         LiveType type =
             m_race_round == FinalRound ? LiveType.EventFinal
@@ -212,7 +214,8 @@ public sealed partial class LiveEventSequencer : Component
                 data = line.GetEventDataOfFinalLap(out index);
                 break;
             case LiveTrigger.Goal:
-                (data, index) = (line.GetEventDataOfGoal(lane), 0);
+                data = line.GetEventDataOfGoal(lane);
+                index = 0;
                 break;
             case LiveTrigger.Retire or LiveTrigger.RetireLapBehind:
                 data = line.GetEventDataOfRetire(lane, out index);

@@ -49,7 +49,9 @@ public sealed class MachineOneShotSEManager : Component
                 return;
         }
         free ??= AddPlayer();
-        (free.Target, free.PlayedID, free.Place) = (target_object, id, target_object.Transform.Position);
+        free.Target = target_object;
+        free.PlayedID = id;
+        free.Place = target_object.Transform.Position;
         free.Player.Priority = 1 - SoundControlParamUtility.Locate(free.Player, free.Place);
         free.Player.PlaySound(ResourceUtility.MachineSECueSheetName, id);
     }

@@ -55,9 +55,16 @@ public sealed class ResistanceController
     public void Update(bool on_ground, bool is_collide_fence, float delta_time)
     {
         if (on_ground != m_is_on_ground)
-            (m_is_on_ground, m_ground_time) = (on_ground, 0);
+        {
+            m_is_on_ground = on_ground;
+            m_ground_time = 0;
+        }
         if (is_collide_fence != m_is_on_fence)
-            (m_is_on_fence, m_fence_time, m_start_value) = (is_collide_fence, 0, SideResistanceValue);
+        {
+            m_is_on_fence = is_collide_fence;
+            m_fence_time = 0;
+            m_start_value = SideResistanceValue;
+        }
         m_ground_time += delta_time;
         m_fence_time += delta_time;
         if (m_parameter is null)
@@ -81,6 +88,7 @@ public sealed class ResistanceController
             SideResistanceValue = is_collide_fence
                 ? Easing.Cubic.Out(m_fence_time, m_start_value, 1, fence.ShiftTime)
                 : Easing.Cubic.In(m_fence_time, m_start_value, 0, fence.ShiftTime);
-        (IsSideResisted, IsSideResistedSub) = (SideResistanceValue > fence.Threshold0, SideResistanceValue > fence.Threshold1);
+        IsSideResisted = SideResistanceValue > fence.Threshold0;
+        IsSideResistedSub = SideResistanceValue > fence.Threshold1;
     }
 }

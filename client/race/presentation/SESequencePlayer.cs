@@ -33,7 +33,8 @@ public sealed class SESequencePlayer : Component
     {
         if (se_player == null || bank_name.Length == 0)
             return;
-        (m_se_player, m_bank_name) = (se_player, bank_name);
+        m_se_player = se_player;
+        m_bank_name = bank_name;
         Reset();
     }
 

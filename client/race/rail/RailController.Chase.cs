@@ -96,7 +96,8 @@ public sealed partial class RailController
             outwards * (m_lane_amplitude - IntoWall),
             Math.Min(1, dt / LeansIn)
         );
-        (move.EasingTarget, move.MoveTime) = (-outwards * m_lane_amplitude, 0);
+        move.EasingTarget = -outwards * m_lane_amplitude;
+        move.MoveTime = 0;
     }
 
     /// <summary>No joint is quite even: the faster a machine comes over it, the more it jolts.</summary>
@@ -166,7 +167,9 @@ public sealed partial class RailController
         static float Shrink(float value) => RaceUtility.TruncateAtPoint(value * LaneMoveParam.GRAV_SHRINK, LaneMoveParam.VALID_DIGIT);
         static void TurnBack(ref LaneMoveParam move, float towards)
         {
-            (move.MoveTime, move.EasingStart, move.EasingTarget) = (0, move.CurrentAmplitude, towards);
+            move.MoveTime = 0;
+            move.EasingStart = move.CurrentAmplitude;
+            move.EasingTarget = towards;
             move.DeltaBias =
                 LaneMoveParam.RANGE_MIN + (LaneMoveParam.RANGE_MAX - LaneMoveParam.RANGE_MIN) * MathUtility.Random.NextSingle();
         }

@@ -145,7 +145,8 @@ public sealed partial class RailController
             land_time = (leaves && flies ? record : m_record_lists[i - 1]).passageTime;
             return true;
         }
-        (land_height, land_time) = (0, 0);
+        land_height = 0;
+        land_time = 0;
         return false;
     }
 

@@ -71,7 +71,8 @@ public sealed partial class RailController
     private void EnterSection(int prev_section_time, float start_time)
     {
         SectionRecord record = m_record_lists[m_current_record_index];
-        (m_current_record.status, m_current_record.passageTime) = (record.status, record.passageTime);
+        m_current_record.status = record.status;
+        m_current_record.passageTime = record.passageTime;
         int count = m_parent_course.GetSectionCount();
         m_current_section_index = m_current_record_index % count;
         OnSectionPassing?.Invoke(StartLaneNo, m_current_record_index, prev_section_time);
@@ -169,7 +170,8 @@ public sealed partial class RailController
         if (m_record_lists.Count > 0)
         {
             SectionRecord last = m_record_lists[Math.Clamp(m_current_record_index - 1, 0, m_record_lists.Count - 1)];
-            (m_current_record.status, m_current_record.passageTime) = (last.status, last.passageTime);
+            m_current_record.status = last.status;
+            m_current_record.passageTime = last.passageTime;
         }
         if (m_local_behind)
             m_current_record.status |= Behind;

@@ -112,7 +112,8 @@ public sealed partial class RailController
         {
             if (run.IsBehindCanceled)
                 return;
-            (m_shortcut_run_time, m_shortcut_end) = (SecondsBetween(index - 1, run.EndRecordIndex), run.EndRecordIndex);
+            m_shortcut_run_time = SecondsBetween(index - 1, run.EndRecordIndex);
+            m_shortcut_end = run.EndRecordIndex;
             m_update_action = State.ShortcutRunning;
             special.Activate(m_shortcut_run_time, run.ShortcutEndPos, SecondsBetween(index - 1, index), run.IsSuccess);
             special.OnRollingStarted -= TellSpecialMove; // a race that was skipped may have left it there

@@ -77,10 +77,14 @@ public sealed partial class RailController : Component
             if (m_machine == null)
                 return drawn;
             Vector3 body = m_machine.Transform.Position;
-            (float nearest, float least) = (drawn, float.MaxValue);
+            float nearest = drawn;
+            float least = float.MaxValue;
             for (float at = drawn; at > drawn - LongestRollBack; at -= BodyStep)
                 if (Vector3.DistanceSquared(Path.PointAt(at), body) is var away && away < least)
-                    (nearest, least) = (at, away);
+                {
+                    nearest = at;
+                    least = away;
+                }
             var ahead = Vector3.Normalize(Path.PointAt(nearest + BodyStep) - Path.PointAt(nearest));
             return nearest + Vector3.Dot(body - Path.PointAt(nearest), ahead);
         }

@@ -103,7 +103,9 @@ public sealed partial class RailPoint
     {
         SetBounding(false);
         SetLifting(false);
-        (m_is_bound_air, m_is_must_bound_anime, m_must_roll_anime) = (false, false, Roll.None);
+        m_is_bound_air = false;
+        m_is_must_bound_anime = false;
+        m_must_roll_anime = Roll.None;
         if (!Plays("None"))
             Play("None", 1);
     }

@@ -65,7 +65,10 @@ public sealed partial class RailPoint : Component
     /// <param name="start_time">Seconds that already belong to this piece.</param>
     public void ChangeSection(AnimationClip animation, Transform parent_node, SectionRecord section_record, int prev_time, float start_time)
     {
-        (m_clip, m_parent_node, IsStartSlop, Brakes) = (animation, parent_node, false, false);
+        m_clip = animation;
+        m_parent_node = parent_node;
+        IsStartSlop = false;
+        Brakes = false;
         bool leaves = RaceUtility.IsCourseOut(section_record.status);
         if (prev_time < section_record.passageTime)
         {

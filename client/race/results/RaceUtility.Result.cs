@@ -102,7 +102,10 @@ public static partial class RaceUtility
                     row.RetireReason = machine.raceResultAdviceTriggerId;
                 row.AwakeningSkillActvCount = machine.awakeningSkillAcvCount;
                 if (machine.time >= 1)
-                    (row.MaxSpeed, row.AverageSpeed) = (machine.maxSpeed, machine.averageSpeed);
+                {
+                    row.MaxSpeed = machine.maxSpeed;
+                    row.AverageSpeed = machine.averageSpeed;
+                }
                 row.ResultTime = machine.time;
                 row.ResultRank =
                     machine.raceResultAdviceTriggerId != 0 || machine.time < 0

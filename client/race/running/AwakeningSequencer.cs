@@ -118,6 +118,7 @@ public sealed class AwakeningSequencer : Component
     protected override void OnDestroyed()
     {
         m_awakening_timeline = null;
-        (OnAwakeningActivated, OnSecretSkillActivated) = (null, null);
+        OnAwakeningActivated = null;
+        OnSecretSkillActivated = null;
     }
 }

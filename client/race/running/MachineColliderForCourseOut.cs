@@ -43,7 +43,8 @@ public sealed class MachineColliderForCourseOut : Component
         {
             MeshCollider collider = target.AddComponent<MeshCollider>();
             collider.Enabled = false;
-            (collider.Mesh, collider.IsConvex) = (target.GetComponent<MeshFilter>()!.Mesh, true);
+            collider.Mesh = target.GetComponent<MeshFilter>()!.Mesh;
+            collider.IsConvex = true;
         }
     }
 

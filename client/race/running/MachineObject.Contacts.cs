@@ -149,7 +149,9 @@ public sealed partial class MachineObject
         if (counted <= 0)
             return;
 
-        (float width, float height, float length) = (m_probe_size.X, m_probe_size.Y, m_probe_size.Z);
+        float width = m_probe_size.X;
+        float height = m_probe_size.Y;
+        float length = m_probe_size.Z;
         var down = Vector3.Transform(-Vector3.UnitY, rotation);
         float reach = 2 * height + UNDER_BOUND_EXTRA;
         if (

@@ -81,11 +81,9 @@ public sealed partial class MachineObject
     {
         if (m_rigid_body is null)
             return;
-        (m_rigid_body.IsKinematic, m_rigid_body.UsesGravity, m_rigid_body.IsRotationFrozen) = (
-            is_kinematic,
-            has_gravity,
-            is_rotation_frozen
-        );
+        m_rigid_body.IsKinematic = is_kinematic;
+        m_rigid_body.UsesGravity = has_gravity;
+        m_rigid_body.IsRotationFrozen = is_rotation_frozen;
     }
 
     private void SetBox(bool is_trigger, bool enabled)

@@ -54,7 +54,11 @@ public sealed partial class MachineObject : Component
         m_collider = GetComponent<BoxCollider>();
         m_rigid_body = GetComponent<Rigidbody>();
         if (m_rigid_body is not null)
-            (m_rigid_body.Mass, m_rigid_body.Friction, m_rigid_body.Bounciness) = (0.17f, 0.6f, 0.25f);
+        {
+            m_rigid_body.Mass = 0.17f;
+            m_rigid_body.Friction = 0.6f;
+            m_rigid_body.Bounciness = 0.25f;
+        }
         if (m_collider is not null)
         {
             SetPhysicsNoPhysics();

@@ -36,7 +36,9 @@ public sealed class PGAnimController
 
     public void SetupRotation(Transform? target_locator, RotationParameter parameter, RotationFlag rotation_flag)
     {
-        (m_target_transform, m_parameter, m_rotation_flag) = (target_locator, parameter, rotation_flag);
+        m_target_transform = target_locator;
+        m_parameter = parameter;
+        m_rotation_flag = rotation_flag;
         Stop();
     }
 
@@ -46,7 +48,10 @@ public sealed class PGAnimController
 
     private void Change(float speed, float seconds)
     {
-        (m_start_angle, m_target_angle, m_transit_time, m_elapse_time) = (CurrentAngle, speed, seconds, 0);
+        m_start_angle = CurrentAngle;
+        m_target_angle = speed;
+        m_transit_time = seconds;
+        m_elapse_time = 0;
         m_phase = Phase.Changing;
     }
 
@@ -66,7 +71,10 @@ public sealed class PGAnimController
             if (m_elapse_time < m_transit_time)
                 CurrentAngle = Easing.Exponential.Out(m_elapse_time, m_start_angle, m_target_angle, m_transit_time);
             else
-                (CurrentAngle, m_phase) = (m_target_angle, m_target_angle > 0 ? Phase.Steady : Phase.None);
+            {
+                CurrentAngle = m_target_angle;
+                m_phase = m_target_angle > 0 ? Phase.Steady : Phase.None;
+            }
         }
         Vector3 axis = m_rotation_flag switch
         {

@@ -67,7 +67,10 @@ public sealed partial class TornadoController : Component
     {
         if (Root is null || m_rigidbody is null || activate_time <= 0)
             return;
-        (m_activate_time, m_elapsed_time, m_is_success, m_is_rolling) = (activate_time, 0, is_success, false);
+        m_activate_time = activate_time;
+        m_elapsed_time = 0;
+        m_is_success = is_success;
+        m_is_rolling = false;
         m_base_position = m_rigidbody.Transform.Position;
         Play(In, speed_bias_time > 0 ? 1 / speed_bias_time : 1);
         var arc = FlightArc.Of(
@@ -94,7 +97,8 @@ public sealed partial class TornadoController : Component
 
     private void Rest(EFFECT effects)
     {
-        (m_state, m_activate_time) = (State.Standby, 0);
+        m_state = State.Standby;
+        m_activate_time = 0;
         enableEffect(effects);
         if (Root is { } root)
             root.LocalRotation = Quaternion.Identity;
@@ -129,7 +133,8 @@ public sealed partial class TornadoController : Component
         }
         else if (m_activate_time <= 0)
         {
-            (m_state, body.Velocity) = (State.Landing, Vector3.Zero);
+            m_state = State.Landing;
+            body.Velocity = Vector3.Zero;
             Play(Out, 1);
             enableEffect(EFFECT.END);
             Root!.LocalRotation = Quaternion.Identity;

@@ -16,7 +16,10 @@ public static class RaceDirector
         camera.Transform.SetParent(node.Transform, keepWorldPlacement: false);
         camera.Transform.LocalPosition = new Vector3(0, 1, -3);
         Camera view = camera.AddComponent<Camera>();
-        (view.FieldOfView, view.Near, view.Far, view.Depth) = (54, 0.03f, 30, -10);
+        view.FieldOfView = 54;
+        view.Near = 0.03f;
+        view.Far = 30;
+        view.Depth = -10;
         var knocks = new GameObject("OneShotSE");
         knocks.Transform.SetParent(node.Transform, keepWorldPlacement: false);
         knocks.AddComponent<MachineOneShotSEManager>();

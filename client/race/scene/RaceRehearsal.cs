@@ -29,7 +29,8 @@ public static class RaceRehearsal
             return;
         EngineObject.Destroy(s_manager.GameObject);
         EngineObject.Destroy(s_picture);
-        (s_manager, s_picture) = (null, null);
+        s_manager = null;
+        s_picture = null;
         RaceAssetBundleAdapter.IsDirectResources = false;
         ResourceUtility.ReleaseAll();
     }

@@ -58,7 +58,8 @@ public sealed class AssetBundleDownloader
             m_wait_queue.Enqueue(new Description(request));
         else
         {
-            (request.error, request.is_completed) = (ExceptionBoard.ExceptionType.AssetBundleDownloadError, true);
+            request.error = ExceptionBoard.ExceptionType.AssetBundleDownloadError;
+            request.is_completed = true;
             m_done_queue.Enqueue(new Description(request));
         }
         return request;
@@ -101,12 +102,16 @@ public sealed class AssetBundleDownloader
         if (head.NextTry is null)
         {
             head.VainTries = broken.Progress > head.Reached ? 0 : head.VainTries + 1;
-            (head.Reached, head.NextTry) = (broken.Progress, now + TRY_PAUSE * head.VainTries);
+            head.Reached = broken.Progress;
+            head.NextTry = now + TRY_PAUSE * head.VainTries;
         }
         if (head.VainTries >= (broken.Outcome == WebOutcome.TimeOut ? 1 : VAIN_TRIES))
             return false;
         if (now >= head.NextTry)
-            (head.Transfer, head.NextTry) = (broken.Again().Send(), null);
+        {
+            head.Transfer = broken.Again().Send();
+            head.NextTry = null;
+        }
         return true;
     }
 
@@ -137,7 +142,8 @@ public sealed class AssetBundleDownloader
                 FileIO.SendExceptionLog(error);
             if (expanding.Error is InvalidDataException && moving.RetryCount++ < MAX_REQUEST_RETRY_COUNT)
             {
-                (moving.Transfer, moving.Expanding) = (null, null); // damaged on the way: it comes anew
+                moving.Transfer = null;
+                moving.Expanding = null; // damaged on the way: it comes anew
                 m_wait_queue.Enqueue(moving);
                 return;
             }
@@ -153,7 +159,10 @@ public sealed class AssetBundleDownloader
         if (m_wait_queue.TryPeek(out Description? head))
             head.Transfer?.Abort();
         foreach (Description description in All)
-            (description.Request.error, description.Request.is_completed) = (ExceptionBoard.ExceptionType.AssetBundleDownloadError, true);
+        {
+            description.Request.error = ExceptionBoard.ExceptionType.AssetBundleDownloadError;
+            description.Request.is_completed = true;
+        }
         AssetBundleRequest[] waiting = [.. All.Select(d => d.Request.cache_req).OfType<AssetBundleRequest>()];
         m_wait_queue.Clear();
         m_move_queue.Clear();

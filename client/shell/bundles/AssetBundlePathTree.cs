@@ -141,7 +141,8 @@ public sealed class AssetBundlePathTree
             return AssetBundleAssetAddress.Empty;
         foreach (int leaf in leaves)
         {
-            (string label, uint priority) = ("", 0);
+            string label = "";
+            uint priority = 0;
             int at = leaf;
             bool fits = true;
             for (int i = file.Length - 1; i >= 0 && fits; i--)
@@ -170,7 +171,10 @@ public sealed class AssetBundlePathTree
             void Take(int node)
             {
                 if (label.Length == 0 && nodes.label[node].Length > 0)
-                    (label, priority) = (nodes.label[node], nodes.priority[node]);
+                {
+                    label = nodes.label[node];
+                    priority = nodes.priority[node];
+                }
             }
         }
         return AssetBundleAssetAddress.Empty;

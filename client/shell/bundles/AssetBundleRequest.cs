@@ -35,7 +35,8 @@ public abstract class AssetBundleFileRequestBase : Operation
 
     internal void Finish(EngineObject? asset, bool error)
     {
-        (asset_object, is_error) = (asset, error);
+        asset_object = asset;
+        is_error = error;
         Complete();
     }
 

@@ -26,6 +26,7 @@ public sealed class SimpleFPSTimer : Component
         FPS = (float)(m_frame_count / passed);
         foreach (IFPSTimer listener in GetComponents<IFPSTimer>())
             listener.OnCalculatedFPS(FPS);
-        (m_prev_time, m_frame_count) = (now, 0);
+        m_prev_time = now;
+        m_frame_count = 0;
     }
 }

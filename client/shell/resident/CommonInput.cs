@@ -73,7 +73,8 @@ public sealed class CommonInput : Component
             return false;
         s_instance.m_state = state;
         Array.Clear(s_instance.m_finger_info);
-        (s_instance.m_is_pinch_in, s_instance.m_is_pinch_out) = (false, false);
+        s_instance.m_is_pinch_in = false;
+        s_instance.m_is_pinch_out = false;
         return true;
     }
 
@@ -151,7 +152,9 @@ public sealed class CommonInput : Component
     {
         for (int i = 0; i < INPUT_COUNT_MAX; i++)
             Feed(ref m_finger_info[i], i);
-        (m_is_pinch_in, m_is_pinch_out, m_pinch_length) = (false, false, 0);
+        m_is_pinch_in = false;
+        m_is_pinch_out = false;
+        m_pinch_length = 0;
         if (m_state == GestureState.DETECT)
             DetectPinch();
     }

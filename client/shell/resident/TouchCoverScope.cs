@@ -12,7 +12,8 @@ public sealed class TouchCoverScope : Disposable
 
     public TouchCoverScope(SceneID scene_id, bool enable_protection = false)
     {
-        (m_scene_id, m_enable_protection) = (scene_id, enable_protection);
+        m_scene_id = scene_id;
+        m_enable_protection = enable_protection;
         if (!m_touch_cover.IsAlive())
             return;
         m_touch_cover.ActivateSceneSetUpCover(scene_id);

@@ -7,6 +7,8 @@ public sealed class CanvasCamera : Component
     {
         if (GetComponent<Camera>() is not { } camera)
             return;
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Enabled) = (true, 960, false);
+        camera.IsOrthographic = true;
+        camera.OrthographicSize = 960;
+        camera.Enabled = false;
     }
 }

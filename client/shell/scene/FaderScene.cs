@@ -109,7 +109,8 @@ public sealed class FaderScene : Component
                 return;
             }
             bool is_opened = StandingPicture.Instance?.Open(m_transit_point_scene.NextID, m_fade_image.Color.WithAlpha(1)) == true;
-            (m_state, m_fade_started) = (State.FadeIn, is_opened ? 0 : requested);
+            m_state = State.FadeIn;
+            m_fade_started = is_opened ? 0 : requested;
         });
     }
 

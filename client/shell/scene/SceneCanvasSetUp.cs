@@ -67,7 +67,8 @@ internal static class SceneCanvasSetUp
         }
         BlurImage.StartGenerate(scene.GameObject).OnGenerated = (picture, used) =>
         {
-            (separator.RawImage.Texture, separator.RawImage.Uv) = (picture, new Rect(0, 0, used.X, used.Y));
+            separator.RawImage.Texture = picture;
+            separator.RawImage.Uv = new Rect(0, 0, used.X, used.Y);
             canvas.Enabled = true;
         };
     }

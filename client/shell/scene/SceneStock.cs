@@ -50,7 +50,10 @@ public sealed partial class SceneStock : Component
     {
         if (Instance is not null)
             return;
-        (OnLoad, OnUnload, OnActiveChanged, OnInitializeEnd) = (new(), new(), new(), new());
+        OnLoad = new();
+        OnUnload = new();
+        OnActiveChanged = new();
+        OnInitializeEnd = new();
         var host = new GameObject(nameof(SceneStock));
         App.Current.Scenes.KeepForever(host);
         s_instance = host.AddComponent<SceneStock>();

@@ -106,7 +106,11 @@ public sealed class BGMPlayer : Component
         m_current_bgm_id = id;
         int cue = id;
         if (id >= 0 && !IsThere(sheet_name))
-            (sheet_name, cue, block_index) = (SoundStock.GetCueSheetName(HOME), HOME, 0);
+        {
+            sheet_name = SoundStock.GetCueSheetName(HOME);
+            cue = HOME;
+            block_index = 0;
+        }
         if (cue >= 0 && cue == m_cue && m_player.IsPlaying(m_current_bgm_playback_id))
             return m_current_bgm_playback_id;
         m_cue = cue;

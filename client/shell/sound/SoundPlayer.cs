@@ -60,7 +60,10 @@ public sealed class SoundPlayer : Component
                 if (voice.IsVoice)
                     voice.Playing?.Stop();
         Playback slot = Slots[index];
-        (slot.CueSheetName, slot.CueId, slot.IsVoice, slot.CustomId) = (sheet_name, cue_id, is_voice, custom_id);
+        slot.CueSheetName = sheet_name;
+        slot.CueId = cue_id;
+        slot.IsVoice = is_voice;
+        slot.CustomId = custom_id;
         slot.Playing = App.Current.Sound.Play(
             sheet_name,
             cue_id,

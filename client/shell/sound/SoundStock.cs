@@ -73,7 +73,8 @@ public sealed class SoundStock : Component
             else if (cue_id == OutGame_SE.Menu_General_Final_Decide && stock.m_last_cue == OutGame_SE.Menu_General_Tap_Cancel)
                 return -1;
         }
-        (stock.m_last_menu_se_frame, stock.m_last_cue) = (frame, cue_id);
+        stock.m_last_menu_se_frame = frame;
+        stock.m_last_cue = cue_id;
         return stock.m_last_menu_se = stock.m_menu_se_player.PlaySound(sheet, cue_id);
     }
 
@@ -82,7 +83,10 @@ public sealed class SoundStock : Component
     public static void OnTapped(int down_frame)
     {
         if (Instance is { } stock)
-            (stock.m_down_frame, stock.m_tapped_frame) = (down_frame, App.Current.Clock.FrameNumber);
+        {
+            stock.m_down_frame = down_frame;
+            stock.m_tapped_frame = App.Current.Clock.FrameNumber;
+        }
     }
 
     /// <summary>What was tapped will sound a little later.</summary>

@@ -50,7 +50,8 @@ public sealed class ChainAnimator : Chain
             InvokeEndCallback();
             return;
         }
-        (endFlg, loopCount) = (false, 0);
+        endFlg = false;
+        loopCount = 0;
         animator.GameObject.SetActive(true);
         animator.Enabled = true;
         Play();

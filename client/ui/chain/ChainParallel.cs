@@ -42,7 +42,9 @@ public class ChainParallel : ChainSet
             InvokeEndCallback();
             return;
         }
-        (nowBusy, onStartFlg, onSkipFlg) = (true, true, false);
+        nowBusy = true;
+        onStartFlg = true;
+        onSkipFlg = false;
         busyChainList.Clear();
         while (chainList.Count > 0 && !onSkipFlg && !onEndFlg)
             Begin(TakeFirst());

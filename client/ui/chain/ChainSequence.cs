@@ -17,7 +17,8 @@ public sealed class ChainSequence : ChainSet
     {
         if (nowBusy)
             return;
-        (nowBusy, onSkipFlg) = (true, false);
+        nowBusy = true;
+        onSkipFlg = false;
         Advance();
     }
 
@@ -51,7 +52,8 @@ public sealed class ChainSequence : ChainSet
         currentChain = null;
         while (chainList.Count > 0)
             FastForward(TakeFirst());
-        (nowBusy, onSkipFlg) = (false, false);
+        nowBusy = false;
+        onSkipFlg = false;
         SetIsSkipped(false);
     }
 }

@@ -55,7 +55,9 @@ public sealed class ChainWork : Chain
 
     public void Clear()
     {
-        (onStart, onSkip, nowBusy) = (null, null, false);
+        onStart = null;
+        onSkip = null;
+        nowBusy = false;
         CoroutineHelper.StopStaticCoroutine(m_routine);
         m_routine = null;
     }

@@ -38,7 +38,10 @@ public sealed class MovieDialogScene : Component
         target_scene.OnFinished.AddListener(_ => arg.OnFinished?.Invoke());
         m_touch_effect = SceneStock.GetSceneObject(SceneID.Resident)?.GetComponentInChildren<TouchEffect>(includeInactive: true);
         if (m_touch_effect is not null)
-            (m_is_backup_touch_enabled, m_touch_effect.IsEnable) = (m_touch_effect.IsEnable, false);
+        {
+            m_is_backup_touch_enabled = m_touch_effect.IsEnable;
+            m_touch_effect.IsEnable = false;
+        }
         CacheDataVersion version = CacheDataHolder.Version;
         string address =
             $"{URLList.Load().GetURL(arg.MovieID)}?serverVersion={version.ServerVersion}&webVersion={version.WebServerVersion}";

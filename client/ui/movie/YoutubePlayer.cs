@@ -54,7 +54,8 @@ public sealed class YoutubePlayer : Component
     {
         if (address.Length == 0)
             return false;
-        (m_on_movie_end, m_initial_volume) = (on_movie_end, Math.Clamp(initial_volume, 0, 100));
+        m_on_movie_end = on_movie_end;
+        m_initial_volume = Math.Clamp(initial_volume, 0, 100);
         if ((m_film = FindFilm?.Invoke(address)) is not null)
         {
             m_film.Play(Transform, is_error => m_on_movie_end?.Invoke(is_error));
@@ -140,7 +141,8 @@ public sealed class YoutubePlayer : Component
                 Stop(true);
                 break;
             case "TouchStart":
-                (m_on_touch_point, m_on_touch_time) = (PointOf(value), App.Current.Clock.RealTime);
+                m_on_touch_point = PointOf(value);
+                m_on_touch_time = App.Current.Clock.RealTime;
                 break;
             case "TouchEnd":
                 OnTouchEnd(PointOf(value));

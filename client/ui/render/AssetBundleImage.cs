@@ -33,7 +33,9 @@ public sealed class AssetBundleImage : Component
     {
         if ((bundle, file) == (m_bundle_name, m_file_name))
             return;
-        (m_bundle_name, m_file_name, m_on_file_request_end) = (bundle, file, on_end);
+        m_bundle_name = bundle;
+        m_file_name = file;
+        m_on_file_request_end = on_end;
         RequestSprite();
     }
 

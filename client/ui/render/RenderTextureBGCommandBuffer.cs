@@ -34,7 +34,8 @@ public sealed class RenderTextureBGCommandBuffer : Component
     {
         if (texture == null || material == null)
             return;
-        (m_bg_texture, m_bg_material) = (texture, material);
+        m_bg_texture = texture;
+        m_bg_material = material;
         SetupBuffer();
         OnEnabled();
     }

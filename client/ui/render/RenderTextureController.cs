@@ -104,7 +104,9 @@ public sealed class RenderTextureController : Component
     {
         if (width <= LEAST_CAP || height <= LEAST_CAP || (width, height) == (m_image_width_resolution, m_image_height_resolution))
             return;
-        (m_image_width_resolution, m_image_height_resolution, m_has_own_limits) = (width, height, true);
+        m_image_width_resolution = width;
+        m_image_height_resolution = height;
+        m_has_own_limits = true;
         ResetTextureDescription();
         RefreshRenderTexture();
     }
@@ -132,7 +134,8 @@ public sealed class RenderTextureController : Component
         if (place.Width < 1 || place.Height < 1)
             return;
         bool turned = m_current_orientation != m_startup_orientation;
-        (float width, float height) = (place.Width, place.Height);
+        float width = place.Width;
+        float height = place.Height;
         if (turned)
             (width, height) = (height, width);
         if (!m_has_own_limits)
@@ -140,7 +143,8 @@ public sealed class RenderTextureController : Component
         // One factor for both sides: the picture keeps its shape.
         float share =
             (m_is_enable_cap_resolution ? Math.Min(1, Math.Min(m_image_width_resolution / width, HeightLimit / height)) : 1) * QualityRatio;
-        (m_width, m_height) = ((int)MathF.Round(width * share), (int)MathF.Round(height * share));
+        m_width = (int)MathF.Round(width * share);
+        m_height = (int)MathF.Round(height * share);
         if (turned)
             (m_width, m_height) = (m_height, m_width);
     }

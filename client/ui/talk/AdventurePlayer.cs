@@ -70,7 +70,9 @@ public sealed class AdventurePlayer : Component
 
     public void Begin(AdventureScenario? scenario)
     {
-        (m_scenario, m_page_index, IsInteractable) = (scenario, 0, true);
+        m_scenario = scenario;
+        m_page_index = 0;
+        IsInteractable = true;
         string first = scenario?.pages.FirstOrDefault(static page => page.image.Length > 0)?.image ?? "";
         m_home = App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)?.GetHome(first) is { Length: > 0 } home
             ? home
@@ -151,7 +153,8 @@ public sealed class AdventurePlayer : Component
         m_syllable = syllable;
         if (m_message_manager.IsEnd || m_message_manager.LastVowel is not (>= 0 and var vowel))
             return;
-        (m_alike, m_vowel) = (vowel == m_vowel ? m_alike + 1 : 0, vowel);
+        m_alike = vowel == m_vowel ? m_alike + 1 : 0;
+        m_vowel = vowel;
         if (m_alike % 3 < 2)
             (m_voice ??= AddComponent<SoundPlayer>()).PlaySound(SoundStock.MENU_CUE_SHEET_NAME, OutGame_SE.Talk_Vowel_A + vowel);
     }

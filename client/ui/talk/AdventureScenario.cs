@@ -70,7 +70,8 @@ public sealed partial class AdventureScenario
             string[] parts = token.Split('#');
             if (desc.GetSEDescription(parts.Length > 1 ? parts[1] : token, out int cue))
             {
-                (page.se_bundle, page.se_id) = (parts.Length > 1 ? parts[0] : MENU_SHEET, cue);
+                page.se_bundle = parts.Length > 1 ? parts[0] : MENU_SHEET;
+                page.se_id = cue;
                 return;
             }
         }

@@ -27,7 +27,10 @@ public sealed class MessageManager
     {
         if (m_is_began)
             return;
-        (m_text, m_begin_time, m_is_began, m_shown_length) = (text, App.Current.Clock.UnscaledTime, true, -1);
+        m_text = text;
+        m_begin_time = App.Current.Clock.UnscaledTime;
+        m_is_began = true;
+        m_shown_length = -1;
     }
 
     public void Skip() => m_begin_time = double.NegativeInfinity;
@@ -40,10 +43,10 @@ public sealed class MessageManager
             return;
         int length = DisplayLength;
         if (length != m_shown_length)
-            (m_shown_length, m_shown) = (
-                length,
-                length == m_text.Length ? m_text : $"{m_text[..length]}<color=#00000000>{m_text[length..]}</color>"
-            );
+        {
+            m_shown_length = length;
+            m_shown = length == m_text.Length ? m_text : $"{m_text[..length]}<color=#00000000>{m_text[length..]}</color>";
+        }
         label.Text = m_shown;
     }
 }

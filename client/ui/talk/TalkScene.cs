@@ -101,7 +101,8 @@ public sealed class TalkScene : Component
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
-        (m_scene_object, m_is_end) = (scene, false);
+        m_scene_object = scene;
+        m_is_end = false;
         m_adv_player.MessageSpeed = MESSAGE_SPEED;
         Arg arg = args.Length > 0 && args[0] is Arg given ? given : new Arg();
         m_background_full.SetActive(arg.BackgroundType == BackgroundTypes.Full);

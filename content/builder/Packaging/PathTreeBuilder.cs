@@ -19,11 +19,13 @@ internal static class PathTreeBuilder
         foreach (Bundle bundle in bundles)
         {
             Node folder = root.Below(bundle.Directory);
-            (folder.Label, folder.Priority) = (bundle.Label, Priority);
+            folder.Label = bundle.Label;
+            folder.Priority = Priority;
             foreach (Stored asset in bundle.Assets)
             {
                 Node file = folder.Below(asset.Path);
-                (file.File, file.Priority) = (asset.Path, Priority);
+                file.File = asset.Path;
+                file.Priority = Priority;
             }
         }
 

@@ -48,7 +48,8 @@ public sealed class AtlasStep : Step
     {
         string name = NameOfPhoto(file);
         var texture = Texture.FromImage(build.Bytes(file));
-        (texture.Name, texture.HasMips) = (name + ".photo", true);
+        texture.Name = name + ".photo";
+        texture.HasMips = true;
         build.BuiltIn(texture.Name, texture);
         build.BuiltIn(name, new Sprite(texture));
     }

@@ -14,7 +14,8 @@ public static class PictureFile
         using var image = SKImage.FromPixelCopy(info, MemoryMarshal.AsBytes(drawn.Pixels.AsSpan()));
         using SKData data = quality < 100 ? image.Encode(SKEncodedImageFormat.Webp, quality) : image.Encode(SKEncodedImageFormat.Png, 100);
         var texture = Texture.FromImage(data.ToArray());
-        (texture.HasMips, texture.Filter) = (true, TextureFilter.Trilinear);
+        texture.HasMips = true;
+        texture.Filter = TextureFilter.Trilinear;
         return texture;
     }
 }

@@ -48,7 +48,9 @@ internal static class PicturePages
                 page++;
                 x = y = shelf = 0;
             }
-            (entry.X, entry.Y, entry.Page) = (x + Margin, y + Margin, page);
+            entry.X = x + Margin;
+            entry.Y = y + Margin;
+            entry.Page = page;
             x += width;
             shelf = Math.Max(shelf, height);
         }
@@ -62,7 +64,8 @@ internal static class PicturePages
         uint[] pixels = new uint[width * height];
         foreach (Entry entry in entries)
         {
-            (int w, int h) = (entry.Picture.Width, entry.Picture.Height);
+            int w = entry.Picture.Width;
+            int h = entry.Picture.Height;
             bool tiles = entry.Name.EndsWith("-tile", StringComparison.Ordinal);
             for (int row = -Margin; row < h + Margin; row++)
             for (int column = -Margin; column < w + Margin; column++)

@@ -257,7 +257,8 @@ internal sealed partial class NodeCompiler(
             element.Maximum.Y = Places.Number(get("maxheight"));
         if (get("maxwidth").Length > 0)
             element.Maximum.X = Places.Number(get("maxwidth"));
-        (element.Scale, element.IsOutside) = (scale, hasEdge && parent is Line.Row or Line.Column or Line.Grid && hasEdge);
+        element.Scale = scale;
+        element.IsOutside = hasEdge && parent is Line.Row or Line.Column or Line.Grid && hasEdge;
         if (e.Kind != "Space")
             element.AddTo(node);
 

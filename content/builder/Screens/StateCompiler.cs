@@ -97,7 +97,10 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
         int blank = call.IndexOf(' ');
         float time = length;
         if (blank > 0 && Places.IsNumber(call[..blank]))
-            (time, call) = (Places.Number(call[..blank]), call[(blank + 1)..]);
+        {
+            time = Places.Number(call[..blank]);
+            call = call[(blank + 1)..];
+        }
         int bracket = call.IndexOf('(');
         object? argument = null;
         if (bracket > 0)
@@ -146,11 +149,21 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
         int equals = when.IndexOf('=');
         ParameterKind kind = ParameterKind.Bool;
         if (equals > 0)
-            (condition.Parameter, condition.Value, kind) = (when[..equals], Places.Number(when[(equals + 1)..]), ParameterKind.Int);
+        {
+            condition.Parameter = when[..equals];
+            condition.Value = Places.Number(when[(equals + 1)..]);
+            kind = ParameterKind.Int;
+        }
         else if (when[0] == '!')
-            (condition.Parameter, condition.Value) = (when[1..], 0);
+        {
+            condition.Parameter = when[1..];
+            condition.Value = 0;
+        }
         else
-            (condition.Parameter, condition.Value) = (when, 1);
+        {
+            condition.Parameter = when;
+            condition.Value = 1;
+        }
         if (condition.Parameter.StartsWith("Trigger", StringComparison.Ordinal))
             kind = ParameterKind.Trigger;
         parameters.TryAdd(condition.Parameter, new AnimatorParameter { Name = condition.Parameter, Kind = kind });

@@ -223,7 +223,8 @@ internal sealed class Arranger(Song song)
 
     private double Degree(Statement line, string text, out double velocity)
     {
-        (double pitch, velocity) = (0, 0.8);
+        double pitch = 0;
+        velocity = 0.8;
         bool hasDegree = false;
         foreach (char c in text)
         {

@@ -112,7 +112,10 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
                 }
                 cost += Rubbing * notes.Count(note => notes.Contains(note + 1));
                 if (cost < least - 1e-9)
-                    (best, least) = (notes, cost);
+                {
+                    best = notes;
+                    least = cost;
+                }
             }
         }
         return best;

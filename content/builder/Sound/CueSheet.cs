@@ -96,9 +96,13 @@ internal sealed class CueSheet
     private static IEnumerable<Event> Scatter(Statement line, int cue)
     {
         var random = new Noise((uint)cue, line.Line);
-        (int count, double from, double to) = ((int)line.NumberAt(1), line.NumberAt(2), line.NumberAt(3));
-        (double lowest, double highest) = (Notes.Parse(line, line.Words[5]), Notes.Parse(line, line.Words[6]));
-        (double first, double last) = (line.NumberAt(7), line.NumberAt(8));
+        int count = (int)line.NumberAt(1);
+        double from = line.NumberAt(2);
+        double to = line.NumberAt(3);
+        double lowest = Notes.Parse(line, line.Words[5]);
+        double highest = Notes.Parse(line, line.Words[6]);
+        double first = line.NumberAt(7);
+        double last = line.NumberAt(8);
         for (int i = 0; i < count; i++)
         {
             yield return new Event(

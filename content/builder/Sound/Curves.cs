@@ -54,7 +54,9 @@ internal struct Filter
         double v2 = m_s2 + m_a2 * m_s1 + m_a3 * v3;
         m_s1 = 2 * v1 - m_s1;
         m_s2 = 2 * v2 - m_s2;
-        (Low, Band, High) = (v2, m_k * v1, x - m_k * v1 - v2);
+        Low = v2;
+        Band = m_k * v1;
+        High = x - m_k * v1 - v2;
     }
 }
 

@@ -16,7 +16,8 @@ internal static class Room
         double[][] lines = [.. s_lengths.Select(line => new double[line])];
         double[] gains = [.. s_lengths.Select(line => Math.Pow(10, -3 * line / (Curves.Rate * seconds)))];
         Span<double> u = stackalloc double[s_lengths.Length];
-        (double slowLeft, double slowRight) = (0, 0);
+        double slowLeft = 0;
+        double slowRight = 0;
         for (int i = 0; i < length; i++)
         {
             double sum = 0;
@@ -50,7 +51,8 @@ internal static class Echo
             secondBand = default;
         for (int i = 0; i < length; i++)
         {
-            (double x, double y) = (first[i % delay], second[i % delay]);
+            double x = first[i % delay];
+            double y = second[i % delay];
             mix.Add(i, x, y);
             double input = i < sent.Length ? (sent.Left[i] + sent.Right[i]) / 2 : 0;
             first[i % delay] = input + feedback * secondBand.Step(y);

@@ -54,7 +54,10 @@ internal static class Loudness
         public double Step(double x)
         {
             double y = b0 * x + b1 * m_x1 + b2 * m_x2 - a1 * m_y1 - a2 * m_y2;
-            (m_x2, m_x1, m_y2, m_y1) = (m_x1, x, m_y1, y);
+            m_x2 = m_x1;
+            m_x1 = x;
+            m_y2 = m_y1;
+            m_y1 = y;
             return y;
         }
     }

@@ -166,7 +166,8 @@ internal sealed class Mouth(double pitch, double range, double size)
         private double Run(double x)
         {
             double y = x + m_b * m_y1 + m_c * m_y2;
-            (m_y2, m_y1) = (m_y1, y);
+            m_y2 = m_y1;
+            m_y1 = y;
             return y;
         }
     }

@@ -32,7 +32,10 @@ internal sealed class NoteRenderer
     {
         int length = mix.Reach(start, (int)Math.Ceiling(Duration(patch, call.Length) * Curves.Rate));
         if (length > m_left.Length)
-            (m_left, m_right) = (new double[length], new double[length]);
+        {
+            m_left = new double[length];
+            m_right = new double[length];
+        }
         Span<double> left = m_left.AsSpan(0, length),
             right = m_right.AsSpan(0, length);
         left.Clear();

@@ -182,7 +182,8 @@ internal sealed class Strand
             if (line.Has(key))
             {
                 string text = line.Get(key);
-                (strand.Filter, strand.IsRelative) = (filter, text.EndsWith('x'));
+                strand.Filter = filter;
+                strand.IsRelative = text.EndsWith('x');
                 strand.Cutoff = line.Parse(text.TrimEnd('x'));
             }
         }

@@ -28,7 +28,10 @@ internal sealed class SongRenderer
                 .Select(note => note.Start)
                 .Order(),
         ];
-        (StereoMix mix, StereoMix room, StereoMix echo, StereoMix alone) = (m_mix, m_room, m_echo, m_alone);
+        StereoMix mix = m_mix;
+        StereoMix room = m_room;
+        StereoMix echo = m_echo;
+        StereoMix alone = m_alone;
         mix.Begin(end);
         room.Begin(end);
         echo.Begin(end);
@@ -44,10 +47,12 @@ internal sealed class SongRenderer
                 m_notes.Render(patch, call, alone, (int)Math.Round(note.Start * Curves.Rate), part.Volume, part.Pan);
             }
             Duck(alone, end, part.Duck, kicks);
-            (float toRoom, float toEcho) = ((float)part.Room, (float)part.Echo);
+            float toRoom = (float)part.Room;
+            float toEcho = (float)part.Echo;
             for (int i = 0; i < end; i++)
             {
-                (float left, float right) = (alone.Left[i], alone.Right[i]);
+                float left = alone.Left[i];
+                float right = alone.Right[i];
                 mix.Left[i] += left;
                 mix.Right[i] += right;
                 room.Left[i] += left * toRoom;

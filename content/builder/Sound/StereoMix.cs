@@ -17,13 +17,16 @@ internal sealed class StereoMix
     /// <summary>Begins anew in silence. What would sound behind this length is left out. The memory is kept for the next time.</summary>
     public void Begin(int length)
     {
-        (m_is_fixed, Length) = (true, length);
+        m_is_fixed = true;
+        Length = length;
         if (length > Left.Length)
         {
             int size = (length + Minute - 1) / Minute * Minute;
             // The old ones go first: both sizes together may be more than there is.
-            (Left, Right) = ([], []);
-            (Left, Right) = (new float[size], new float[size]);
+            Left = [];
+            Right = [];
+            Left = new float[size];
+            Right = new float[size];
             return;
         }
         Left.AsSpan(0, length).Clear();
@@ -39,7 +42,8 @@ internal sealed class StereoMix
         if (Length > Left.Length)
         {
             int size = Math.Max(Length, Left.Length * 2);
-            (Left, Right) = (Resized(Left, size), Resized(Right, size));
+            Left = Resized(Left, size);
+            Right = Resized(Right, size);
         }
         return count;
     }
@@ -55,7 +59,8 @@ internal sealed class StereoMix
 
     public void Cut(int length)
     {
-        (Left, Right) = (Resized(Left, length), Resized(Right, length));
+        Left = Resized(Left, length);
+        Right = Resized(Right, length);
         Length = length;
     }
 

@@ -27,7 +27,10 @@ internal sealed class StrandVoice
 
     public StrandVoice(Patch patch, Strand strand, int number, NoteCall call)
     {
-        (m_patch, m_strand, m_number, m_call) = (patch, strand, number, call);
+        m_patch = patch;
+        m_strand = strand;
+        m_number = number;
+        m_call = call;
         m_noise = new Noise(call.Seed, number);
         m_jitter = new Noise(call.Seed, number + 100);
         m_phase = strand.Source is StrandSource.Saw or StrandSource.Pul or StrandSource.Tri ? 0.31 * number % 1 : 0;

@@ -67,11 +67,13 @@ internal static class StationRules
     {
         foreach (Tsv.Row row in Rows(sources))
         {
-            (double latitude, double longitude) = (double.Parse(row["latitude"]), double.Parse(row["longitude"]));
+            double latitude = double.Parse(row["latitude"]);
+            double longitude = double.Parse(row["longitude"]);
             for (int city = 0; city < s_cities.Length; city++)
             {
                 // The middle city lies in the middle, the others to its sides; places spread round a city in a spiral.
-                (double y, double x) = (latitude + 0.16 * (city - 1), longitude + 0.24 * (city - 1) * (latitude > 35.5 ? 1 : -1));
+                double y = latitude + 0.16 * (city - 1);
+                double x = longitude + 0.24 * (city - 1) * (latitude > 35.5 ? 1 : -1);
                 for (int place = 0; place < PlacesPerCity; place++)
                 {
                     double turn = place * 2.399963 + row.Int("prefectureCode");

@@ -93,10 +93,13 @@ internal sealed class GlyphPage
             m_glyphs.Clear();
             Array.Clear(Texture.Pixels);
             Texture.Changed();
-            (m_x, m_y, m_row) = (0, 0, 0);
+            m_x = 0;
+            m_y = 0;
+            m_row = 0;
             Generation++;
         }
-        (x, y) = (m_x, m_y);
+        x = m_x;
+        y = m_y;
         m_x += width;
         m_row = Math.Max(m_row, height);
         return true;

@@ -94,7 +94,10 @@ internal sealed class TextBlock
                     if (c.Glyph != 0)
                         continue;
                 }
-                (c.Glyph, c.Advance, c.X, c.Y) = (glyph.Glyph, glyph.Advance * c.Size, glyph.X * c.Size, glyph.Y * c.Size);
+                c.Glyph = glyph.Glyph;
+                c.Advance = glyph.Advance * c.Size;
+                c.X = glyph.X * c.Size;
+                c.Y = glyph.Y * c.Size;
             }
             for (int k = 0; k < count; k++) // what went into the glyph before draws nothing, not even the sign for an unknown letter
                 if (m_chars[from[k]].Glyph == 0 && !HasGlyph(k))
@@ -135,7 +138,11 @@ internal sealed class TextBlock
                 continue;
             }
             if (i > start && LineBreaks.Allowed(Previous(i), c.Letter))
-                (chance, chanceInk, chanceAt) = (i, ink, at);
+            {
+                chance = i;
+                chanceInk = ink;
+                chanceAt = at;
+            }
             at += c.Advance;
             if (c.Letter is ' ' or '\u3000')
                 continue;
@@ -148,7 +155,9 @@ internal sealed class TextBlock
                         ink = at;
                         continue;
                     }
-                    (chance, chanceInk, chanceAt) = (i, ink, at - c.Advance); // one word wider than the line
+                    chance = i;
+                    chanceInk = ink;
+                    chanceAt = at - c.Advance; // one word wider than the line
                 }
                 End(chance, chanceInk);
                 start = chance;

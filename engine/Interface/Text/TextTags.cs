@@ -38,7 +38,10 @@ internal static class TextTags
             ReadTags(text.ToString(), chars, font, size, face);
         else
             for (int i = 0; i < text.Length; i++)
-                (chars[i].Face, chars[i].Size) = (face, size);
+            {
+                chars[i].Face = face;
+                chars[i].Size = size;
+            }
     }
 
     private static void ReadTags(string text, TextChar[] chars, string font, float size, FontFace face)
@@ -53,9 +56,13 @@ internal static class TextTags
                 i = end;
                 continue;
             }
-            (chars[i].Face, chars[i].Size) = (face, now.size);
+            chars[i].Face = face;
+            chars[i].Size = now.size;
             if (now.color is { } color)
-                (chars[i].Color, chars[i].HasColor) = (color, true);
+            {
+                chars[i].Color = color;
+                chars[i].HasColor = true;
+            }
         }
 
         bool Apply(ReadOnlySpan<char> tag, string whole, int end)

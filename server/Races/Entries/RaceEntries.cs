@@ -104,7 +104,9 @@ public sealed class RaceEntries(Request request)
         if (last?.Track != now.Track)
             return; // there is none, or the course has been rebuilt
         RaceRecord ghost = Unpack<RaceRecord>(last.Packed);
-        (ghost.ghost, ghost.startLane, ghost.machineIndex) = (1, race.OwnLane, 0);
+        ghost.ghost = 1;
+        ghost.startLane = race.OwnLane;
+        ghost.machineIndex = 0;
         race.Record.raceRecordList.Add(ghost);
     }
 

@@ -247,10 +247,12 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             if (entry is null)
                 continue;
             // The times hold everybody's reaction already.
-            (entry.IsAwaited, entry.Reaction) = (false, 0);
+            entry.IsAwaited = false;
+            entry.Reaction = 0;
             request.Service<RaceEntries>().SetResult(entry, result.Record, result.Rows, lane.startLane);
         }
-        (room.HasRun, room.EndsAt) = (true, request.Now + Watched);
+        room.HasRun = true;
+        room.EndsAt = request.Now + Watched;
         request.Store.Save(room);
         return true;
 
@@ -302,7 +304,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         if (room.Course is null)
             return race;
         race ??= new RaceInfo();
-        (race.name, race.course, race.laps) = (room.CourseName, room.Course, room.Laps);
+        race.name = room.CourseName;
+        race.course = room.Course;
+        race.laps = room.Laps;
         return race;
     }
 

@@ -81,7 +81,8 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
         List<SimpleItem> Prizes
     ) Count(SeasonPlan plan, SeasonCardDocument card, RaceResultMachine own, int racers, bool hasPass = false)
     {
-        (int place, bool hasFinished) = (own.position - 1, own.time > 0);
+        int place = own.position - 1;
+        bool hasFinished = own.time > 0;
         int miles = hasFinished ? plan.MilesFinish + plan.MilesPlace[Math.Min(place, plan.MilesPlace.Length - 1)] : plan.MilesRetired;
         if (hasPass)
             miles += miles * plan.PassPercent / 100;

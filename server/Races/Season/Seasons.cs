@@ -266,8 +266,12 @@ public sealed class Seasons(Request request)
         if (before?.Machine is not null && card.Away <= MostAway)
         {
             // Who was entered stays entered.
-            (card.Machine, card.Values, card.Customizes) = (before.Machine, before.Values, before.Customizes);
-            (card.OverLimit, card.EnteredAt, card.SettledUntil) = (before.OverLimit, before.EnteredAt, week.Start);
+            card.Machine = before.Machine;
+            card.Values = before.Values;
+            card.Customizes = before.Customizes;
+            card.OverLimit = before.OverLimit;
+            card.EnteredAt = before.EnteredAt;
+            card.SettledUntil = week.Start;
         }
         request.Store.Save(card);
         request.Store.SetScore(Entered, request.UserId, card.Machine is null ? null : card.Id);

@@ -126,7 +126,8 @@ public sealed class LocalRecordTests : ClientTest
     {
         AccountRecord.Save(new AccountRecord { ID = 42, Password = "here" });
         LocalData.Create();
-        (LocalData.GetInstance()!.BgmVolume, LocalData.GetInstance()!.SeasonBestTime) = (55, 9000);
+        LocalData.GetInstance()!.BgmVolume = 55;
+        LocalData.GetInstance()!.SeasonBestTime = 9000;
         LocalData.GetInstance()!.FlagShowImportantNotice = true;
         LocalData.Save();
         Saved();

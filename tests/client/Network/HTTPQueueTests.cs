@@ -42,7 +42,8 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
 
     EngineObject? INetworkDialogs.AskRetry(string message, Action on_retry, Action on_title)
     {
-        (m_retry, m_title) = (on_retry, on_title);
+        m_retry = on_retry;
+        m_title = on_title;
         return Open(message);
     }
 

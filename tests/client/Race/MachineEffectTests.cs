@@ -65,7 +65,8 @@ public sealed class MachineEffectTests : ClientTest
     {
         LaserEffectController controller = Controller(1);
         ParticleEffect flare = controller.GetComponentsInChildren<ParticleEffect>()[0];
-        (flare.IsLooping, flare.PerSecond) = (true, 1);
+        flare.IsLooping = true;
+        flare.PerSecond = 1;
         controller.InvokeAwakeningEffect(0.5f, []);
         double begun = App.Clock.Time;
         while (App.Clock.Time - begun < 0.25)

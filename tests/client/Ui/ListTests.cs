@@ -18,17 +18,17 @@ public sealed class ListTests : WidgetTest
     {
         ScrollView scroll = Add<ScrollView>(width: 400, height: 500);
         RectTransform content = Add<SizeFitter>(scroll.Transform).RectTransform!;
-        (content.AnchorMin, content.AnchorMax, content.Pivot, content.SizeDelta) = (
-            new Vector2(0, 1),
-            Vector2.One,
-            new Vector2(0, 1),
-            Vector2.Zero
-        );
+        content.AnchorMin = new Vector2(0, 1);
+        content.AnchorMax = Vector2.One;
+        content.Pivot = new Vector2(0, 1);
+        content.SizeDelta = Vector2.Zero;
         scroll.Content = content;
         RectTransform row = Add<Image>(content, 100).RectTransform!;
-        (row.AnchorMin, row.AnchorMax) = (new Vector2(0, 1), new Vector2(0, 1));
+        row.AnchorMin = new Vector2(0, 1);
+        row.AnchorMax = new Vector2(0, 1);
         ReuseScrollList list = scroll.AddComponent<ReuseScrollList>();
-        (list.ItemPerLine, list.HeightOfLine) = (per_line, height_of_line);
+        list.ItemPerLine = per_line;
+        list.HeightOfLine = height_of_line;
         list.ListItemOriginal = row_from_elsewhere ?? row;
         list.ItemCount = count;
         list.OnUpdateItemAction = (index, target) =>

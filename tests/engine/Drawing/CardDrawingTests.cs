@@ -21,14 +21,13 @@ public sealed class CardDrawingTests() : EngineTest(draws: true, DrawingQuality.
     public void Edges_are_soft_and_commands_see_colour_and_depth()
     {
         Camera camera = new GameObject("camera").AddComponent<Camera>();
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Near, camera.Far, camera.BackgroundColor) = (
-            true,
-            1,
-            0.01f,
-            10,
-            Color.Blue
-        );
-        (camera.Target, camera.HasDepthPicture) = (new RenderTexture(32, 32), true);
+        camera.IsOrthographic = true;
+        camera.OrthographicSize = 1;
+        camera.Near = 0.01f;
+        camera.Far = 10;
+        camera.BackgroundColor = Color.Blue;
+        camera.Target = new RenderTexture(32, 32);
+        camera.HasDepthPicture = true;
         camera.Transform.Position = new Vector3(0, 0, -1);
         var shape = new GameObject("shape");
         shape.AddComponent<MeshFilter>().Mesh = new Mesh
@@ -57,7 +56,8 @@ public sealed class CardDrawingTests() : EngineTest(draws: true, DrawingQuality.
     public void A_smaller_scene_still_fills_the_window()
     {
         Camera camera = new GameObject("camera").AddComponent<Camera>();
-        (camera.BackgroundColor, camera.HasDepthPicture) = (Color.Green, true); // something to do, so that the scene is drawn at all
+        camera.BackgroundColor = Color.Green;
+        camera.HasDepthPicture = true; // something to do, so that the scene is drawn at all
         camera.AddCommands(CameraMoment.BeforeOpaque, new CommandList());
         App.Drawing.RenderScale = 0.5f;
         Frames(1);

@@ -14,13 +14,11 @@ public sealed class SceneDrawingTests : EngineTest
     {
         m_camera = new GameObject("camera").AddComponent<Camera>();
         m_camera.Target = new RenderTexture(Size, Size);
-        (m_camera.IsOrthographic, m_camera.OrthographicSize, m_camera.Near, m_camera.Far, m_camera.BackgroundColor) = (
-            true,
-            1,
-            0.01f,
-            10,
-            Color.Clear
-        );
+        m_camera.IsOrthographic = true;
+        m_camera.OrthographicSize = 1;
+        m_camera.Near = 0.01f;
+        m_camera.Far = 10;
+        m_camera.BackgroundColor = Color.Clear;
         m_camera.Transform.Position = new Vector3(0, 0, -1);
     }
 
@@ -184,7 +182,8 @@ public sealed class SceneDrawingTests : EngineTest
             Add(Triangle(), Paint(Color.Red)).Transform.Position = new Vector3(i * 0.01f, 0, 0);
         Transform moving = Add(Triangle(), Paint(Color.Blue)).Transform;
         ParticleEffect sparks = new GameObject("sparks").AddComponent<ParticleEffect>();
-        (sparks.PerSecond, sparks.IsLooping) = (200, true);
+        sparks.PerSecond = 200;
+        sparks.IsLooping = true;
         Frames(120);
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 60; i++)

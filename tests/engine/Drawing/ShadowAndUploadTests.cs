@@ -25,13 +25,11 @@ public class ShadowAndUploadTests() : EngineTest(draws: true, uploadsAside: true
     private static Func<float, float, Color> Photograph(int size)
     {
         Camera camera = new GameObject("camera").AddComponent<Camera>();
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Far, camera.Enabled, camera.Target) = (
-            true,
-            1,
-            10,
-            false,
-            new RenderTexture(size, size)
-        );
+        camera.IsOrthographic = true;
+        camera.OrthographicSize = 1;
+        camera.Far = 10;
+        camera.Enabled = false;
+        camera.Target = new RenderTexture(size, size);
         camera.Transform.Position = new Vector3(0, 3, 0);
         camera.Transform.LookAt(Vector3.Zero, Vector3.UnitZ);
         camera.Render();

@@ -57,7 +57,9 @@ public sealed class LayoutTests : InterfaceTest
     public void The_last_cell_of_a_centred_grid_stands_in_the_middle(LineAlign pack, float left)
     {
         GridLayout grid = Add<GridLayout>(Root.Transform, 210, 200);
-        (grid.Columns, grid.Spacing, grid.Pack) = (2, new Vector2(10), pack);
+        grid.Columns = 2;
+        grid.Spacing = new Vector2(10);
+        grid.Pack = pack;
         Image[] cells = [.. Enumerable.Range(0, 3).Select(_ => Cell<Image>(grid.Transform, 90, 50))];
         App.Interface.LayoutNow();
         Assert.Equal([5, 115, left], cells.Select(static cell => cell.RectTransform!.OffsetMin.X), Near);
@@ -69,7 +71,8 @@ public sealed class LayoutTests : InterfaceTest
         ColumnLayout column = Add<ColumnLayout>(Root.Transform);
         column.Align = LineAlign.Fill;
         Label label = Add<Label>(column.Transform);
-        (label.LineHeight, label.Text) = (50, "short");
+        label.LineHeight = 50;
+        label.Text = "short";
         Image below = Cell<Image>(column.Transform, 10, 10);
         Frames(1);
         Assert.Equal(-50, below.RectTransform!.OffsetMax.Y, 2);
@@ -85,7 +88,9 @@ public sealed class LayoutTests : InterfaceTest
         SizeFitter box = Add<SizeFitter>(Root.Transform, 10, 10);
         box.FitsWidth = true;
         RectTransform place = box.RectTransform!;
-        (place.AnchorMin, place.AnchorMax, place.AnchoredPosition) = (Vector2.One, Vector2.One, new Vector2(-5, -5));
+        place.AnchorMin = Vector2.One;
+        place.AnchorMax = Vector2.One;
+        place.AnchoredPosition = new Vector2(-5, -5);
         ColumnLayout column = box.AddComponent<ColumnLayout>();
         Cell<Image>(column.Transform, 300, 200);
         Frames(1);

@@ -63,7 +63,8 @@ public sealed class TextTests : InterfaceTest
     public void A_long_line_shrinks_then_ends_in_dots_and_figures_only_shrink()
     {
         Label label = Write("Cobalt Switchback");
-        (label.MaxLines, label.SmallestScale) = (1, 0.85f);
+        label.MaxLines = 1;
+        label.SmallestScale = 0.85f;
         float natural = label.PreferredSize.X;
         Assert.Equal(natural * 0.85f, Width(natural * 0.85f), 3f);
         Assert.True(Width(natural * 0.5f) <= natural * 0.5f + 1);

@@ -280,12 +280,10 @@ public sealed class TouchTests : InterfaceTest
         scroll.AddComponent<TouchArea>();
         ColumnLayout content = Add<ColumnLayout>(scroll.Transform);
         RectTransform place = content.RectTransform!;
-        (place.AnchorMin, place.AnchorMax, place.Pivot, place.AnchoredPosition) = (
-            new Vector2(0, 1),
-            Vector2.One,
-            new Vector2(0.5f, 1),
-            Vector2.Zero
-        );
+        place.AnchorMin = new Vector2(0, 1);
+        place.AnchorMax = Vector2.One;
+        place.Pivot = new Vector2(0.5f, 1);
+        place.AnchoredPosition = Vector2.Zero;
         content.AddComponent<SizeFitter>();
         for (int i = 0; i < rows; i++)
             Cell<Image>(content.Transform, 400, 100);

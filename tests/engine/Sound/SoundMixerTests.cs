@@ -126,7 +126,8 @@ public sealed class SoundMixerTests : EngineTest
             second = new float[Rate];
         SoundPlaying playing = App.Sound.Play("S", 1, start);
         App.Sound.Mix(first);
-        (playing.Pan, playing.PitchCents) = (1, 100); // nothing of its first life may stay
+        playing.Pan = 1;
+        playing.PitchCents = 100; // nothing of its first life may stay
         Assert.Same(playing, App.Sound.Play("S", 1, start, playing));
         App.Sound.Mix(second);
         Assert.InRange(first.Max(), 0.25f, 0.35f);
@@ -160,7 +161,9 @@ public sealed class SoundMixerTests : EngineTest
         Assert.InRange(cues[0].Start, 0.9, 1.1);
         Assert.InRange(cues[0].End!.Value - cues[0].Start, 0.45, 0.6);
         Assert.Equal(3, File.ReadAllLines(Path.Combine(folder, "cues.tsv")).Length);
-        (float press, float machine, float mix) = (Peak("press", 0.2), Peak("machine", 0.2), Peak("mix", 0.2));
+        float press = Peak("press", 0.2);
+        float machine = Peak("machine", 0.2);
+        float mix = Peak("mix", 0.2);
         Assert.True(press < 0.01 && machine > 0.2 && MathF.Abs(mix - machine) < 0.01, $"{press} {machine} {mix}");
         Assert.InRange(Peak("press", 1.2), 0.2f, 0.4f);
         Directory.Delete(folder, true);

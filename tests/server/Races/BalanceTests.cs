@@ -53,7 +53,8 @@ public class BalanceTests
     private static MachineSheet Search(CourseTrial course)
     {
         MachineSheet best = s_catalogue.Kits[0].Machine;
-        (double cost, double glance) = (course.Run(Physics(best), Runs).Cost, course.Glance(Physics(best)));
+        double cost = course.Run(Physics(best), Runs).Cost;
+        double glance = course.Glance(Physics(best));
         for (bool better = true; better; )
         {
             better = false;
@@ -70,7 +71,10 @@ public class BalanceTests
                 MachinePhysics machine = Physics(changed);
                 if (course.Glance(machine) > glance || course.Run(machine, Runs).Cost is var now && now >= cost - 0.01)
                     continue;
-                (best, cost, glance, better) = (changed, now, course.Glance(machine), true);
+                best = changed;
+                cost = now;
+                glance = course.Glance(machine);
+                better = true;
             }
         }
         return best;

@@ -76,10 +76,8 @@ public class RaceRecordTests
         ComputedRace awakened = Drive();
 
         int lastLap = 1 + 2 * usual.Record.courseData!.sectionList.Count;
-        (List<SectionRecord>? before, List<SectionRecord>? after) = (
-            usual.Record.raceRecordList[0].sectionRecordList,
-            awakened.Record.raceRecordList[0].sectionRecordList
-        );
+        List<SectionRecord>? before = usual.Record.raceRecordList[0].sectionRecordList;
+        List<SectionRecord>? after = awakened.Record.raceRecordList[0].sectionRecordList;
         Assert.Equal(
             before.Take(lastLap).Select(passage => passage.passageTime),
             after.Take(lastLap).Select(passage => passage.passageTime)

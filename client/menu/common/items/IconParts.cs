@@ -97,22 +97,21 @@ public sealed partial class IconParts : Component
             is_text,
             m_is_bg_text
         );
-        (Mark, UpgradeLevel, IsUpgradeLevel, AwakeningRank) = (mark, upgrade_level, is_upgrade_level, awakening_rank);
-        (AwakeningSoulGroupId, AwakeningSoulRank, AwakeningSoulSkillNo, IsLaserParts) = (
-            awakening_soul_group_id,
-            awakening_soul_rank,
-            awakening_soul_skill_no,
-            is_laser_parts
-        );
-        (IsChecked, IsActive, Ban, IsRequire, IsRental, IsStylePtColor, StylePoint) = (
-            is_checked,
-            is_active,
-            ban,
-            is_require,
-            is_rental,
-            is_style_point_color,
-            style_point
-        );
+        Mark = mark;
+        UpgradeLevel = upgrade_level;
+        IsUpgradeLevel = is_upgrade_level;
+        AwakeningRank = awakening_rank;
+        AwakeningSoulGroupId = awakening_soul_group_id;
+        AwakeningSoulRank = awakening_soul_rank;
+        AwakeningSoulSkillNo = awakening_soul_skill_no;
+        IsLaserParts = is_laser_parts;
+        IsChecked = is_checked;
+        IsActive = is_active;
+        Ban = ban;
+        IsRequire = is_require;
+        IsRental = is_rental;
+        IsStylePtColor = is_style_point_color;
+        StylePoint = style_point;
         if (Slave is not null)
             return;
         MakeSlave();

@@ -93,12 +93,15 @@ public sealed partial class IconPartsSlave
                 return;
             Clear(slot);
         }
-        (slot.RequestedValueInt, slot.RequestedValueString) = (value, name);
+        slot.RequestedValueInt = value;
+        slot.RequestedValueString = name;
         bool has_ended = false;
         Routine? routine = start(image, applied =>
         {
             has_ended = true;
-            (slot.Routine, slot.RequestedValueInt, slot.RequestedValueString) = (null, 0, "");
+            slot.Routine = null;
+            slot.RequestedValueInt = 0;
+            slot.RequestedValueString = "";
             on_finished?.Invoke(applied);
         });
         if (!has_ended)
@@ -142,7 +145,8 @@ public sealed partial class IconPartsSlave
     private static void Clear(LoadRoutineInfo slot)
     {
         MenuUtility.StopLoadSprite(ref slot.Routine);
-        (slot.RequestedValueInt, slot.RequestedValueString) = (0, "");
+        slot.RequestedValueInt = 0;
+        slot.RequestedValueString = "";
     }
 
     private void StopLoads() => Array.ForEach(m_load_routine_info_list, Clear);

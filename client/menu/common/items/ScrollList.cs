@@ -98,7 +98,8 @@ public sealed class ScrollList : Component
         if (!IsPlain)
             return;
         plate.Transform.SetParent(m_parent_obj_plate, keepWorldPlacement: false);
-        (plate.Transform.LocalScale, plate.Transform.Position) = (Vector3.One, Vector3.Zero);
+        plate.Transform.LocalScale = Vector3.One;
+        plate.Transform.Position = Vector3.Zero;
         RebuildLayout();
         UpdateView();
     }
@@ -162,7 +163,8 @@ public sealed class ScrollList : Component
         {
             list = m_scroll_rect.AddComponent<ReuseScrollList>();
             ReuseScrollList.PaddingStruct padding = list.Padding;
-            (padding.top, padding.bottom) = (REUSE_PADDING, REUSE_PADDING);
+            padding.top = REUSE_PADDING;
+            padding.bottom = REUSE_PADDING;
             list.Padding = padding;
         }
         line = line.OrNull() ?? m_list_item_icon;

@@ -64,7 +64,8 @@ public sealed partial class TypePlate : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.FlagName, m_arg.InfoList) = (false, []);
+        m_arg.FlagName = false;
+        m_arg.InfoList = [];
         UpdateView();
     }
 

@@ -116,7 +116,10 @@ public sealed partial class MenuStatusMain
             RectTransform? parent = null
         )
         {
-            (SceneType, MachineSetting, MachineSettingCompare, Parent) = (scene_type, machine_setting, machine_setting_compare, parent);
+            SceneType = scene_type;
+            MachineSetting = machine_setting;
+            MachineSettingCompare = machine_setting_compare;
+            Parent = parent;
             BodySkillSlotList = BodyOf(machine_setting)?.bodySkillList;
             SetupInfoType();
         }
@@ -128,7 +131,10 @@ public sealed partial class MenuStatusMain
             RectTransform? parent = null
         )
         {
-            (SceneType, ItemInfo, ItemInfoCompare, Parent) = (scene_type, item_info, item_info_compare, parent);
+            SceneType = scene_type;
+            ItemInfo = item_info;
+            ItemInfoCompare = item_info_compare;
+            Parent = parent;
             SetupInfoType();
         }
 

@@ -57,7 +57,10 @@ public sealed partial class MenuStatusMain
                         || ItemID.GetSubCategory(id) == Item.SUB_CATEGORY_EVOLUTION_WILDCARD && id != ANY_PART_MATERIAL
                     )
                 )
-                    (material, used) = (id, level);
+                {
+                    material = id;
+                    used = level;
+                }
                 places.Add(
                     new MenuUtility.ObtainPointInfo
                     {

@@ -86,7 +86,8 @@ public sealed partial class MenuStatusMain : Component
     {
         m_shown.Clear();
         m_compared.Clear();
-        (m_add_param_item_id_list, m_awakening_skill_list) = (null, null);
+        m_add_param_item_id_list = null;
+        m_awakening_skill_list = null;
         Refresh();
     }
 
@@ -124,27 +125,24 @@ public sealed partial class MenuStatusMain : Component
     {
         if (m_arg is not { } arg)
             return;
-        (arg.MachineSetting, arg.MachineSettingCompare) = (setting, setting_compare);
+        arg.MachineSetting = setting;
+        arg.MachineSettingCompare = setting_compare;
         // of the part that was shown
-        (arg.ItemInfo, arg.ItemInfoCompare, arg.DressUpList, arg.DressUpListCompare, arg.AwakeningSkillList) = (
-            null,
-            null,
-            null,
-            null,
-            null
-        );
-        (arg.CustomizeInstance, arg.AddParamItemIdList, arg.StyleOverLimitCount) = (customize, add_param_item_ids, style_over_limit_count);
-        (arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare) = (
-            customize_compare,
-            add_param_item_ids_compare,
-            style_over_limit_count_compare
-        );
-        (arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.RentalBodyInstanceId, arg.UserType) = (
-            attachable_roller_position,
-            accessory_slot_count,
-            rental_body_instance_id,
-            user_type
-        );
+        arg.ItemInfo = null;
+        arg.ItemInfoCompare = null;
+        arg.DressUpList = null;
+        arg.DressUpListCompare = null;
+        arg.AwakeningSkillList = null;
+        arg.CustomizeInstance = customize;
+        arg.AddParamItemIdList = add_param_item_ids;
+        arg.StyleOverLimitCount = style_over_limit_count;
+        arg.CustomizeInstanceCompare = customize_compare;
+        arg.AddParamItemIdListCompare = add_param_item_ids_compare;
+        arg.StyleOverLimitCountCompare = style_over_limit_count_compare;
+        arg.AttachableRollerPosition = attachable_roller_position;
+        arg.AccesorySlotCount = accessory_slot_count;
+        arg.RentalBodyInstanceId = rental_body_instance_id;
+        arg.UserType = user_type;
         arg.BodySkillSlotList = BodyOf(setting)?.bodySkillList;
         arg.SetupInfoType();
         if (style_condition != 0)
@@ -174,18 +172,14 @@ public sealed partial class MenuStatusMain : Component
     {
         if (m_arg is not { } arg)
             return;
-        (arg.DressUpList, arg.StyleOverLimitCount, arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare) = (
-            dress_up,
-            style_over_limit_count,
-            customize_compare,
-            add_param_item_ids_compare
-        );
-        (arg.DressUpListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId, arg.UserType) = (
-            dress_up_compare,
-            style_over_limit_count_compare,
-            rental_body_instance_id,
-            user_type
-        );
+        arg.DressUpList = dress_up;
+        arg.StyleOverLimitCount = style_over_limit_count;
+        arg.CustomizeInstanceCompare = customize_compare;
+        arg.AddParamItemIdListCompare = add_param_item_ids_compare;
+        arg.DressUpListCompare = dress_up_compare;
+        arg.StyleOverLimitCountCompare = style_over_limit_count_compare;
+        arg.RentalBodyInstanceId = rental_body_instance_id;
+        arg.UserType = user_type;
         Change(arg, item, item_compare, customize, body_skills, awakening_skills);
     }
 
@@ -209,13 +203,11 @@ public sealed partial class MenuStatusMain : Component
         List<AwakeningSkillSlot>? awakening_skills
     )
     {
-        (arg.ItemInfo, arg.ItemInfoCompare, arg.CustomizeInstance, arg.BodySkillSlotList, arg.AwakeningSkillList) = (
-            item,
-            item_compare,
-            customize,
-            body_skills,
-            awakening_skills
-        );
+        arg.ItemInfo = item;
+        arg.ItemInfoCompare = item_compare;
+        arg.CustomizeInstance = customize;
+        arg.BodySkillSlotList = body_skills;
+        arg.AwakeningSkillList = awakening_skills;
         arg.SetupInfoType();
         Apply(arg);
     }

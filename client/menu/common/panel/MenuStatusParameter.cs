@@ -97,14 +97,14 @@ public sealed class MenuStatusParameter : Component
     {
         if (m_arg is not { } arg)
             return;
-        (arg.StatusViewInfoList, arg.ScoreViewInfo, arg.StatusViewInfoCompareList, arg.ScoreViewInfoCompare) = (
-            shown.Parameters,
-            shown.Score,
-            compared.Parameters,
-            compared.Score
-        );
+        arg.StatusViewInfoList = shown.Parameters;
+        arg.ScoreViewInfo = shown.Score;
+        arg.StatusViewInfoCompareList = compared.Parameters;
+        arg.ScoreViewInfoCompare = compared.Score;
         arg.SkillViewInfoList = panel.PvpRivalBasicParamList is null ? shown.Skills : null;
-        (arg.ItemInfo, arg.Panel, arg.PvpRivalBasicParamList) = (panel.ItemInfo, panel, panel.PvpRivalBasicParamList);
+        arg.ItemInfo = panel.ItemInfo;
+        arg.Panel = panel;
+        arg.PvpRivalBasicParamList = panel.PvpRivalBasicParamList;
         UpdateView();
     }
 

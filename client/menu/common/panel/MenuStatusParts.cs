@@ -155,12 +155,10 @@ public sealed partial class MenuStatusParts : Component
     {
         if (m_arg is not { } arg)
             return;
-        (arg.PartsSettingList, arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.CustomizeInstance) = (
-            settings,
-            attachable_roller_position,
-            accessory_slot_count,
-            customize
-        );
+        arg.PartsSettingList = settings;
+        arg.AttachableRollerPosition = attachable_roller_position;
+        arg.AccesorySlotCount = accessory_slot_count;
+        arg.CustomizeInstance = customize;
         UpdateView();
     }
 

@@ -85,12 +85,10 @@ public sealed partial class MenuStatusSkill : Component
     {
         if (m_arg is not { } arg)
             return;
-        (arg.StyleInfo, arg.MachineSetting, arg.AttachableRollerPosition, arg.AccesorySlotCount) = (
-            style,
-            machine,
-            attachable_roller_position,
-            accessory_slot_count
-        );
+        arg.StyleInfo = style;
+        arg.MachineSetting = machine;
+        arg.AttachableRollerPosition = attachable_roller_position;
+        arg.AccesorySlotCount = accessory_slot_count;
         UpdateView();
     }
 

@@ -64,14 +64,12 @@ public sealed class AwakeningSkillPlateS : Component
     public void ChangeInfo(int skill_rank, int skill_id, int skill_level, int quantity, bool flag_visible_level, bool is_ban = false)
     {
         m_arg ??= new Arg(skill_rank, skill_id, skill_level, quantity, flag_visible_level);
-        (m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, m_arg.Quantity, m_arg.FlagVisibleLevel, m_arg.IsBan) = (
-            skill_rank,
-            skill_id,
-            skill_level,
-            quantity,
-            flag_visible_level,
-            is_ban
-        );
+        m_arg.SkillRank = skill_rank;
+        m_arg.SkillId = skill_id;
+        m_arg.SkillLevel = skill_level;
+        m_arg.Quantity = quantity;
+        m_arg.FlagVisibleLevel = flag_visible_level;
+        m_arg.IsBan = is_ban;
         UpdateView();
     }
 

@@ -130,6 +130,7 @@ public sealed partial class CoursePlate
 
     private void Paint(Color top, Color bottom)
     {
-        (m_gradient.ColorTop, m_gradient.ColorBottom) = (top, bottom);
+        m_gradient.ColorTop = top;
+        m_gradient.ColorBottom = bottom;
     }
 }

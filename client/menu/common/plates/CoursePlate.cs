@@ -96,14 +96,12 @@ public sealed partial class CoursePlate : Component
         Action? on_preview
     )
     {
-        (m_arg.Name, m_arg.Comment, m_arg.AttributeList, m_arg.ConditionId, m_arg.Image, m_arg.OnCoursePreview) = (
-            name,
-            comment,
-            attributes ?? [],
-            condition_id,
-            image,
-            on_preview
-        );
+        m_arg.Name = name;
+        m_arg.Comment = comment;
+        m_arg.AttributeList = attributes ?? [];
+        m_arg.ConditionId = condition_id;
+        m_arg.Image = image;
+        m_arg.OnCoursePreview = on_preview;
         m_arg.OnSelected.SetListener(on_selected);
         updateView();
     }

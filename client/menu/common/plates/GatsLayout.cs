@@ -50,7 +50,10 @@ public sealed class GatsLayout : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.ItemId, m_arg.Cost, m_arg.CostBuff, m_arg.FlagTextColorWhite) = (item_id, cost, cost_buff, flag_text_color_white);
+        m_arg.ItemId = item_id;
+        m_arg.Cost = cost;
+        m_arg.CostBuff = cost_buff;
+        m_arg.FlagTextColorWhite = flag_text_color_white;
         UpdateView();
     }
 

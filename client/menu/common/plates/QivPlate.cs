@@ -42,7 +42,9 @@ public sealed class QivPlate : Component
         )
             : this(instance_id: 0, pit: -1, position_id, parent, text_button, text_status, is_active_icon, flag_position_name_detail)
         {
-            (ItemId, Rarity, CustomizeLevel) = (item_id, rarity, customize_level);
+            ItemId = item_id;
+            Rarity = rarity;
+            CustomizeLevel = customize_level;
             if (on_hold is not null)
                 (OnHoldIcon = new()).AddListener(on_hold);
         }
@@ -58,13 +60,14 @@ public sealed class QivPlate : Component
             bool flag_position_name_detail = false
         )
         {
-            (QivId, Pit, PositionId, Parent) = (instance_id, pit, position_id, parent);
-            (TextButton, TextStatus, IsActiveIcon, FlagPositionNameDetail) = (
-                text_button,
-                text_status,
-                is_active_icon,
-                flag_position_name_detail
-            );
+            QivId = instance_id;
+            Pit = pit;
+            PositionId = position_id;
+            Parent = parent;
+            TextButton = text_button;
+            TextStatus = text_status;
+            IsActiveIcon = is_active_icon;
+            FlagPositionNameDetail = flag_position_name_detail;
         }
     }
 
@@ -110,7 +113,10 @@ public sealed class QivPlate : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.QivId, m_arg.Pit, m_arg.CustomizeLevel, m_arg.PositionId) = (instance_id, pit, -1, position_id);
+        m_arg.QivId = instance_id;
+        m_arg.Pit = pit;
+        m_arg.CustomizeLevel = -1;
+        m_arg.PositionId = position_id;
         UpdateView();
     }
 
@@ -127,19 +133,15 @@ public sealed class QivPlate : Component
     )
     {
         m_arg ??= new Arg(item_id, rarity, customize_level, position_id);
-        (m_arg.ItemId, m_arg.Rarity, m_arg.Pit, m_arg.CustomizeLevel, m_arg.PositionId) = (
-            item_id,
-            rarity,
-            -1,
-            customize_level,
-            position_id
-        );
-        (m_arg.TextButton, m_arg.TextStatus, m_arg.IsActiveIcon, m_arg.FlagPositionNameDetail) = (
-            text_button,
-            text_status,
-            is_active_icon,
-            flag_position_name_detail
-        );
+        m_arg.ItemId = item_id;
+        m_arg.Rarity = rarity;
+        m_arg.Pit = -1;
+        m_arg.CustomizeLevel = customize_level;
+        m_arg.PositionId = position_id;
+        m_arg.TextButton = text_button;
+        m_arg.TextStatus = text_status;
+        m_arg.IsActiveIcon = is_active_icon;
+        m_arg.FlagPositionNameDetail = flag_position_name_detail;
         m_arg.OnHoldIcon = new();
         if (on_hold is not null)
             m_arg.OnHoldIcon.AddListener(on_hold);

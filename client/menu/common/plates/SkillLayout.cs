@@ -100,7 +100,8 @@ public sealed class SkillLayout : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.IsDone, m_arg.IsBan) = (is_done, is_ban);
+        m_arg.IsDone = is_done;
+        m_arg.IsBan = is_ban;
         m_arg.OnClickPlate.SetListener(on_click);
         ChangeSkill(skill_id);
     }

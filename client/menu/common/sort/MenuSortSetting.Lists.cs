@@ -141,7 +141,8 @@ public static partial class MenuSortSetting
     /// <summary>What the player doesn't have comes last, whatever the order.</summary>
     private static int CompareObtained(MenuUtility.ItemInfo left, MenuUtility.ItemInfo right, int sign)
     {
-        (Item? a, Item? b) = (Data(left), Data(right));
+        Item? a = Data(left);
+        Item? b = Data(right);
         if (a is null || b is null)
             return a is null && b is null ? CompareRarity(left, right)
                 : a is null ? 1

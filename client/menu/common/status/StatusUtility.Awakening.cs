@@ -37,7 +37,8 @@ public static partial class StatusUtility
         ref List<AwakeningTriggerSectionInfo>? section_list
     )
     {
-        (status_string, section_list) = ("", null);
+        status_string = "";
+        section_list = null;
         if (
             MasterDataHolder.MasterDataAwakeningSkillTrigger is not { } triggers
             || MasterDataHolder.MasterDataAwakeningSkillEffect is not { } effects

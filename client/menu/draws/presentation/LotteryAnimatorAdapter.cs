@@ -32,7 +32,9 @@ public sealed class LotteryAnimatorAdapter : Component
 
     public void SetParameters(string[] cut_list, string state_suffix)
     {
-        (m_cut_name_list, m_state_suffix, m_current_index) = (cut_list, state_suffix, 0);
+        m_cut_name_list = cut_list;
+        m_state_suffix = state_suffix;
+        m_current_index = 0;
         m_cast_link_list.Clear();
     }
 

@@ -74,7 +74,8 @@ public sealed class LotteryBloomComponent : Component
 
     private void Fill(CommandList commands)
     {
-        (int width, int height) = (App.Current.Window.Width, App.Current.Window.Height);
+        int width = App.Current.Window.Width;
+        int height = App.Current.Window.Height;
         commands.Clear();
         commands.SetKeyword(m_material!, KEYWORD_TWO_BUFFER, m_use_two_buffer);
         commands.SetKeyword(m_material!, KEYWORD_DEPTH_THRESHOLD, m_depth_threshold);
@@ -98,7 +99,8 @@ public sealed class LotteryBloomComponent : Component
 
     private void renderBloomCommand(CommandList commands, string output, BloomParameter parameter, int width, int height, bool is_cross)
     {
-        (int w, int h) = ((int)(width / parameter.Radius), (int)(height / parameter.Radius));
+        int w = (int)(width / parameter.Radius);
+        int h = (int)(height / parameter.Radius);
         commands.SetGlobalFloat(THRESHOLD_ID, parameter.Threshold);
         commands.SetGlobalFloat(RADIUS_ID, parameter.Radius);
         commands.TakeTemporary(THRESHOLD_RT_ID, w, h);

@@ -48,7 +48,9 @@ public sealed class LotteryDepthClipFader : Component
             return;
         if (is_on)
             clip.Enabled = true;
-        (m_fade_duration, m_elapsed, m_start_alpha) = (duration, 0, clip.EffectColor.A);
+        m_fade_duration = duration;
+        m_elapsed = 0;
+        m_start_alpha = clip.EffectColor.A;
         m_update = () =>
         {
             m_elapsed += App.Current.Clock.Delta;

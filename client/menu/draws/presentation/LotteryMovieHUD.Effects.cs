@@ -51,7 +51,8 @@ public sealed partial class LotteryMovieHUD
         GameObject effect = Instantiate(template, m_world_effect_node);
         (effect.Transform.Position, effect.Transform.Rotation) = (target.Position, target.Rotation);
         SyncTransform follower = effect.GetOrAddComponent<SyncTransform>();
-        (follower.TargetTransformPosition, follower.TargetTransformRotation) = (target, target);
+        follower.TargetTransformPosition = target;
+        follower.TargetTransformRotation = target;
         if (effect.GetComponentInChildren<ParticleEffect>() is { } particles)
         {
             particles.Stop(clear: true);
@@ -169,7 +170,8 @@ public sealed class LotteryTimeStop : Component
 
     public void SetStopTime(float seconds)
     {
-        (m_start_time, m_within_time) = (App.Current.Clock.RealTime, seconds);
+        m_start_time = App.Current.Clock.RealTime;
+        m_within_time = seconds;
         App.Current.Clock.TimeScale = 0;
     }
 

@@ -57,10 +57,12 @@ public sealed partial class LotteryMovieHUD : Component
     private void Subscribe(LotteryEventListener listener)
     {
         listener.OnPlayCutInEffect = onPlayCutInEffect;
-        (listener.OnStartCameraEffect, listener.OnStopCameraEffect) = (onStartCameraEffect, onStopCameraEffect);
+        listener.OnStartCameraEffect = onStartCameraEffect;
+        listener.OnStopCameraEffect = onStopCameraEffect;
         listener.OnShakeCamera = onShakeCamera;
         listener.OnBloomEffect = onBloomEffect;
-        (listener.OnAttachObjGroupEffect, listener.OnDetachObjGroupEffect) = (attach3DGroupEffect, detach3DGroupEffect);
+        listener.OnAttachObjGroupEffect = attach3DGroupEffect;
+        listener.OnDetachObjGroupEffect = detach3DGroupEffect;
         listener.OnDepthClipFade = onDepthClipFade;
         listener.OnSystemTimerStop = onBeginTimeStop;
         listener.OnObjectPauseSwitch = onObjectPauseSwitch;

@@ -30,7 +30,8 @@ public sealed partial class LotteryMovieSceneManager
             yield break;
         }
         m_load_watch_routine = StartRoutine(WatchLoading());
-        (byte weight, byte pattern) = (getStoryWeight(), getRacerPattern());
+        byte weight = getStoryWeight();
+        byte pattern = getRacerPattern();
         if (!setupMovieStory(weight, pattern, replace_shutter_only: true))
             yield break;
 
@@ -92,7 +93,8 @@ public sealed partial class LotteryMovieSceneManager
         foreach (LotteryMovieData.RacerCastData cast in m_playing_data.RacerCastList)
         {
             MachineBuilder builder = AddComponent<MachineBuilder>();
-            (builder.WithCombined, builder.WithMachineSE) = (false, false);
+            builder.WithCombined = false;
+            builder.WithMachineSE = false;
             if (
                 !builder.Begin(
                     cast.LaneNo,

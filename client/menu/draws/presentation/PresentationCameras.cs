@@ -19,7 +19,11 @@ public sealed class CameraShakeComponent : Component
     /// <param name="amplitude_gain">Degrees.</param>
     public void DoShake(float amplitude_gain, float frequency_gain, float duration, bool is_decay)
     {
-        (m_amplitude, m_frequency, m_duration, m_elapse, m_is_decay) = (amplitude_gain, frequency_gain, duration, 0, is_decay);
+        m_amplitude = amplitude_gain;
+        m_frequency = frequency_gain;
+        m_duration = duration;
+        m_elapse = 0;
+        m_is_decay = is_decay;
         Enabled = true;
     }
 

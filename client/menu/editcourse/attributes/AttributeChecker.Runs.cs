@@ -67,7 +67,9 @@ public sealed class AttributeChecker_J() : AttributeChecker(CourseAttribute.Jump
     protected override void Reset()
     {
         m_check_landing_point.Clear();
-        (m_start_straight_length, m_is_jump_inspection, m_is_start_checking) = (0, false, true);
+        m_start_straight_length = 0;
+        m_is_jump_inspection = false;
+        m_is_start_checking = true;
     }
 
     protected override bool Inspect(DataIterator iterator)

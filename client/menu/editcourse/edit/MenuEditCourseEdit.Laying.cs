@@ -107,7 +107,10 @@ public sealed partial class MenuEditCourseEdit
             if (section.HasComponent<Rigidbody>())
                 continue;
             Rigidbody body = section.AddComponent<Rigidbody>();
-            (body.IsKinematic, body.UsesGravity, body.MeetsTriggers, body.IsInterpolated) = (true, false, true, false);
+            body.IsKinematic = true;
+            body.UsesGravity = false;
+            body.MeetsTriggers = true;
+            body.IsInterpolated = false;
             SectionCollision probe = section.AddComponent<SectionCollision>();
             probe.SectionIndex = i;
             m_section_collision_list.Add(probe);

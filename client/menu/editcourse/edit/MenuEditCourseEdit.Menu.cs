@@ -153,7 +153,10 @@ public sealed partial class MenuEditCourseEdit
         {
             var line = TextLayout.Instantiate(new TextLayout.Arg(text));
             if (is_plain && line?.GetComponentInChildren<Label>() is { } label)
-                (label.IsPlain, label.Text) = (true, text);
+            {
+                label.IsPlain = true;
+                label.Text = text;
+            }
             box.AddPartsObj(line);
         }
     }

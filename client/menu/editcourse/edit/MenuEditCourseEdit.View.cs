@@ -104,7 +104,8 @@ public sealed partial class MenuEditCourseEdit
         changeSelectImage(m_change_view_mode_normal, m_change_view_mode_topview, !is_top);
         if (m_arrow.IsAlive())
             m_arrow.Transform.LocalScale = new System.Numerics.Vector3(is_top ? TOPVIEW_ARROW_SCALE : 1);
-        (m_prev_select_camera_view_mode, m_select_camera_view_mode) = (m_select_camera_view_mode, change_mode);
+        m_prev_select_camera_view_mode = m_select_camera_view_mode;
+        m_select_camera_view_mode = change_mode;
     }
 
     private static void changeSelectImage(UIImageContainer first, UIImageContainer second, bool is_first) =>

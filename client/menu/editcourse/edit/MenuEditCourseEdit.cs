@@ -108,7 +108,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_item_shop_manager = CourseItemShopManager.GetInstance();
         m_item_shop_manager.SecneObject = m_scene_object;
         m_stage = new PreviewStage("course editor");
-        (m_stage.Camera.FieldOfView, m_stage.Camera.BackgroundColor) = (FIELD_OF_VIEW, s_beyond_the_floor);
+        m_stage.Camera.FieldOfView = FIELD_OF_VIEW;
+        m_stage.Camera.BackgroundColor = s_beyond_the_floor;
         m_builder = m_stage.Add<CourseSettingBuilder>("builder");
         var node = new GameObject("Course");
         node.Transform.SetParent(m_builder.Transform, keepWorldPlacement: false);

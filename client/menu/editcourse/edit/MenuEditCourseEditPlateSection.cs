@@ -100,7 +100,8 @@ public sealed class MenuEditCourseEditPlateSection : Component
     {
         if (!m_text_count.GameObject.ActiveSelf)
             return;
-        (m_arg.UseCount, m_arg.HasCount) = (use_count, has_count);
+        m_arg.UseCount = use_count;
+        m_arg.HasCount = has_count;
         int shown = m_arg.IsHasCountFake ? m_arg.HasCountFake : has_count;
         m_shadow_image.SetActive(m_arg.ShopPrice < 1 && use_count >= shown);
         m_text_count.Text = CountText(use_count, shown, IsBuyShop());

@@ -97,13 +97,16 @@ public sealed partial class MenuEditCourseManager
 
         public CourseInfo Reset(int course_id)
         {
-            (Course.courseId, Course.name, Course.comment, Course.scenery) = (
-                course_id,
-                TextTable.GetText("TEXT_ID_UI_NEW_COURSE"),
-                "",
-                Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID
-            );
-            (Course.status, Course.type, Course.editedAt, Course.bgmId, Course.recordTime, Course.recordUserName) = (0, 0, 0, 0, 0, "");
+            Course.courseId = course_id;
+            Course.name = TextTable.GetText("TEXT_ID_UI_NEW_COURSE");
+            Course.comment = "";
+            Course.scenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID;
+            Course.status = 0;
+            Course.type = 0;
+            Course.editedAt = 0;
+            Course.bgmId = 0;
+            Course.recordTime = 0;
+            Course.recordUserName = "";
             Course.attributeList = [];
             Course.sectionList.Clear();
             Course.accessoryList.Clear();

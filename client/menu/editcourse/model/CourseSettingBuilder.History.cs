@@ -28,7 +28,9 @@ public sealed partial class CourseSettingBuilder
 
     private void resetInternalSetting()
     {
-        (m_no_merge_command, m_begin_transaction, m_transaction_count) = (false, false, 0);
+        m_no_merge_command = false;
+        m_begin_transaction = false;
+        m_transaction_count = 0;
         m_command_history?.Clear();
     }
 
@@ -90,7 +92,8 @@ public sealed partial class CourseSettingBuilder
         if (!m_begin_transaction)
             return;
         executeUndo(m_transaction_count);
-        (m_transaction_count, m_begin_transaction) = (0, false);
+        m_transaction_count = 0;
+        m_begin_transaction = false;
         m_command_history?.ClearBack();
     }
 
@@ -98,7 +101,8 @@ public sealed partial class CourseSettingBuilder
     {
         if (!m_begin_transaction)
             return;
-        (m_transaction_count, m_begin_transaction) = (0, false);
+        m_transaction_count = 0;
+        m_begin_transaction = false;
         m_command_history?.RemoveFrontOnCapacity(m_log_capacity);
     }
 }

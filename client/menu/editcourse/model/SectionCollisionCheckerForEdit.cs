@@ -16,7 +16,10 @@ public sealed class SectionCollisionCheckerForEdit : Component
     protected override void OnCreated()
     {
         m_body = GameObject.GetOrAddComponent<Rigidbody>();
-        (m_body.IsKinematic, m_body.UsesGravity, m_body.MeetsTriggers, m_body.IsInterpolated) = (true, false, true, false);
+        m_body.IsKinematic = true;
+        m_body.UsesGravity = false;
+        m_body.MeetsTriggers = true;
+        m_body.IsInterpolated = false;
     }
 
     protected override void OnDestroyed() => Destroy(m_body);

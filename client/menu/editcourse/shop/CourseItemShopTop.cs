@@ -90,7 +90,8 @@ public sealed partial class CourseItemShopTop : MenuScreen
     {
         Opening opening = arg.Read<Opening>();
         m_manager = opening.Manager ?? new CourseItemShopManager { SecneObject = m_scene_object };
-        (m_course_edit_plate_section_list, m_on_finished_routine) = (opening.SectionPlates, opening.OnFinished);
+        m_course_edit_plate_section_list = opening.SectionPlates;
+        m_on_finished_routine = opening.OnFinished;
         needs.Table(UserDataHolder.ItemListCourseSection);
         if (!m_manager.IsRequestedCourseItemShopLineup)
             needs.Answer((Action<bool> done) => m_manager.RequestCourseItemLineup(done));

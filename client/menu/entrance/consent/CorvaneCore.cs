@@ -51,7 +51,10 @@ public sealed class CorvaneCore
 
     public void SetBaseData(string url, string token, string env_prefix, string user_id, Action<int>? on_finished)
     {
-        (m_corvane_url, m_token, m_user_id, m_on_finished) = (url, token, user_id, on_finished);
+        m_corvane_url = url;
+        m_token = token;
+        m_user_id = user_id;
+        m_on_finished = on_finished;
         m_consent_datas.Clear();
         m_consent_datas.AddRange(Enum.GetValues<ConsentType>().Select(static type => new ConsentData(type)));
     }

@@ -42,7 +42,10 @@ public sealed class CorvaneDialogController
         dialog.AddPartsObj(parts);
         if (!is_new_register)
             dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CORVANE_PRECAUTIONS", flag_center: true)));
-        (m_dialog, m_dialog_parts, m_core_module, IsEnd) = (dialog, parts, core, false);
+        m_dialog = dialog;
+        m_dialog_parts = parts;
+        m_core_module = core;
+        IsEnd = false;
     }
 
     private void Choose(bool value)

@@ -32,7 +32,8 @@ public sealed class CorvaneTavrinCommand_TokenGet : ICorvaneCommand
         {
             return false;
         }
-        (Url, EnvPrefix) = (answer.url, answer.environment);
+        Url = answer.url;
+        EnvPrefix = answer.environment;
         return Token.Length > 0;
     }
 

@@ -32,7 +32,10 @@ public sealed class OptionAccount : Component
         if (m_scene_object != null && m_scene_object.HTTPConnection is { IsSuccess: true } answered)
         {
             if (answered.Response is ApiTavrinResponseAuthOauthStatus status)
-                (m_is_platform_registered, m_is_twitter_registered) = (status.isSavedGoogle != 0, status.isSavedTwitter != 0);
+            {
+                m_is_platform_registered = status.isSavedGoogle != 0;
+                m_is_twitter_registered = status.isSavedTwitter != 0;
+            }
             m_scene_object.HTTPConnection = null;
         }
         m_platform_registered_image.SetActive(m_is_platform_registered);

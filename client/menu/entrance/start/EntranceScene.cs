@@ -47,7 +47,9 @@ public sealed partial class EntranceScene : Component
         m_scene_object = scene_obj;
         if (scene_obj.TransitPoint is not { } transit || arg.Length == 0)
             return;
-        (m_prev_scene_obj, m_next_scene, m_state) = (transit.PrevObject, transit.NextID, State.LogIn);
+        m_prev_scene_obj = transit.PrevObject;
+        m_next_scene = transit.NextID;
+        m_state = State.LogIn;
         if (!m_notification.IsInitialized)
             m_notification.Initialize();
     }

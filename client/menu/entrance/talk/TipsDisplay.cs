@@ -23,7 +23,8 @@ public sealed class TipsDisplay : Component
     {
         if (m_tips_master?.Lot() is not (var title, { Length: > 0 } body))
             return;
-        (m_title.Text, m_body.Text) = (TextTable.GetText(title), TextTable.GetText(body));
+        m_title.Text = TextTable.GetText(title);
+        m_body.Text = TextTable.GetText(body);
     }
 
     protected override void OnDestroyed()

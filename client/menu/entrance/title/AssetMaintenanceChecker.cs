@@ -34,7 +34,8 @@ public sealed class AssetMaintenanceChecker
     {
         CoroutineHelper.StopStaticCoroutine(m_coroutine);
         m_request?.Dispose();
-        (m_request, m_coroutine) = (null, null);
+        m_request = null;
+        m_coroutine = null;
     }
 
     private IEnumerator Check(Action<bool>? callback)

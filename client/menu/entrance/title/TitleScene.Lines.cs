@@ -15,7 +15,8 @@ public sealed partial class TitleScene
             ulong assets = asset_bundle_stock.GetCacheVersion();
             if (m_string is not null && (server, assets) == (m_server_version, m_asset_version))
                 return (false, m_string);
-            (m_server_version, m_asset_version) = (server, assets);
+            m_server_version = server;
+            m_asset_version = assets;
             m_string = $"{RomData.MajorVersion}.{RomData.ApplicationVersion}.{RomData.PatchVersion}.{server}.{assets}";
             return (true, m_string);
         }

@@ -36,7 +36,8 @@ public sealed class SignInDialog : Component
 
     protected override void OnFirstFrame()
     {
-        (m_name_field.MaxLength, m_passphrase_field.MaxLength) = (SignInCode.LongestName, SignInCode.LongestPassphrase);
+        m_name_field.MaxLength = SignInCode.LongestName;
+        m_passphrase_field.MaxLength = SignInCode.LongestPassphrase;
         m_name_field.Entered.AddListener(m_passphrase_field.Focus);
         m_passphrase_field.Entered.AddListener(OnOk);
         m_name_field.Focus();

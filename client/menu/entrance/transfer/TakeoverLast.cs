@@ -58,12 +58,12 @@ public sealed class TakeoverLast : Component
             _ => null,
         };
         if (found is { } account)
-            (m_unique_id, m_name_text.Text, m_level_text.Text, m_contact_id) = (
-                account.unique_id ?? "",
-                account.name,
-                account.level.ToString(),
-                account.contact_id
-            );
+        {
+            m_unique_id = account.unique_id ?? "";
+            m_name_text.Text = account.name;
+            m_level_text.Text = account.level.ToString();
+            m_contact_id = account.contact_id;
+        }
         else
         {
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);

@@ -53,7 +53,10 @@ public sealed class TakeoverSelectSNS : Component
             return;
         HTTPConnection call = title.HTTPRequest(command, request);
         if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last)
-            (last.SNS, last.ConfirmConnection) = (service, call);
+        {
+            last.SNS = service;
+            last.ConfirmConnection = call;
+        }
         Destroy(GameObject);
     }
 

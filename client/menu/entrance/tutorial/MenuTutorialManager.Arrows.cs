@@ -93,7 +93,8 @@ public sealed class MenuTutorialArrow : Component
     /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls. Return presses what it points at.</summary>
     public void Follow(RectTransform target, bool is_above, Transform layer)
     {
-        (m_target, m_is_above) = (target, is_above);
+        m_target = target;
+        m_is_above = is_above;
         Transform.SetParent(layer);
         if (target.GetComponent<KeyTouch>() is { Enabled: true })
             return;

@@ -41,7 +41,9 @@ public sealed partial class MenuTutorialManager
     {
         UserDataHolder.UserInfo.SetDirty();
         MenuTutorialManager own = GetInstance();
-        (own.ActiveTutorialId, own.ActiveDataId, own.m_flag_request) = (0, 0, false); // an answer may have been dropped with its screen
+        own.ActiveTutorialId = 0;
+        own.ActiveDataId = 0;
+        own.m_flag_request = false; // an answer may have been dropped with its screen
         DestoryArrow();
         DestoryTouchCover();
     }
@@ -72,7 +74,10 @@ public sealed partial class MenuTutorialManager
                 is { } last
             && own.ActiveDataId < last.id
         )
-            (own.ActiveTutorialId, own.ActiveDataId) = (tutorial_id, last.id);
+        {
+            own.ActiveTutorialId = tutorial_id;
+            own.ActiveDataId = last.id;
+        }
     }
 
     /// <summary>A lesson that was left half way waits for a screen that may never come. At home it begins anew.</summary>
@@ -81,7 +86,8 @@ public sealed partial class MenuTutorialManager
         MenuTutorialManager own = GetInstance();
         if (own.m_flag_request || own.ActiveTutorialId <= 0 || GetTutorialMaster(own.ActiveDataId) is { startScene: "pitbox" })
             return;
-        (own.ActiveTutorialId, own.ActiveDataId) = (0, 0);
+        own.ActiveTutorialId = 0;
+        own.ActiveDataId = 0;
     }
 
     /// <summary>Has the lesson ended by the server when its last step was shown; nothing happens before that.</summary>
@@ -119,7 +125,8 @@ public sealed partial class MenuTutorialManager
         requestClear(
             (is_cleared, rewards) =>
             {
-                (ActiveTutorialId, ActiveDataId) = (0, 0);
+                ActiveTutorialId = 0;
+                ActiveDataId = 0;
                 foreach (SimpleItem reward in rewards ?? [])
                     MenuUtility.SetDirty(reward.itemId);
                 if (rewards is not { Count: > 0 })

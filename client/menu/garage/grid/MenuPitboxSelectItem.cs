@@ -196,8 +196,11 @@ public sealed partial class MenuPitboxSelectItem : Component
     {
         m_obj_base.SetActive(false);
         m_given = arg.Read<Opening>();
-        (m_select_type, m_select_category, m_check_active_param) = (m_given.Kind, m_given.Category, m_given.ActiveParam);
-        (m_style, m_combo_match_count) = (m_given.Style, m_given.ComboMatchCount);
+        m_select_type = m_given.Kind;
+        m_select_category = m_given.Category;
+        m_check_active_param = m_given.ActiveParam;
+        m_style = m_given.Style;
+        m_combo_match_count = m_given.ComboMatchCount;
         StartRoutine(Wait());
     }
 
@@ -248,7 +251,8 @@ public sealed partial class MenuPitboxSelectItem : Component
     {
         if (select_type != SelectType.Invalid)
             m_select_type = select_type;
-        (m_select_category, m_check_active_param) = (id, check_active_param);
+        m_select_category = id;
+        m_check_active_param = check_active_param;
         Setup(check_list, check_list_param, text_no_item, ignore_id_list);
     }
 
@@ -301,7 +305,8 @@ public sealed partial class MenuPitboxSelectItem : Component
 
     public void ChangeStyleComboMatchCount(Dictionary<int, int>? combo_match_count, StyleMaster? style)
     {
-        (m_combo_match_count, m_style) = (combo_match_count, style);
+        m_combo_match_count = combo_match_count;
+        m_style = style;
         UpdateView();
     }
 

@@ -52,14 +52,17 @@ public sealed class MenuPitboxNotificationDemo : Component
     {
         m_scene_object = scene_obj;
         var opening = arg.FirstOrDefault() as Opening;
-        (m_banner_data, m_on_finished) = (opening?.Banner, opening?.OnFinished);
+        m_banner_data = opening?.Banner;
+        m_on_finished = opening?.OnFinished;
         MenuPitboxManager manager = opening?.Manager ?? MenuPitboxManager.Instantiate();
         manager.SceneObject = scene_obj;
         manager.RequestNotificationDemo(Campaign, (logo, background, person, items) =>
         {
             if (this == null)
                 return;
-            (m_logo_name, m_bg_name, m_chara_name) = (logo, background, person);
+            m_logo_name = logo;
+            m_bg_name = background;
+            m_chara_name = person;
             if (items is null)
                 End();
             else

@@ -84,7 +84,8 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
             m_curtain.Alpha = 0;
         UgcStationFilter.ClearFilterInfo();
         Opening opening = arg.Read<Opening>();
-        (m_flag_force_update_machine, m_flag_rename_machine) = (opening.ForcesMachine, opening.AsksForName);
+        m_flag_force_update_machine = opening.ForcesMachine;
+        m_flag_rename_machine = opening.AsksForName;
         m_open_mission_campaign_id = opening.MissionCampaign;
         m_manager = opening.Manager ?? MenuPitboxMachineSlot.GetFacade()?.Manager;
         if (m_manager is null)
@@ -93,7 +94,8 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
             m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
             m_flag_force_update_machine = true;
         }
-        (m_manager.SceneObject, m_manager.PrevManager) = (m_scene_object, null);
+        m_manager.SceneObject = m_scene_object;
+        m_manager.PrevManager = null;
         if (opening.SelectsKit)
             MenuUtility.SelectMachineSlotIndex =
                 MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax() ? MenuUtility.GetMachineCount() : 0;
@@ -117,7 +119,9 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         m_manager!.RequestBannerList(banners =>
         {
             banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
-            (list.List, list.FlagRequested, m_is_waiting_for_banners) = (banners, true, false);
+            list.List = banners;
+            list.FlagRequested = true;
+            m_is_waiting_for_banners = false;
             if (IsDestroyed)
                 return;
             m_home_banner.OrNull()?.Setup(list, Definitions.Banner.TYPE_HOME);

@@ -23,7 +23,8 @@ public sealed partial class MenuPitboxManager
             m_prev_vertical_normalize_position = list_position;
             if (!has_moved || !CommonInput.IsInput(0))
             {
-                (m_prev_input_position, m_flag_play_se_flick) = (null, false);
+                m_prev_input_position = null;
+                m_flag_play_se_flick = false;
                 return;
             }
             Vector2 now = CommonInput.GetPosition(0);
@@ -44,7 +45,8 @@ public sealed partial class MenuPitboxManager
                     : length > ListFlickSeMiddle ? OutGame_SE.List_Flick_middle
                     : OutGame_SE.List_Flick_little
                 );
-                (m_flag_play_se_flick, m_unixtime_play_se_flick) = (true, now);
+                m_flag_play_se_flick = true;
+                m_unixtime_play_se_flick = now;
             }
             m_prev_input_dir = movement;
         }

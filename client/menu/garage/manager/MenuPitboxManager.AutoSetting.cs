@@ -275,7 +275,8 @@ public sealed partial class MenuPitboxManager
         out List<MachinePartsSetting>? remove_parts_list
     )
     {
-        (equiped_count, remove_parts_list) = (0, null);
+        equiped_count = 0;
+        remove_parts_list = null;
         if (Backup() is not { } backup)
             return false;
         if (position_id_list_sibling is null)

@@ -31,7 +31,8 @@ public sealed partial class MenuPitboxManager
         out List<int>? purge_position_list
     )
     {
-        (equip_setting_list, purge_position_list) = (null, null);
+        equip_setting_list = null;
+        purge_position_list = null;
         if (MenuUtility.CreateMachineSetting(machine_slot)?.machinePartsSettingList is not { } stored)
             return;
         List<MachinePartsSetting> now = RealParts(setting_parts_list_new),
@@ -59,7 +60,8 @@ public sealed partial class MenuPitboxManager
         if (At(equip, BODY) is not null)
             equip.AddRange(now.Where(setting => MenuUtility.CheckDummyParts(setting) && !equip.Contains(setting)));
         new VisualBodySetting(setting_parts_list_new).currentVisualSettingInfo.AddEquipListAndPurgeList(equip, purge);
-        (equip_setting_list, purge_position_list) = (equip, purge);
+        equip_setting_list = equip;
+        purge_position_list = purge;
 
         static int TyreOn(int position) =>
             position switch

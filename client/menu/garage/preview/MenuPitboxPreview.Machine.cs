@@ -48,7 +48,8 @@ public sealed partial class MenuPitboxPreview
         m_visual_body_button.SetVisible(has_second);
         m_visual_body_button.SetOnOff(is_on);
         Build(is_on);
-        (m_ar_to_preview_flg, m_ar_to_preview_use_visual_body_flg) = (false, false);
+        m_ar_to_preview_flg = false;
+        m_ar_to_preview_use_visual_body_flg = false;
     }
 
     private void Build(bool wears_second)

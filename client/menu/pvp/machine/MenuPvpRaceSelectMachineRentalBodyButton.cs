@@ -36,7 +36,8 @@ public sealed class MenuPvpRaceSelectMachineRentalBodyButton : Component
 
     public void SetRentalBodyUsableCount(int max, int left)
     {
-        (usableCount, usableMaxCount) = (left, max);
+        usableCount = left;
+        usableMaxCount = max;
         foreach (Label label in m_text_usable_count)
             label.Text = TextTable.GetText("TEXT_ID_PVP_RENTAL_BUTTON_01", left, max);
     }

@@ -172,7 +172,8 @@ public sealed class MenuPvpRentalBody : MenuScreen
                     return;
                 Machines.selectedRentalBody = enteredSelectedRentalBody;
                 var garage = MenuPitboxManager.Instantiate();
-                (garage.PrevManager, garage.PrevSceneId) = (m_pvp_manager, (int)SceneID.PvpRentalBody);
+                garage.PrevManager = m_pvp_manager;
+                garage.PrevSceneId = (int)SceneID.PvpRentalBody;
                 MenuTuneUpSettingList.ChangeScene(garage, PositionId.CHASSIS);
             });
         else if (MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) > LASERS)
@@ -206,7 +207,8 @@ public sealed class MenuPvpRentalBody : MenuScreen
     {
         if (body is not null)
             SoundUtility.PlayMenuSE(OutGame_SE.Setting_Common_Decide);
-        (Machines.selectedRentalBody, m_removes_driver) = (body, removes_driver);
+        Machines.selectedRentalBody = body;
+        m_removes_driver = removes_driver;
         UpdateView();
     }
 

@@ -36,7 +36,8 @@ public sealed class MenuPvpInfoManager(MenuPvpManager pvp_manager)
             end?.Invoke();
             return;
         }
-        (responseCurrentSeasonPvpResult, responsePvpResult) = (null, null);
+        responseCurrentSeasonPvpResult = null;
+        responsePvpResult = null;
         pvp_manager.sceneObject.Send(Api.PvpInfo, new(), info =>
         {
             responsePvpInfo = info;

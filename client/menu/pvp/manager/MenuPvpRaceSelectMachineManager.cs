@@ -88,7 +88,9 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
             end?.Invoke();
             return;
         }
-        (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) = (TeamEnterState.None, null, null);
+        teamEnterState = TeamEnterState.None;
+        userRegistedBodyList = null;
+        userRegistedBodyListOthers = null;
         RequestSelfTeamId(
             (state, team) =>
             {
@@ -104,11 +106,9 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
                         UserDataHolder.UserInfo.SetDirty();
                     if (answer?.userRegistedBodyList is { } bodies)
                     {
-                        (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) = (
-                            TeamEnterState.Entered,
-                            bodies,
-                            CreateRegistedBodyListOthers(bodies)
-                        );
+                        teamEnterState = TeamEnterState.Entered;
+                        userRegistedBodyList = bodies;
+                        userRegistedBodyListOthers = CreateRegistedBodyListOthers(bodies);
                         MenuUtility.SetupPartsInstanceIdRentalBody(bodies);
                     }
                     else if (answer is not null)

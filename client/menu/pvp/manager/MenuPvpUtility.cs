@@ -81,13 +81,17 @@ public static class MenuPvpUtility
     public static Chain CreateChainCanvasGroupFade(CanvasGroup? group, float duration, float end_alpha)
     {
         var step = new ChainWork();
-        (float from, double begun) = (0, 0);
+        float from = 0;
+        double begun = 0;
         step.onStart = () =>
         {
             if (!group.IsAlive())
                 step.Finish();
             else
-                (from, begun) = (group.Alpha, App.Current.Clock.UnscaledTime);
+            {
+                from = group.Alpha;
+                begun = App.Current.Clock.UnscaledTime;
+            }
         };
         step.onUpdate = () =>
         {

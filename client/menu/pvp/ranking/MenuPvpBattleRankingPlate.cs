@@ -49,7 +49,8 @@ public sealed class MenuPvpBattleRankingPlate : Component
             : rank.rank <= OTHERS ? ""
             : rank.rank.ToCommaString();
         m_text_point.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", rank.gekisouPoint.ToCommaString());
-        (int plate, int trophy) = (rank.userDisplayData?.myPlateId ?? 0, rank.userDisplayData?.trophyId ?? 0);
+        int plate = rank.userDisplayData?.myPlateId ?? 0;
+        int trophy = rank.userDisplayData?.trophyId ?? 0;
         if (!m_my_plate.IsAlive())
             m_my_plate = MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, rank.userName, m_obj_my_plate));
         else

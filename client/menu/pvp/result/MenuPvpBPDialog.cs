@@ -119,7 +119,9 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
     private ChainWork Flight()
     {
         var step = new ChainWork();
-        (double begun, Vector3 from, Vector3 to) = (0, default, default);
+        double begun = 0;
+        Vector3 from = default;
+        Vector3 to = default;
         Transform badge = m_animator_bonus.Transform;
         step.onStart = () => (begun, from, to) = (App.Current.Clock.UnscaledTime, badge.Position, m_course_gauge2.GetArrowPosition);
         step.onUpdate = () =>

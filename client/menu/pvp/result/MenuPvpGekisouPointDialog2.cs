@@ -110,7 +110,9 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
     /// <summary>The last threshold only ends the table: no reward waits there.</summary>
     private void ShowPoints(int points, List<int> range, int at)
     {
-        (int lower, int upper, bool has_all) = (range[at], range[at + 1], at + 2 == range.Count);
+        int lower = range[at];
+        int upper = range[at + 1];
+        bool has_all = at + 2 == range.Count;
         m_text_gekisou_point.Text = points.ToString();
         m_text_gekisou_point_to_reward.Text = Math.Max(upper - points, 0).ToString();
         m_obj_to_reward.SetActive(!has_all);

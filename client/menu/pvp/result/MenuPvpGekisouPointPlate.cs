@@ -47,7 +47,8 @@ public sealed class MenuPvpGekisouPointPlate : Component
 
     public Chain CreateChainHide()
     {
-        (double begun, float from) = (0, 0);
+        double begun = 0;
+        float from = 0;
         var step = new ChainWork();
         step.onStart = () => (begun, from) = (App.Current.Clock.UnscaledTime, m_animator.Transform.Position.Y);
         step.onUpdate = () =>

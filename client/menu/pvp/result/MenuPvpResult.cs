@@ -30,12 +30,10 @@ public sealed class MenuPvpResult : Component
             scene_obj.CloseSelfScene();
             return;
         }
-        (m_pvp_manager, m_answer, m_before, m_after) = (
-            manager,
-            answer,
-            answer.pvpOldInfo ?? new PvpOldInfo(),
-            answer.pvpInfo ?? new PvpInfo()
-        );
+        m_pvp_manager = manager;
+        m_answer = answer;
+        m_before = answer.pvpOldInfo ?? new PvpOldInfo();
+        m_after = answer.pvpInfo ?? new PvpInfo();
         manager.sceneObject = scene_obj;
         StartRoutine(Wait());
     }

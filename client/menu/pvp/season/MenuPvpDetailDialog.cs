@@ -57,12 +57,10 @@ public sealed class MenuPvpDetailDialog : Component
         {
             if (result is null || OwnDialog.Open<MenuPvpDetailDialog>("Menu/Pvp/MenuPvpDetailDialog") is not { } dialog)
                 return;
-            (dialog.m_manager, dialog.backDialog, dialog.endAction, dialog.m_points_left) = (
-                manager,
-                backDialog,
-                endAction,
-                Math.Max(result.nextGekisouPoint - result.gekisouPoint, 0)
-            );
+            dialog.m_manager = manager;
+            dialog.backDialog = backDialog;
+            dialog.endAction = endAction;
+            dialog.m_points_left = Math.Max(result.nextGekisouPoint - result.gekisouPoint, 0);
             dialog.Show(result);
         }
     }

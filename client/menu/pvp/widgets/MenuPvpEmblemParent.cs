@@ -13,7 +13,8 @@ public sealed class MenuPvpEmblemParent : Component
     {
         if (emblem_id == m_emblem_id)
             return;
-        (m_emblem_id, m_emblem_level) = (emblem_id, -1);
+        m_emblem_id = emblem_id;
+        m_emblem_level = -1;
         CreateEmblem();
         m_emblem.OrNull()?.SetEmblem(emblem_id);
     }
@@ -22,7 +23,8 @@ public sealed class MenuPvpEmblemParent : Component
     {
         if (emblem_id == m_emblem_id && level == m_emblem_level)
             return;
-        (m_emblem_id, m_emblem_level) = (emblem_id, level);
+        m_emblem_id = emblem_id;
+        m_emblem_level = level;
         CreateEmblem();
         m_emblem.OrNull()?.SetEmblemAndLevel(emblem_id, level);
     }

@@ -138,6 +138,8 @@ public sealed partial class MenuRaceSelectAutoPlay
             manager.AddEntryInfo(MenuUtility.SelectMachineSlotIndex, Definitions.Item.MACHINE_BATTERY_ITEM_ID);
         }
         manager.ClearRaceLists();
-        (FlagFinishResult, ResultFinishType, m_flag_force_wait) = (false, FinishType.Invalid, true);
+        FlagFinishResult = false;
+        ResultFinishType = FinishType.Invalid;
+        m_flag_force_wait = true;
     }
 }

@@ -105,7 +105,8 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
 
     private void Turn(DisplayType type, int position)
     {
-        (m_display_type, m_position) = (type, position);
+        m_display_type = type;
+        m_position = position;
         MenuUtility.WaitAnimation(
             m_animator,
             "CM_Dialog_Out",

@@ -56,7 +56,8 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 OfferRoom(manager, before);
             else if (error == ErrorCode.SUCCESS_RESULT && manager.FriendRoomList?.FirstOrDefault() is { } room)
             {
-                (race.raceUniqueId, race.raceCategory) = (room.raceUniqueId, room.raceCategory);
+                race.raceUniqueId = room.raceUniqueId;
+                race.raceCategory = room.raceCategory;
                 ConfirmEntry(manager, room, is_host: true, SceneID.RaceSelect, on_preview: null, course_image_creator);
             }
             else

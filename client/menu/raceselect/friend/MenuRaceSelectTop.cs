@@ -50,7 +50,8 @@ public sealed class MenuRaceSelectTop : MenuScreen
             m_select_course_type = string.IsNullOrEmpty(Fixed?.Course?.profileId) ? CourseType.Official : CourseType.Favorite;
         SoundUtility.PlayBGM(IsForStation ? SoundID.BgmID.TVRN_BGM_Mode_Race_Event : SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
         // Fetched anew each time.
-        (m_manager.FriendRaceInfoList, m_manager.RaceInfoFavoriteList) = (null, null);
+        m_manager.FriendRaceInfoList = null;
+        m_manager.RaceInfoFavoriteList = null;
         needs.Answer((Action done) => requestCourseList(m_select_course_type, _ => done()));
         if (ModelCourse.GetFacade() is null)
             needs.Scene(ModelCourse.AddScene());

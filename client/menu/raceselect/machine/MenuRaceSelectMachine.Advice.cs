@@ -228,7 +228,8 @@ public sealed partial class MenuRaceSelectMachine
                 Footer.SceneNameParam.Invalid,
                 Definitions.Tutorial.CUSTOMIZE_INDUCTION
             );
-            (lessons.ActiveTutorialId, lessons.ActiveDataId) = (0, 0);
+            lessons.ActiveTutorialId = 0;
+            lessons.ActiveDataId = 0;
             return has_begun;
         }
         bool result = MenuTutorialManager.ExecuteTutorial(
@@ -251,7 +252,8 @@ public sealed partial class MenuRaceSelectMachine
         if (lessons.ActiveTutorialId == Definitions.Tutorial.STRENGTHEN)
         {
             MenuTutorialManager.ClearUserInfoFlag(Definitions.Tutorial.STRENGTHEN);
-            (lessons.ActiveTutorialId, lessons.ActiveDataId) = (0, 0);
+            lessons.ActiveTutorialId = 0;
+            lessons.ActiveDataId = 0;
         }
         return result;
     }

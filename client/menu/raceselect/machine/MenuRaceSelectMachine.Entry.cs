@@ -213,7 +213,8 @@ public sealed partial class MenuRaceSelectMachine
         string race = manager.SelectFriendMatchRaceUniqueId ?? "";
         if (settings.RaceFriendRoomCode == manager.SelectFriendMatchRaceRoomCode && settings.RaceFriendUniqueId == race)
             return;
-        (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (manager.SelectFriendMatchRaceRoomCode, race);
+        settings.RaceFriendRoomCode = manager.SelectFriendMatchRaceRoomCode;
+        settings.RaceFriendUniqueId = race;
         LocalData.Save();
     }
 

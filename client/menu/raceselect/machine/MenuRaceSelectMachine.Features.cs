@@ -17,7 +17,11 @@ public sealed partial class MenuRaceSelectMachine
     private static void TakeEntry(RaceInfo? race, RaceEntry entry)
     {
         if (race is not null)
-            (race.raceCategory, race.id, race.raceUniqueId) = (entry.raceCategory, entry.raceEntryId, entry.raceUniqueId);
+        {
+            race.raceCategory = entry.raceCategory;
+            race.id = entry.raceEntryId;
+            race.raceUniqueId = entry.raceUniqueId;
+        }
     }
 
     // A player's cup
@@ -94,7 +98,11 @@ public sealed partial class MenuRaceSelectMachine
             if (made is not null)
             {
                 if (manager.SelectRaceInfo is { } race)
-                    (race.raceCategory, race.id, race.raceUniqueId) = (made.raceCategory, made.raceEntryId, made.raceUniqueId);
+                {
+                    race.raceCategory = made.raceCategory;
+                    race.id = made.raceEntryId;
+                    race.raceUniqueId = made.raceUniqueId;
+                }
                 if (!cup.isEntryTournament && !cup.isOwner && cup.entryFee is { } fee)
                     MenuUtility.SetDirty(fee.itemId);
                 manager.EntryCutinFlag = true;
@@ -172,7 +180,8 @@ public sealed partial class MenuRaceSelectMachine
             MenuTeamBattlePhaseInfo.ChangeScene(team, flag_entry_effect: false);
             return;
         }
-        (int round, string race) = (team?.TeamBattleTop?.roundId ?? 0, team?.TeamBattleCourse?.raceUniqueId ?? "");
+        int round = team?.TeamBattleTop?.roundId ?? 0;
+        string race = team?.TeamBattleCourse?.raceUniqueId ?? "";
         manager.ClearEntryInfo();
         if (round < 1 || is_attack && race.Length == 0)
             return;

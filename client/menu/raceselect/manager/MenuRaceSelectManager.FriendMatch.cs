@@ -17,7 +17,8 @@ public sealed partial class MenuRaceSelectManager
     {
         if (TakeRoom(room_list) is not { } room || LocalData.GetInstance() is not { } settings)
             return;
-        (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room.roomCode, room.raceUniqueId);
+        settings.RaceFriendRoomCode = room.roomCode;
+        settings.RaceFriendUniqueId = room.raceUniqueId;
         LocalData.Save();
     }
 
@@ -29,7 +30,8 @@ public sealed partial class MenuRaceSelectManager
         FriendRoomList = room_list;
         if (Room is not { } room)
             return null;
-        (SelectFriendMatchRaceUniqueId, SelectFriendMatchOwnerName) = (room.raceUniqueId, room.ownerName);
+        SelectFriendMatchRaceUniqueId = room.raceUniqueId;
+        SelectFriendMatchOwnerName = room.ownerName;
         if (SelectRaceInfo is { } race)
             race.entryDeadlineTimestamp = room.closeAtTimestamp;
         return room;
@@ -74,7 +76,8 @@ public sealed partial class MenuRaceSelectManager
                     Refresh(room);
                 else
                     ForgetRoom();
-                (WaitingStartRaceEntryList, UnconfirmedRaceEntryList) = (answer.raceWaitingStartList, answer.raceEntryList);
+                WaitingStartRaceEntryList = answer.raceWaitingStartList;
+                UnconfirmedRaceEntryList = answer.raceEntryList;
                 RaceResultRecord? first = answer.raceResultDataList.FirstOrDefault();
                 on_received.SafeInvoke(
                     answer.raceResultDataList,
@@ -116,7 +119,8 @@ public sealed partial class MenuRaceSelectManager
 
     internal void ForgetRoom()
     {
-        (SelectFriendMatchRaceUniqueId, SelectFriendMatchOwnerName) = ("", "");
+        SelectFriendMatchRaceUniqueId = "";
+        SelectFriendMatchOwnerName = "";
         if (LocalData.GetInstance() is not { } settings)
             return;
         settings.RaceFriendUniqueId = "";

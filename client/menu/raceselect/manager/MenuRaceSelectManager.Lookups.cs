@@ -50,7 +50,8 @@ public sealed partial class MenuRaceSelectManager
     internal void KeepRules(List<RaceRegulationDetail>? parts, List<RaceRegulationEffect>? effects)
     {
         RaceDetailInfo ??= new ApiTavrinResponseRaceDetailInfo();
-        (RaceDetailInfo.partsRegulationList, RaceDetailInfo.effectRegulationList) = (parts ?? [], effects ?? []);
+        RaceDetailInfo.partsRegulationList = parts ?? [];
+        RaceDetailInfo.effectRegulationList = effects ?? [];
     }
 
     /// <summary>Does this race keep best builds?</summary>

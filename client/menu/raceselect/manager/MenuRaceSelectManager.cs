@@ -202,7 +202,10 @@ public sealed partial class MenuRaceSelectManager
     /// <summary>The road has ended, or starts over.</summary>
     internal void ClearRaceLists()
     {
-        (ConfirmedRaceEntryList, WaitingStartRaceEntryList, UnconfirmedRaceEntryList) = (null, null, null);
-        (UnconfirmedRaceResultList, ConfirmedRaceResult) = (null, null);
+        ConfirmedRaceEntryList = null;
+        WaitingStartRaceEntryList = null;
+        UnconfirmedRaceEntryList = null;
+        UnconfirmedRaceResultList = null;
+        ConfirmedRaceResult = null;
     }
 }

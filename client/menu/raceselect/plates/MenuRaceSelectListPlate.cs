@@ -83,7 +83,8 @@ public sealed class MenuRaceSelectListPlate : Component
     {
         if (m_arg is not { } arg)
             return;
-        (arg.SeasonRaceSchedule, arg.IsEntryButtonEnable) = (schedule, is_entry_button_enable);
+        arg.SeasonRaceSchedule = schedule;
+        arg.IsEntryButtonEnable = is_entry_button_enable;
         arg.OnDetail.RemoveAllListeners();
         if (on_detail is not null)
             arg.OnDetail.AddListener(on_detail);

@@ -36,7 +36,8 @@ public sealed class MenuRaceSelectRegulationLayout : Component
     private void Show(Arg arg)
     {
         m_arg = arg;
-        (RaceRegulationDetail? parts, RaceRegulationEffect? effect) = (arg.PartsRegulation, arg.EffectRegulation);
+        RaceRegulationDetail? parts = arg.PartsRegulation;
+        RaceRegulationEffect? effect = arg.EffectRegulation;
         m_text_title.Text = parts?.displayPartsType ?? effect?.displayEffectType ?? "";
         m_text_value.Text = parts?.displayRegulationState ?? effect?.displayRegulationState ?? "";
         m_obj_detail_button.SetActive(parts is not null ? parts.regulationItemIdList.Count > 0 : effect?.regulationList.Count > 0);

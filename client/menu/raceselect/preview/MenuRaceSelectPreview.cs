@@ -97,7 +97,8 @@ public sealed partial class MenuRaceSelectPreview : Component
             course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
         yield return machine;
         yield return course;
-        (m_model_machine, m_model_course) = (ModelMachine.GetFacade(), ModelCourse.GetFacade());
+        m_model_machine = ModelMachine.GetFacade();
+        m_model_course = ModelCourse.GetFacade();
         ShowMachine(false);
         m_restore_settings = ApplicationSettings.Capture();
         ApplicationSettings.ApplyFPS(SMOOTH);

@@ -53,7 +53,9 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_manager, m_race_result, m_entrance_scene) = (opening.Manager, opening.Race, opening.Entrance);
+        m_manager = opening.Manager;
+        m_race_result = opening.Race;
+        m_entrance_scene = opening.Entrance;
         m_manager.SceneObject = m_scene_object;
         foreach (SceneID id in new[] { SceneID.Footer, SceneID.MenuCourseModel, SceneID.MenuMachineModel })
             m_scene_object.CloseSceneWithTag(id);

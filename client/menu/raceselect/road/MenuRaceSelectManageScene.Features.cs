@@ -56,7 +56,8 @@ public sealed partial class MenuRaceSelectManageScene
         }
         if (m_manager.CourseEditTestRunRaceEntry is not null)
         {
-            (m_manager.CourseEditTestRunRaceEntry, m_manager.SelectRaceInfo) = (null, null);
+            m_manager.CourseEditTestRunRaceEntry = null;
+            m_manager.SelectRaceInfo = null;
             changeSceneBack(false);
             return;
         }

@@ -81,7 +81,9 @@ public sealed partial class MenuRaceSelectManageScene
         MenuUtility.SetDirty(Season.MILE_MEDAL);
         if (is_exist_money)
             UserDataHolder.ItemListMoney.Synchronize();
-        (result.AddRacerPointInfo, result.AddSeasonPointInfo, result.AddExpPointInfo) = (null, null, null);
+        result.AddRacerPointInfo = null;
+        result.AddSeasonPointInfo = null;
+        result.AddExpPointInfo = null;
     }
 
     private static void setDirtyAndCheckExistMoney(AddLevelUpPointInfo? add_levelup_info, ref bool is_exist_money)

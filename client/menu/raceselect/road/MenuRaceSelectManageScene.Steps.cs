@@ -165,7 +165,8 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.SelectFriendMatchRaceRoomCode = room;
         if (LocalData.GetInstance() is { } settings)
         {
-            (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room, "");
+            settings.RaceFriendRoomCode = room;
+            settings.RaceFriendUniqueId = "";
             LocalData.Save();
         }
     }

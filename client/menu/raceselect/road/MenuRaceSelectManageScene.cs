@@ -103,10 +103,10 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
     {
         MenuRaceSelectManager manager = GetInstance();
         if (type == RaceType.FriendMatch && LocalData.GetInstance() is { } settings)
-            (manager.SelectFriendMatchRaceUniqueId, manager.SelectFriendMatchRaceRoomCode) = (
-                settings.RaceFriendUniqueId,
-                settings.RaceFriendRoomCode
-            );
+        {
+            manager.SelectFriendMatchRaceUniqueId = settings.RaceFriendUniqueId;
+            manager.SelectFriendMatchRaceRoomCode = settings.RaceFriendRoomCode;
+        }
         manager.FlagBoot = type == RaceType.Boot;
         return manager;
     }

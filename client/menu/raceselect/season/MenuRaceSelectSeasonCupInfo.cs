@@ -96,7 +96,9 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_manager, m_flag_start_next_season, m_finish_season_id) = (opening.Manager, opening.StartsSeason, opening.EndedSeason);
+        m_manager = opening.Manager;
+        m_flag_start_next_season = opening.StartsSeason;
+        m_finish_season_id = opening.EndedSeason;
         m_manager.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         if (m_finish_season_id > 0)
@@ -178,7 +180,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             Go(ProcType.GainItemBestClass);
             return;
         }
-        (int before, int after) = (MenuUtility.GetClassValue(result.startClassLevel), MenuUtility.GetClassValue(result.endClassLevel));
+        int before = MenuUtility.GetClassValue(result.startClassLevel);
+        int after = MenuUtility.GetClassValue(result.endClassLevel);
         var arg = new MenuRaceSelectClassUpDemo.Arg(
             result.endClassLevel?.image ?? "",
             result.startClassLevel?.image ?? "",
@@ -290,7 +293,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         }
         if (settings is not null)
         {
-            (settings.SeasonNo, settings.SeasonBestTime) = (season, int.MaxValue);
+            settings.SeasonNo = season;
+            settings.SeasonBestTime = int.MaxValue;
             LocalData.Save();
         }
         string fact = m_manager.SeasonInfo?.classLevel is { } level

@@ -171,7 +171,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         if (LocalData.GetInstance() is { IsPartsTrendIcon: true } settings)
         {
-            (settings.IsPartsTrendIcon, settings.SeasonCupDateTimeSec) = (false, TimeUtility.ConvertLocalToUnixTime(ShiftedNow));
+            settings.IsPartsTrendIcon = false;
+            settings.SeasonCupDateTimeSec = TimeUtility.ConvertLocalToUnixTime(ShiftedNow);
             LocalData.Save();
             m_obj_parts_trend_badge.SetActive(false);
         }
@@ -188,7 +189,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         if (m_shop_manager is null)
         {
             m_shop_manager = MenuExchangeShopManager.GetInstance();
-            (m_shop_manager.PrevManager, m_shop_manager.BackSceneId) = (m_manager, SceneID.SeasonCupTop);
+            m_shop_manager.PrevManager = m_manager;
+            m_shop_manager.BackSceneId = SceneID.SeasonCupTop;
         }
         MenuExchangeShopLineup.ChangeScene(m_shop_manager, MILE_SHOP);
     }

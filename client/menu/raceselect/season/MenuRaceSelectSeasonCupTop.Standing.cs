@@ -258,6 +258,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_obj_entry_on.SetActive(is_open);
         m_obj_entry_off.SetActive(!is_open);
         Sprite? sprite = (uint)face < (uint)m_sprite_entry_button.Length ? m_sprite_entry_button[(int)face] : null;
-        (m_image_entry_button.Sprite, m_image_entry_ef.Sprite, m_image_entry_end_button.Sprite) = (sprite, sprite, sprite);
+        m_image_entry_button.Sprite = sprite;
+        m_image_entry_ef.Sprite = sprite;
+        m_image_entry_end_button.Sprite = sprite;
     }
 }

@@ -42,7 +42,9 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_manager, m_flag_course_info, m_flag_history) = (opening.Manager, opening.ShowsCourse, opening.ShowsHistory);
+        m_manager = opening.Manager;
+        m_flag_course_info = opening.ShowsCourse;
+        m_flag_history = opening.ShowsHistory;
         m_manager.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Normal);

@@ -42,7 +42,9 @@ public sealed class MenuWorldRakingInvite
 
     public void ChangeFooterButton(Footer footer, FooterKeys keys)
     {
-        (sceneFooter, m_keys, inviteModeFlg) = (footer, keys, false);
+        sceneFooter = footer;
+        m_keys = keys;
+        inviteModeFlg = false;
         changeModeFooter();
     }
 
@@ -63,9 +65,13 @@ public sealed class MenuWorldRakingInvite
         };
         if (!inviteModeFlg)
         {
-            (look.text_sub, look.on_sub) = (keys.TextSub, keys.OnSub);
+            look.text_sub = keys.TextSub;
+            look.on_sub = keys.OnSub;
             if (!canNotInvite)
-                (look.text_sub_2, look.on_sub_2) = ("TEXT_ID_TEAMREPAIR_SOLICITATION", StartInviteMode);
+            {
+                look.text_sub_2 = "TEXT_ID_TEAMREPAIR_SOLICITATION";
+                look.on_sub_2 = StartInviteMode;
+            }
         }
         sceneFooter!.ChangeSelect(look);
     }

@@ -27,7 +27,8 @@ public sealed partial class MenuWorldRanking
 
         void Take(List<RangeRewardItem>? ranges, List<SimpleItem>? held)
         {
-            (m_reward_list, m_hold_reward_list) = (ranges, held);
+            m_reward_list = ranges;
+            m_hold_reward_list = held;
             if (!IsDestroyed)
                 openRewardDialog();
         }

@@ -100,7 +100,8 @@ public sealed partial class MenuWorldRanking
 
     private void Show(string title, string info, object? own, bool is_aggregating)
     {
-        (m_text_title.Text, m_text_info.Text) = (title, info);
+        m_text_title.Text = title;
+        m_text_info.Text = info;
         m_scroll_rect.OnUpdateItemAction = refreshLine;
         m_scroll_rect.ItemCount = ShownRows?.Count ?? 0;
         rankingInvite.SetUserProfileIdListFromAttackRankList(ShownRows?.GetProfileIdList() ?? []);

@@ -88,8 +88,10 @@ public sealed partial class MenuWorldRanking : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_manager, m_ranking_type) = (opening.Manager, opening.Type);
-        (m_reward_list, m_hold_reward_list) = (opening.Rewards, opening.Held);
+        m_manager = opening.Manager;
+        m_ranking_type = opening.Type;
+        m_reward_list = opening.Rewards;
+        m_hold_reward_list = opening.Held;
         if (WorldManager is { } world)
             world.SceneObject = m_scene_object;
         if (SeasonManager is { } season)

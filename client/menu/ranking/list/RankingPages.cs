@@ -58,7 +58,8 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
     /// <summary>Another ranking in the same list.</summary>
     public void Change(RankingData data)
     {
-        (Data, m_prev_normalized_position) = (data, 1);
+        Data = data;
+        m_prev_normalized_position = 1;
         ShowTab();
     }
 
@@ -77,7 +78,8 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
 
     private void Request(Direction direction, int page, Action<bool> on_finished)
     {
-        (RankingData data, ScrollTabType tab) = (Data, Tab);
+        RankingData data = Data;
+        ScrollTabType tab = Tab;
         m_flag_not_request = true;
         ask(tab, direction, page, rows =>
         {

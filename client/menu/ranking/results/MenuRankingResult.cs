@@ -121,15 +121,23 @@ public sealed class MenuRankingResult : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_ranking_type, m_higher_rank, m_manager, m_flag_simple) = (opening.Type, opening.HigherRank, opening.Manager, opening.IsSimple);
-        (m_rank, m_point, m_result_info) = (opening.Rank, opening.Point, opening.Season);
+        m_ranking_type = opening.Type;
+        m_higher_rank = opening.HigherRank;
+        m_manager = opening.Manager;
+        m_flag_simple = opening.IsSimple;
+        m_rank = opening.Rank;
+        m_point = opening.Point;
+        m_result_info = opening.Season;
         if (TeamManager is { } own)
             own.SceneObject = m_scene_object;
         needs.Footer(() => ShowFooter(null));
         if (m_rank == 0 && TeamManager is { TeamBattleTop: { } round } team)
             needs.Answer((Action<bool> done) => team.RequestTeamBattlePeriodResult(round.periodId, (answered, result) =>
                     {
-                        (m_code, m_result_info, m_rank, m_point) = (answered, result, result?.rank ?? 0, result?.point ?? 0);
+                        m_code = answered;
+                        m_result_info = result;
+                        m_rank = result?.rank ?? 0;
+                        m_point = result?.point ?? 0;
                         done(result is not null || HasMovedOn); // a place that nobody knows isn't "no place"
                     }));
     }
@@ -187,7 +195,8 @@ public sealed class MenuRankingResult : MenuScreen
         m_text_title.ShowText(TextTable.GetText(season.raceName));
         m_text_period.ShowText(MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt));
         m_text_team_name.Text = season.userName;
-        (m_text_rank_title.text, m_text_point_title.text) = ("TEXT_ID_TEAM_BATTLE_RANKING_ALL", "TEXT_ID_BEST_RECORD");
+        m_text_rank_title.text = "TEXT_ID_TEAM_BATTLE_RANKING_ALL";
+        m_text_point_title.text = "TEXT_ID_BEST_RECORD";
         m_text_time.ShowText(RaceUtility.RaceTimeToString(season.bestTime));
         MenuUtility.LoadIconSprite(m_image_trophy, GetTrophyId(m_rank, m_higher_rank), IconSpriteType.Small);
     }

@@ -34,10 +34,8 @@ public sealed partial class MenuWorldRankingResultPlate
         foreach (Label title in m_text_title)
             title.Text = EventTitle;
         UgcTimeAttack? held = UgcRaceInfo?.timeAttack.FirstOrDefault();
-        (m_text_play_count.Text, m_text_participant.Text) = (
-            (held?.playCount ?? 0).ToCommaString(),
-            (held?.participant ?? 0).ToCommaString()
-        );
+        m_text_play_count.Text = (held?.playCount ?? 0).ToCommaString();
+        m_text_participant.Text = (held?.participant ?? 0).ToCommaString();
 
         yield return ShowOpening();
         yield return ShowTop();

@@ -105,7 +105,8 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
         if (UgcRaceInfo is { } race)
             UgcUtility.RequestUgcTimeAttackRankingRemunerationContent(race.ugcId, (_, answer) =>
             {
-                (m_range_reward_item_list, m_reward_list_owner) = (answer?.rewardItemList, answer?.holdRewardItemList);
+                m_range_reward_item_list = answer?.rewardItemList;
+                m_reward_list_owner = answer?.holdRewardItemList;
                 int rank = OwnRank?.rank ?? 0;
                 Take(
                     answer is null

@@ -32,8 +32,11 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
 
         public void TakeFrom(Copy other)
         {
-            (Body, IsSynchronized, IsDirty) = (other.Body, other.IsSynchronized, other.IsDirty);
-            (other.Body, other.IsSynchronized) = (new TResponse(), false);
+            Body = other.Body;
+            IsSynchronized = other.IsSynchronized;
+            IsDirty = other.IsDirty;
+            other.Body = new TResponse();
+            other.IsSynchronized = false;
         }
     }
 
@@ -119,7 +122,9 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
         if (connection.Response is TResponse body)
         {
             Copy copy = Current;
-            (copy.Body, copy.IsSynchronized, copy.IsDirty) = (body, true, false);
+            copy.Body = body;
+            copy.IsSynchronized = true;
+            copy.IsDirty = false;
         }
         m_error_code = 0;
         onSynchronized();
@@ -153,7 +158,10 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
 
     public override void Reset()
     {
-        (m_station_id, m_error_code, m_is_synchronize_error, m_synchronizing_count) = (0, 0, false, 0);
+        m_station_id = 0;
+        m_error_code = 0;
+        m_is_synchronize_error = false;
+        m_synchronizing_count = 0;
         Forget();
     }
 

@@ -21,7 +21,8 @@ public sealed class UgcFavoriteStation
 
     protected override void onSynchronized()
     {
-        (m_symbol_id_favorite_list, m_symbol_id_home_list) = (Body.favoriteSymbolIdList, Body.regularSymbolIdList);
+        m_symbol_id_favorite_list = Body.favoriteSymbolIdList;
+        m_symbol_id_home_list = Body.regularSymbolIdList;
         m_symbol_id_favorite_list.ForEach(m_symbol_data_stock.Request);
         m_symbol_id_home_list.ForEach(m_symbol_data_stock.Request);
     }
@@ -68,6 +69,7 @@ public sealed class UgcFavoriteStation
     public override void Reset()
     {
         base.Reset();
-        (m_symbol_id_favorite_list, m_symbol_id_home_list) = ([], []);
+        m_symbol_id_favorite_list = [];
+        m_symbol_id_home_list = [];
     }
 }

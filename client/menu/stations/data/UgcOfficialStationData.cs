@@ -44,7 +44,8 @@ public sealed class UgcOfficialStationData : UserDataBase
         HTTPConnection call = Ask(Api.RaceWorldMapListByMapIds, new() { mapIds = [.. m_requested_world_map_ids] }, maps =>
         {
             m_race_world_map_list_by_map_ids = maps;
-            (m_is_synchronized, m_is_dirty) = (true, false);
+            m_is_synchronized = true;
+            m_is_dirty = false;
         });
         if (on_completed is not null)
             call.OnComplete.AddListener(on_completed);

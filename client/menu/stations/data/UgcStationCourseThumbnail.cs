@@ -27,7 +27,8 @@ public sealed class UgcStationCourseThumbnail : DataAsset
     {
         m_course_image_creator = course_image_creator;
         course_image_creator.OrNull()?.SetSceneIDAndModelCourse(scene_id, model_course);
-        (m_waiting_request_symbol_ids, m_requesting_symbol_ids) = ([], []);
+        m_waiting_request_symbol_ids = [];
+        m_requesting_symbol_ids = [];
     }
 
     public void Request(int symbol_id)
@@ -55,7 +56,8 @@ public sealed class UgcStationCourseThumbnail : DataAsset
         m_update_interval_counter = 0;
         if (m_waiting_request_symbol_ids.Count == 0 || IsSynchronizing())
             return;
-        (m_requesting_symbol_ids, m_waiting_request_symbol_ids) = (m_waiting_request_symbol_ids, []);
+        m_requesting_symbol_ids = m_waiting_request_symbol_ids;
+        m_waiting_request_symbol_ids = [];
         m_connection = HTTPQueue.Enqueue(Api.UgcMapGetStationCourse, new() { symbolIds = [.. m_requesting_symbol_ids] });
         m_connection.OnSuccess.AddListener(OnSuccess);
         m_connection.OnError.AddListener(_ => (m_requesting_symbol_ids, m_connection) = ([], null));

@@ -21,7 +21,8 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
     {
         if (connection.Response is not ApiTavrinResponseUgcChallengeChallengeList answer)
             return;
-        (UgcChallenge, m_symbols) = (answer.challenge, answer.challengeSymbolList);
+        UgcChallenge = answer.challenge;
+        m_symbols = answer.challengeSymbolList;
         m_symbol_id_list = [.. m_symbols.Select(static symbol => symbol.symbolId)];
         RequestDocuments(m_symbol_id_list);
         if (answer.challenge is not { } challenge)

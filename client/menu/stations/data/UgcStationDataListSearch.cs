@@ -139,7 +139,9 @@ public sealed class UgcStationDataListByTagIds : UgcStationPagedList
     public override void Reset()
     {
         base.Reset();
-        (m_tag_ids, m_tag_texts, m_tag_selected) = ([], null, null);
+        m_tag_ids = [];
+        m_tag_texts = null;
+        m_tag_selected = null;
     }
 }
 

@@ -26,7 +26,8 @@ public abstract class UgcStationDeviceList : UserDataBase, UgcStationListData, I
     {
         m_symbol_id_list = [.. ReadSymbols().Distinct()];
         m_symbol_id_list.ForEach(m_symbol_data_stock.Request);
-        (m_is_synchronized, m_is_dirty) = (true, false);
+        m_is_synchronized = true;
+        m_is_dirty = false;
     }
 
     public bool IsEnableSynchronizeMore() => false;

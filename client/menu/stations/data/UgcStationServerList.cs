@@ -79,7 +79,9 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
     {
         m_response_header = connection.Header;
         Take(connection);
-        (m_is_synchronized, m_is_dirty, m_error_code) = (true, false, 0);
+        m_is_synchronized = true;
+        m_is_dirty = false;
+        m_error_code = 0;
     }
 
     private void OnError(HTTPConnection connection) =>
@@ -103,8 +105,13 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
 
     public override void Reset()
     {
-        (m_symbol_id_list, m_response_header) = ([], null);
-        (m_is_synchronized, m_is_dirty, m_is_synchronize_error, m_synchronizing_count, m_error_code) = (false, false, false, 0, 0);
+        m_symbol_id_list = [];
+        m_response_header = null;
+        m_is_synchronized = false;
+        m_is_dirty = false;
+        m_is_synchronize_error = false;
+        m_synchronizing_count = 0;
+        m_error_code = 0;
     }
 
     protected override void OnDisabled() => Reset();
@@ -161,6 +168,7 @@ public abstract class UgcStationPagedList : UgcStationServerList
     public override void Reset()
     {
         base.Reset();
-        (m_synchronizing_info_count, m_is_synchronized_to_current_limit) = (0, false);
+        m_synchronizing_info_count = 0;
+        m_is_synchronized_to_current_limit = false;
     }
 }

@@ -53,7 +53,8 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
                 if (done.TakeResult(out UgcS3Symbol? document))
                     m_symbol_data[document!.symbolId] = (TimeUtility.GetNowUnixTime(), document);
                 done.Dispose();
-                (m_current_symbol_request, m_current_request_symbol_id) = (null, 0);
+                m_current_symbol_request = null;
+                m_current_request_symbol_id = 0;
             }
             if (m_current_symbol_request is null && m_request_queue_symbol_id.TryDequeue(out m_current_request_symbol_id))
             {
@@ -80,12 +81,10 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
         m_request_queue_symbol_id.Clear();
         m_current_symbol_request?.Dispose();
         // The address may be another one next time.
-        (m_current_symbol_request, m_current_request_symbol_id, m_symbol_data_cache_expired_if_cached_before, m_map_property) = (
-            null,
-            0,
-            0,
-            null
-        );
+        m_current_symbol_request = null;
+        m_current_request_symbol_id = 0;
+        m_symbol_data_cache_expired_if_cached_before = 0;
+        m_map_property = null;
     }
 
     public override void Synchronize() { }

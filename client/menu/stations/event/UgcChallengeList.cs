@@ -106,7 +106,8 @@ public sealed class UgcChallengeList : Component
     private void onSelected(UgcS3Symbol station)
     {
         UgcStationList.GetFacade()?.CloseScene();
-        (m_station_data_stock.CurrentStationId, m_station_data_stock.CurrentSymbolData) = (station.stationId, station);
+        m_station_data_stock.CurrentStationId = station.stationId;
+        m_station_data_stock.CurrentSymbolData = station;
         UgcStationMain.ChangeScene(station.stationId);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

@@ -114,7 +114,8 @@ public sealed class UgcPrefecturesLayout : Component
 
     private void Show(List<PrefectureInfo> infos, Action<PrefectureInfo>? on_select)
     {
-        (m_infos, m_on_select) = (infos, on_select);
+        m_infos = infos;
+        m_on_select = on_select;
         for (int i = 0; i < m_prefectures_obj.Length; i++)
         {
             m_prefectures_obj[i].SetActive(i < infos.Count);

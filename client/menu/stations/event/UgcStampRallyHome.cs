@@ -85,7 +85,8 @@ public sealed class UgcStampRallyHome : Component
         m_page.SetActive(false);
         Destroy(m_side_select.OrNull()?.GameObject);
         Destroy(m_stamp_group.OrNull()?.GameObject);
-        (m_side_select, m_stamp_group) = (null, null);
+        m_side_select = null;
+        m_stamp_group = null;
     }
 
     private IEnumerator onSelected()

@@ -93,7 +93,8 @@ public sealed class UgcStampRallyStampedRuntimeCache : DataAsset
         if (campain_id != m_campain_id)
         {
             m_sheets.Clear();
-            (m_campain_id, m_is_acquired_completed_reward) = (campain_id, false);
+            m_campain_id = campain_id;
+            m_is_acquired_completed_reward = false;
         }
         if (!m_sheets.TryGetValue(sheet_id, out List<int>? stamps))
             m_sheets[sheet_id] = stamps = [];

@@ -102,7 +102,8 @@ public sealed partial class UgcMap : MenuScreen
                 )
         );
         UgcUtility.Refresh(needs, UserDataHolder.UgcTournamentInfo);
-        (m_todays_first_transion, UgcUtility.IsTodaysFirstTransition) = (UgcUtility.IsTodaysFirstTransition, false);
+        m_todays_first_transion = UgcUtility.IsTodaysFirstTransition;
+        UgcUtility.IsTodaysFirstTransition = false;
     }
 
     protected override void Setup()

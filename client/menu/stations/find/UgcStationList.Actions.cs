@@ -12,7 +12,8 @@ public sealed partial class UgcStationList
     private void OpenStation(UgcS3Symbol station)
     {
         CloseScene();
-        (m_station_data_stock.CurrentStationId, m_station_data_stock.CurrentSymbolData) = (station.stationId, station);
+        m_station_data_stock.CurrentStationId = station.stationId;
+        m_station_data_stock.CurrentSymbolData = station;
         UgcStationMain.ChangeScene(station.stationId);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
@@ -31,7 +32,8 @@ public sealed partial class UgcStationList
             {
                 if (!yes)
                     return;
-                (m_station_data_stock.CurrentStationId, m_station_data_stock.CurrentSymbolData) = (place.stationId, place);
+                m_station_data_stock.CurrentStationId = place.stationId;
+                m_station_data_stock.CurrentSymbolData = place;
                 int icon =
                     m_station_data_stock.IsCreateOfficialStation() && GeoCodeUtility.IsOfficialSymbol(place.symbolId)
                         ? DefaultSymbolIconIdOfficial
@@ -150,7 +152,8 @@ public sealed partial class UgcStationList
                     SoundUtility.PlayMenuSE_NORMALDECIDE();
                 })
             )!;
-            (plate.IsDisplayHomeStation, plate.GetHomeStationIdAction) = (true, () => m_set_home_station_id);
+            plate.IsDisplayHomeStation = true;
+            plate.GetHomeStationIdAction = () => m_set_home_station_id;
             list.AddPlateObj(plate.GameObject);
         }
         arg.OnMainButton.AddListener(() =>

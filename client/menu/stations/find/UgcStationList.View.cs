@@ -88,7 +88,8 @@ public sealed partial class UgcStationList
         {
             if (!m_is_drawn_empty)
                 PlateAt(0).ChangeInfo(UgcStationPlate.Arg.EmptyArg);
-            (count, m_is_drawn_empty) = (1, true);
+            count = 1;
+            m_is_drawn_empty = true;
         }
         for (int i = 0; i < m_plates.Count; i++)
             Show(m_plates[i].GameObject, i < count);

@@ -262,7 +262,9 @@ public sealed class UgcStationTypePlate : Component
 
     public void SetUp(string title, string button, string count_text)
     {
-        (m_title_text.Text, m_button_text.Text, m_count_text.Text) = (title, button, count_text);
+        m_title_text.Text = title;
+        m_button_text.Text = button;
+        m_count_text.Text = count_text;
         if (m_button_display.ActiveSelf != button.Length > 0)
             m_button_display.SetActive(button.Length > 0);
         if (m_count_text.GameObject.ActiveSelf != count_text.Length > 0)

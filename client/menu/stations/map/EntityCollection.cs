@@ -54,7 +54,9 @@ public sealed class EntityCollection : Disposable
             new ThinningSymbolLayer(zoom[Const.ZoomRange.Middle_Start], zoom[Const.ZoomRange.Middle_End], tree, server.ThinningRange)
         );
         m_symbol_entity_layers.Add(new OfficialSymbolLayer(zoom[Const.ZoomRange.Far_Start], zoom[Const.ZoomRange.Far_End] + 1, officials));
-        (m_entity_tree, m_official_entities, m_building) = (tree, officials, null);
+        m_entity_tree = tree;
+        m_official_entities = officials;
+        m_building = null;
     }
 
     /// <summary>The same list each time, filled anew.</summary>
@@ -101,7 +103,9 @@ public sealed class EntityCollection : Disposable
             CoroutineHelper.StopStaticCoroutineLight(m_building);
         m_symbol_entity_layers.Clear();
         m_result_list.Clear();
-        (m_building, m_entity_tree, NearestSymbol) = (null, null, null);
+        m_building = null;
+        m_entity_tree = null;
+        NearestSymbol = null;
     }
 }
 

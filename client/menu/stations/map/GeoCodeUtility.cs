@@ -103,7 +103,8 @@ public static class GeoCodeUtility
     public static bool GetSymbolCoord(int symbol_id, out int latitude, out int longitude)
     {
         UgcSymbolMaster? symbol = MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id);
-        (latitude, longitude) = (symbol?.latitude ?? 0, symbol?.longitude ?? 0);
+        latitude = symbol?.latitude ?? 0;
+        longitude = symbol?.longitude ?? 0;
         return symbol is not null;
     }
 
@@ -118,7 +119,8 @@ public static class GeoCodeUtility
 
     public static void GetInitialLocation(out int initial_latitude, out int initial_longitude)
     {
-        (initial_latitude, initial_longitude) = (350000000, 1350000000);
+        initial_latitude = 350000000;
+        initial_longitude = 1350000000;
         ServerMapProperty.InitialLocation(ref initial_latitude, ref initial_longitude);
     }
 

@@ -65,18 +65,18 @@ public sealed class MapCameraController
 
     public void Setup(MapProperty map_property, CameraParameter parameter)
     {
-        (m_map_property, m_camera_parameter) = (map_property, parameter);
+        m_map_property = map_property;
+        m_camera_parameter = parameter;
         List<int> range = map_property.ServerProperty!.MoveRange,
             zoom = map_property.ServerProperty.ZoomRange;
         m_least = GeoCodeUtility.ConvertCoordInt2Vector2d(range[Const.MoveRange.Latitude_Min], range[Const.MoveRange.Longitude_Min]);
         m_most = GeoCodeUtility.ConvertCoordInt2Vector2d(range[Const.MoveRange.Latitude_Max], range[Const.MoveRange.Longitude_Max]);
-        (m_zoom_min, m_zoom_max) = (zoom[Const.ZoomRange.Zoom_Start], zoom[Const.ZoomRange.Zoom_End]);
-        (m_camera_parameter.IsChangedCoord, m_camera_parameter.IsChangedZoom, m_operation_type, m_camera_interpolate_move) = (
-            false,
-            false,
-            OperationType.NoOperating,
-            null
-        );
+        m_zoom_min = zoom[Const.ZoomRange.Zoom_Start];
+        m_zoom_max = zoom[Const.ZoomRange.Zoom_End];
+        m_camera_parameter.IsChangedCoord = false;
+        m_camera_parameter.IsChangedZoom = false;
+        m_operation_type = OperationType.NoOperating;
+        m_camera_interpolate_move = null;
         m_input_controller = new InputController();
         if (map_property.InputRaycastTarget is not null)
             m_input_controller.SetIsIgnoreInputFunction(() =>
@@ -89,7 +89,8 @@ public sealed class MapCameraController
     {
         m_check_input = update_InputWait;
         m_input_controller.Dispose();
-        (m_map_property, m_camera_interpolate_move) = (null, null);
+        m_map_property = null;
+        m_camera_interpolate_move = null;
     }
 
     /// <summary>True when the view has changed.</summary>
@@ -144,11 +145,9 @@ public sealed class MapCameraController
 
     private void SetCenter(int latitude, int longitude)
     {
-        (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude, m_camera_parameter.IsChangedCoord) = (
-            latitude,
-            longitude,
-            true
-        );
+        m_camera_parameter.CurrentLatitude = latitude;
+        m_camera_parameter.CurrentLongitude = longitude;
+        m_camera_parameter.IsChangedCoord = true;
         m_camera_parameter.CurrentLocation = GeoCodeUtility.ConvertCoordInt2Vector2d(latitude, longitude);
     }
 
@@ -232,19 +231,24 @@ public sealed class MapCameraController
             m_check_input = update_InputWait;
         float zoom = MathF.Abs(way) < LEAST_ZOOM ? m_wheel_zoom : m_camera_parameter.CurrentZoom + way * WHEEL_PACE;
         MoveCenter(m_map_property!.MapObject!.Zoomed(m_camera_parameter.CurrentLocation, zoom, m_wheel_position));
-        (m_camera_parameter.CurrentZoom, m_camera_parameter.IsChangedZoom) = (zoom, true);
+        m_camera_parameter.CurrentZoom = zoom;
+        m_camera_parameter.IsChangedZoom = true;
     }
 
     private void Zoom(float difference)
     {
         float zoom = Math.Clamp(m_camera_parameter.CurrentZoom + m_map_property!.ZoomSpeed * difference, m_zoom_min, m_zoom_max);
         if (MathF.Abs(zoom - m_camera_parameter.CurrentZoom) > LEAST_ZOOM)
-            (m_camera_parameter.CurrentZoom, m_camera_parameter.IsChangedZoom) = (zoom, true);
+        {
+            m_camera_parameter.CurrentZoom = zoom;
+            m_camera_parameter.IsChangedZoom = true;
+        }
     }
 
     private void Drag(Vector2 pixels)
     {
-        (int latitude, int longitude) = (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude);
+        int latitude = m_camera_parameter.CurrentLatitude;
+        int longitude = m_camera_parameter.CurrentLongitude;
         MoveCenter(m_map_property!.MapObject!.Shifted(m_camera_parameter.CurrentLocation, pixels * m_map_property.MoveSpeed));
         m_camera_inertial.SetInertialValue(m_camera_parameter.CurrentLatitude - latitude, m_camera_parameter.CurrentLongitude - longitude);
         m_camera_parameter.IsChangedCoord = m_camera_inertial.HasInertialValue;
@@ -331,7 +335,8 @@ public sealed class CameraInertial
     public bool GetInertialValue(out int latitude, out int longitude)
     {
         float rest = Math.Max(0, 1 - (float)(App.Current.Clock.Time - m_start_time) / kInertialTime);
-        (latitude, longitude) = ((int)(m_latitude * rest), (int)(m_longitude * rest));
+        latitude = (int)(m_latitude * rest);
+        longitude = (int)(m_longitude * rest);
         return latitude != 0 || longitude != 0;
     }
 }
@@ -346,14 +351,15 @@ public sealed class CameraInterpolateMove(int base_latitude, int base_longitude,
     {
         float time = (float)(App.Current.Clock.Time - m_start_time);
         if (time > kLerpTime)
-            (latitude, longitude) = (target_latitude, target_longitude);
+        {
+            latitude = target_latitude;
+            longitude = target_longitude;
+        }
         else
         {
             double way = Easing.Cubic.InOut(time, 0, 1, kLerpTime);
-            (latitude, longitude) = (
-                (int)(base_latitude + ((double)target_latitude - base_latitude) * way),
-                (int)(base_longitude + ((double)target_longitude - base_longitude) * way)
-            );
+            latitude = (int)(base_latitude + ((double)target_latitude - base_latitude) * way);
+            longitude = (int)(base_longitude + ((double)target_longitude - base_longitude) * way);
         }
         return latitude != target_latitude || longitude != target_longitude;
     }

@@ -104,15 +104,16 @@ public sealed class MapObjectManager : Component, IScrollWheel
             || args.InitZoom > zoom[3]
         )
             return false;
-        (m_args, m_is_visible_empty_symbol, m_initialize_state) = (args, args.InitVisibleEmptySymbol, InitializeState.Initializing);
-        (
-            m_map_property.MapObject,
-            m_map_property.SymbolRoot,
-            m_map_property.CachedRoot,
-            m_map_property.SourceSymbol,
-            m_map_property.InputRaycastTarget
-        ) = (m_map_object, m_symbol_root, m_cached_root, m_source_symbol.GameObject, m_map_object.GameObject);
-        (m_map_property.ServerProperty, m_map_property.FuncIsVisibleSymbol) = (server, args.FuncIsVisibleSymbol);
+        m_args = args;
+        m_is_visible_empty_symbol = args.InitVisibleEmptySymbol;
+        m_initialize_state = InitializeState.Initializing;
+        m_map_property.MapObject = m_map_object;
+        m_map_property.SymbolRoot = m_symbol_root;
+        m_map_property.CachedRoot = m_cached_root;
+        m_map_property.SourceSymbol = m_source_symbol.GameObject;
+        m_map_property.InputRaycastTarget = m_map_object.GameObject;
+        m_map_property.ServerProperty = server;
+        m_map_property.FuncIsVisibleSymbol = args.FuncIsVisibleSymbol;
         StartRoutine(update_Setup());
         return true;
     }
@@ -320,7 +321,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
     {
         m_symbol_manager.Teardown();
         m_camera_controller.Teardown();
-        (m_is_visible_official, m_initialize_state) = (true, InitializeState.Uninitialized);
+        m_is_visible_official = true;
+        m_initialize_state = InitializeState.Uninitialized;
     }
 }
 

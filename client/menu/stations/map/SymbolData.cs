@@ -28,11 +28,9 @@ public sealed class SymbolData(int id = 0)
 
     public SymbolData SetSymbolEntityData(UgcSymbolMaster entity)
     {
-        (Entity, IsOfficialSymbol, Location) = (
-            entity,
-            GeoCodeUtility.IsOfficialSymbol(entity),
-            GeoCodeUtility.ConvertCoordInt2Vector2d(entity.latitude, entity.longitude)
-        );
+        Entity = entity;
+        IsOfficialSymbol = GeoCodeUtility.IsOfficialSymbol(entity);
+        Location = GeoCodeUtility.ConvertCoordInt2Vector2d(entity.latitude, entity.longitude);
         return this;
     }
 

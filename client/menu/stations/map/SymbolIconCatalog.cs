@@ -50,7 +50,9 @@ public sealed class SymbolIconCatalog : EngineObject
     public void GetSymbolIconData(int symbol_icon_id, out IconData? stand, out IconData? sub, out IconData? pin)
     {
         DecomposeIconID(symbol_icon_id, out int stand_id, out int sub_id, out int pin_id);
-        (stand, sub, pin) = (GetStandIconData(stand_id), GetSubIconData(sub_id), GetPinIconData(pin_id));
+        stand = GetStandIconData(stand_id);
+        sub = GetSubIconData(sub_id);
+        pin = GetPinIconData(pin_id);
     }
 
     public IconData? GetStandIconData(int id) => m_symbol_stand_icon_datas.Find(one => one.ID == id);

@@ -45,7 +45,9 @@ public sealed class SymbolManager
         m_data_cache.Clear();
         m_symbol_object_controller?.Release();
         m_symbol_property?.EntityCollection.Dispose();
-        (m_request_controller, m_symbol_object_controller, m_symbol_property) = (null, null, null);
+        m_request_controller = null;
+        m_symbol_object_controller = null;
+        m_symbol_property = null;
     }
 
     public void UpdateSymbol(Vector2d location, float zoom)

@@ -58,7 +58,8 @@ public sealed class SymbolObject : Component, IDrag
             m_balloon.Inactivate();
             return;
         }
-        (m_last_update_time, m_location) = (data.CacheTime, data.Location);
+        m_last_update_time = data.CacheTime;
+        m_location = data.Location;
         StationSymbolIconSetter.Show(m_type_icon_image, data.SymbolStandIcon?.IconImage);
         StationSymbolIconSetter.Show(m_pin_icon_image, data.SymbolPinIcon?.IconImage);
         StationSymbolIconSetter.Show(m_sub_icon_image, data.SymbolSubIcon?.IconImage);

@@ -72,7 +72,8 @@ public sealed class SymbolObjectBalloon : Component
     {
         if (where is null || MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is not { } symbol)
             return default;
-        (bool is_specified, bool is_matched) = (false, false);
+        bool is_specified = false;
+        bool is_matched = false;
         foreach (StampWhere one in where)
         {
             HashSet<int> values = UgcUtility.ValuesOf(one);

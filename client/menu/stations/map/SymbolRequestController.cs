@@ -106,7 +106,8 @@ public sealed class SymbolRequestController : Disposable
             EmptySymbolList = ReadList(Encoding.UTF8.GetString(m_list_request!.Answer));
             m_valid_time = TimeUtility.GetNowUnixTime() + kCacheTime;
         }
-        (m_list_request, m_fetching_list) = (null, null);
+        m_list_request = null;
+        m_fetching_list = null;
         Report(is_received);
     }
 
@@ -141,6 +142,8 @@ public sealed class SymbolRequestController : Disposable
             CoroutineHelper.StopStaticCoroutineLight(m_fetching);
         if (m_fetching_list is not null)
             CoroutineHelper.StopStaticCoroutineLight(m_fetching_list);
-        (m_fetching, m_fetching_list, EmptySymbolList) = (null, null, null);
+        m_fetching = null;
+        m_fetching_list = null;
+        EmptySymbolList = null;
     }
 }

@@ -127,7 +127,8 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         if (arg.FirstOrDefault() is Opening opening)
             (m_ugc_race_info, m_course, m_flag_owner, m_bonus_count, m_flag_race_result_owner_battle) = opening;
         m_image_thumbnail.GameObject.SetActive(false);
-        (m_regulation_details, m_regulation_effects) = (null, null);
+        m_regulation_details = null;
+        m_regulation_effects = null;
         updateView();
     }
 
@@ -247,7 +248,11 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
                     UgcStationMain.ChangeScene(UgcUtility.GetCurrentStationid());
                 }
                 else if (result == ErrorCode.SUCCESS_RESULT)
-                    (m_regulation_details, m_regulation_effects, m_ranking_reward) = (parts, effects, reward);
+                {
+                    m_regulation_details = parts;
+                    m_regulation_effects = effects;
+                    m_ranking_reward = reward;
+                }
             }
         );
     }

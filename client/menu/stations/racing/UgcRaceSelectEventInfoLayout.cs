@@ -67,10 +67,12 @@ public sealed class UgcRaceSelectEventInfoLayout : Component
     {
         m_arg = arg;
         m_text1_obj.SetActive(arg.TitleText1.Length > 0);
-        (m_text1_title_text.Text, m_text1_text.Text) = (arg.TitleText1, arg.Text1);
+        m_text1_title_text.Text = arg.TitleText1;
+        m_text1_text.Text = arg.Text1;
         m_text1_button.SetActive(arg.OnDetail is not null);
         m_text2_obj.SetActive(arg.TitleText2.Length > 0);
-        (m_text2_title_text.Text, m_text2_text.Text) = (arg.TitleText2, arg.Text2);
+        m_text2_title_text.Text = arg.TitleText2;
+        m_text2_text.Text = arg.Text2;
         m_text3_title_text.ShowText(arg.TitleText3);
         m_icon1_obj.SetActive(arg.IconTitleText.Length > 0);
         m_icon1_title_text.Text = arg.IconTitleText;

@@ -87,12 +87,12 @@ public sealed partial class UgcCreateStation : MenuScreen
         (m_boot_mode, m_symbol_id, m_station_info, m_on_updated, m_flag_cancel) = opening;
         ApiTavrinResponseUgcStationHome? body = m_station_info?.Body;
         if (body is not null)
-            (m_station_id, m_station_name, m_description, m_tag_Ids) = (
-                m_station_info!.StationId,
-                body.name,
-                body.description,
-                [.. body.tagIds]
-            );
+        {
+            m_station_id = m_station_info!.StationId;
+            m_station_name = body.name;
+            m_description = body.description;
+            m_tag_Ids = [.. body.tagIds];
+        }
         List<int> icons = [.. UserIcons];
         m_symbol_icon_id = icons.Contains(body?.symbolIconId ?? 0) ? body!.symbolIconId : icons.FirstOrDefault();
         List<int> music = MusicIds;
@@ -211,7 +211,8 @@ public sealed partial class UgcCreateStation : MenuScreen
                 settings.IsShowedMyStationGhostDialog = false;
             LocalData.Save();
             m_stock.Home.SetDirty();
-            (m_stock.CurrentStationId, m_stock.MyStationId) = (station_id, station_id);
+            m_stock.CurrentStationId = station_id;
+            m_stock.MyStationId = station_id;
             m_stock.ResetMyStation();
             UgcMap.ChangeSceneToStation(m_symbol_id);
         });
@@ -222,7 +223,8 @@ public sealed partial class UgcCreateStation : MenuScreen
         if (!is_created || IsDestroyed)
             return;
         SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
-        (m_stock.MyStationId, m_stock.CurrentStationId) = (station_id, station_id);
+        m_stock.MyStationId = station_id;
+        m_stock.CurrentStationId = station_id;
         UgcStationList.GetFacade()?.CloseScene();
         UgcUtility.CloseThen(m_scene_object, () => UgcStationMain.ChangeScene(station_id));
     }

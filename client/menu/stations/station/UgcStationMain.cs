@@ -143,11 +143,9 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_race_info, m_flag_open_race_list, m_flag_race_result_owner_battle) = (
-            opening.Race,
-            opening.OpensRaceList,
-            opening.IsAfterOwnerBattle
-        );
+        m_race_info = opening.Race;
+        m_flag_open_race_list = opening.OpensRaceList;
+        m_flag_race_result_owner_battle = opening.IsAfterOwnerBattle;
         m_scene_object.IsFrontOf = SceneID.BackGround;
         if (ModelCourse.GetFacade() is null)
             needs.Scene(ModelCourse.AddScene());

@@ -252,7 +252,8 @@ public sealed class UgcStationProfile : MenuScreen
         if (!is_deleted || IsDestroyed)
             return;
         m_stock.Home.SetDirty();
-        (m_stock.MyStationId, m_stock.CurrentStationId) = (0, 0);
+        m_stock.MyStationId = 0;
+        m_stock.CurrentStationId = 0;
         MenuUtility.WaitCount(1, static () => UgcMap.ChangeScene());
     }
 }

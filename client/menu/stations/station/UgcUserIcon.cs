@@ -66,14 +66,18 @@ public sealed class UgcUserIcon : Component
         if (user_icon_id.Length == 0 || user_icon_id == m_user_icon_id)
             return;
         DecomposeUserIconID(user_icon_id, out int icon_id, out int bg_id);
-        (m_slave.Id, m_slave.BackgroundId, m_user_icon_id) = (icon_id, bg_id, user_icon_id);
+        m_slave.Id = icon_id;
+        m_slave.BackgroundId = bg_id;
+        m_user_icon_id = user_icon_id;
     }
 
     public void Release()
     {
         if (m_slave.IsAlive())
             (m_icon_slave_pool ?? DataAsset.Get<UgcUserIconSlavePool>()).Release(m_slave);
-        (m_slave, m_pending, m_user_icon_id) = (null, null, "");
+        m_slave = null;
+        m_pending = null;
+        m_user_icon_id = "";
     }
 
     protected override void OnDestroyed() => Release();
@@ -143,7 +147,8 @@ public sealed class UgcUserIconSlavePool : DataAsset
         if (slave.IsDestroyed || PoolTransform is not { } parking)
             return;
         slave.GameObject.SetActive(false);
-        (slave.Id, slave.BackgroundId) = (-1, -1);
+        slave.Id = -1;
+        slave.BackgroundId = -1;
         slave.Transform.SetParent(parking, keepWorldPlacement: false);
         m_pooled_icons.Push(slave);
     }

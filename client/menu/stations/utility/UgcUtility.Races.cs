@@ -111,7 +111,8 @@ public static partial class UgcUtility
 
             void Open()
             {
-                (arg.RankingRewards, arg.HoldRewardList) = (reward?.rewardItemList, reward?.holdRewardItemList);
+                arg.RankingRewards = reward?.rewardItemList;
+                arg.HoldRewardList = reward?.holdRewardItemList;
                 UgcRaceInfoDialog.Instantiate(arg);
             }
         });

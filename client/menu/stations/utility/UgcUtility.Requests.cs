@@ -126,7 +126,11 @@ public static partial class UgcUtility
                         dialog?.AddPartsObj(rewards);
                     }
                     if (Stock.Home.Body is { } home)
-                        (home.level, home.exp, home.maxExp) = (after.level, after.exp, after.maxExp);
+                    {
+                        home.level = after.level;
+                        home.exp = after.exp;
+                        home.maxExp = after.maxExp;
+                    }
                     Stock.Home.SetDirty();
                     foreach (SimpleItem reward in answer.rewardList)
                         MenuUtility.SetDirty(reward.itemId);

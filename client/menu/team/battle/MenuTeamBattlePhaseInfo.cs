@@ -92,26 +92,23 @@ public sealed class MenuTeamBattlePhaseInfo : Component
     {
         if (LocalData.GetInstance() is not { } data)
             yield break;
-        (int last_period, int last_round, int period, int round) = (
-            data.TeamBattleLastPeriod,
-            data.TeamBattleLastRound,
-            m_manager.TeamBattleTop?.periodNo ?? 0,
-            m_manager.TeamBattleTop?.roundNo ?? 0
-        );
+        int last_period = data.TeamBattleLastPeriod;
+        int last_round = data.TeamBattleLastRound;
+        int period = m_manager.TeamBattleTop?.periodNo ?? 0;
+        int round = m_manager.TeamBattleTop?.roundNo ?? 0;
         bool is_new_period = last_period != period,
             is_new_round = is_new_period || last_round != round;
         if (is_new_round)
         {
-            (data.TeamBattleLastPeriod, data.TeamBattleLastRound, data.TeamBattleLastPhase) = (
-                period,
-                round,
-                (int)TeamBattlePhaseType.Invalid
-            );
+            data.TeamBattleLastPeriod = period;
+            data.TeamBattleLastRound = round;
+            data.TeamBattleLastPhase = (int)TeamBattlePhaseType.Invalid;
             m_flag_local_data_save = true;
         }
         if (is_new_round && last_round != 0)
         {
-            (m_manager.TeamBattleTeamExtension, m_manager.TeamBattleCourse) = (null, null);
+            m_manager.TeamBattleTeamExtension = null;
+            m_manager.TeamBattleCourse = null;
             yield return CutIn(
                 Picture.Round,
                 $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}",
@@ -135,7 +132,9 @@ public sealed class MenuTeamBattlePhaseInfo : Component
             return true;
         if (data.TeamBattleLastPhase == (int)phase)
             return false;
-        (data.TeamBattleLastPhase, data.FlagConfirmedTeamBattleRanking, m_flag_local_data_save) = ((int)phase, false, true);
+        data.TeamBattleLastPhase = (int)phase;
+        data.FlagConfirmedTeamBattleRanking = false;
+        m_flag_local_data_save = true;
         return true;
     }
 

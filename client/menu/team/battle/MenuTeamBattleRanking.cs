@@ -33,7 +33,8 @@ public sealed class MenuTeamBattleRanking : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         var opening = arg.FirstOrDefault() as Opening;
-        (m_manager, m_back_scene_id) = (Take(opening?.Manager, m_scene_object), opening?.Back ?? SceneID.TeamTop);
+        m_manager = Take(opening?.Manager, m_scene_object);
+        m_back_scene_id = opening?.Back ?? SceneID.TeamTop;
         m_pages = new RankingPages(this, m_scroll_rect, Request, updateView, row => IsOwn((TeamBattleHijackPeriodRanking)row.Ranking));
         needs.Until(() => m_manager.CanSend);
         needs.Then(() => needs.Answer((Action<bool> done) => m_pages.Load(has_rows => done(has_rows || m_is_over))));

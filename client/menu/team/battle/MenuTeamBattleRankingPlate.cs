@@ -160,7 +160,8 @@ public sealed class MenuTeamBattleRankingPlate : Component
         m_text_name.ShowText("");
         m_emblem.GameObject.SetActive(false);
         m_obj_my_plate.GameObject.SetActive(name.Length > 0);
-        (int plate, int trophy) = (shown?.myPlateId ?? 0, shown?.trophyId ?? 0);
+        int plate = shown?.myPlateId ?? 0;
+        int trophy = shown?.trophyId ?? 0;
         if (m_obj_my_plate.ChildCount > 0 && m_obj_my_plate.GetChild(0).GetComponent<MyPlate>() is { } made)
             made.ChangeInfo(plate, trophy, name);
         else if (name.Length > 0)
@@ -179,7 +180,8 @@ public sealed class MenuTeamBattleRankingPlate : Component
             rank < 1 || is_beyond ? BEYOND
             : rank < FIRST_TEXT_RANK ? rank + 1
             : 0;
-        (m_image_rank.Index, m_image_rank_ef.Index) = (picture, picture);
+        m_image_rank.Index = picture;
+        m_image_rank_ef.Index = picture;
         string text =
             rank < 1 ? "--"
             : is_beyond ? GetArg.OutOfRangeRank + "+"

@@ -22,7 +22,8 @@ public sealed class MenuTeamBattleTeamButton : Component
 
     public void ChangeInfo(int index, bool flag_own, int rank, int point, string emblem, string short_name, Action<int> on_clicked)
     {
-        (m_index, m_on_clicked) = (index, on_clicked);
+        m_index = index;
+        m_on_clicked = on_clicked;
         m_obj_own.SetActive(flag_own);
         MenuTeamManager.InstantiateTeamEmblem(m_emblem, emblem, short_name, TeamEmblemPlate.EmblemSize.Normal);
         m_image_rank.GameObject.SetActive(rank > 0 && rank <= m_image_rank.Count);

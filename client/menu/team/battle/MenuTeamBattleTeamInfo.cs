@@ -76,7 +76,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         var opening = arg.FirstOrDefault() as Opening;
-        (m_manager, m_team_id) = (Take(opening?.Manager, m_scene_object), opening?.TeamId ?? 0);
+        m_manager = Take(opening?.Manager, m_scene_object);
+        m_team_id = opening?.TeamId ?? 0;
         if (m_team_id == 0)
             m_team_id = m_manager.TeamBattleTeamInfo?.userTeamId ?? m_manager.TeamInfo?.userTeamId ?? 0;
         if (m_manager.HasNewPhase)
@@ -135,10 +136,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         InstantiateTeamEmblem(m_image_emblem, team?.emblem, team?.shortName, TeamEmblemPlate.EmblemSize.Middle);
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(!IsOwn);
         m_image_team_plate.Index = IsOwn ? 0 : 1;
-        (m_text_team_course_name.Text, m_text_team_course_creator_name.Text) = (
-            place?.course?.name ?? "",
-            place?.course is null ? "" : place.createUserName
-        );
+        m_text_team_course_name.Text = place?.course?.name ?? "";
+        m_text_team_course_creator_name.Text = place?.course is null ? "" : place.createUserName;
         m_obj_team_course_settings_button.SetActive(is_entry && is_leading);
         m_obj_record.SetActive(has_records);
         m_obj_ranking_button.SetActive(has_records && IsOwn);

@@ -104,7 +104,8 @@ public sealed class RankingResultPlate : Component
 
     public void setParams(Type type, string course_name, UserCupRacerPlate.SetupParams setup, Action<Type> on_clicked)
     {
-        (m_type, m_on_clicked) = (type, on_clicked);
+        m_type = type;
+        m_on_clicked = on_clicked;
         int rank = setup.Data?.rank ?? 0;
         bool has_picture = rank > 0 && rank <= m_image_ranking_icon.Count;
         m_image_ranking_icon.GameObject.SetActive(has_picture);

@@ -56,7 +56,8 @@ public sealed partial class MenuTeamCourse : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         var opening = arg.FirstOrDefault() as Opening;
-        (m_manager, m_course_type) = (MenuTeamManager.Take(opening?.Manager, m_scene_object), opening?.Type ?? CourseType.Invalid);
+        m_manager = MenuTeamManager.Take(opening?.Manager, m_scene_object);
+        m_course_type = opening?.Type ?? CourseType.Invalid;
         if (IsBattle && m_manager.HasNewPhase)
             return; // of which the player hears first
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);

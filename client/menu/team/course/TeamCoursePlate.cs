@@ -80,7 +80,10 @@ public sealed class TeamCoursePlate : Component
 
     public void ChangeCourse(string name, string comment, long closeat, bool flag_entry)
     {
-        (m_arg.Name, m_arg.Comment, m_arg.Closeat, m_arg.FlagEntry) = (name, comment, closeat, flag_entry);
+        m_arg.Name = name;
+        m_arg.Comment = comment;
+        m_arg.Closeat = closeat;
+        m_arg.FlagEntry = flag_entry;
         updateView();
     }
 
@@ -89,7 +92,8 @@ public sealed class TeamCoursePlate : Component
         bool is_offer = m_arg.PlateType is PlateType.Share or PlateType.ShareTeamBattle,
             is_team = m_arg.PlateType == PlateType.Team,
             is_battle = m_arg.PlateType == PlateType.TeamBattle;
-        (m_text_couse_name.Text, m_text_course_comment.Text) = (m_arg.Name, m_arg.Comment);
+        m_text_couse_name.Text = m_arg.Name;
+        m_text_course_comment.Text = m_arg.Comment;
         foreach (ButtonEx key in (ButtonEx[])[m_button_course_preview, m_button_team_course_settings])
             key.GameObject.SetActive(is_offer);
         foreach (ButtonEx key in (ButtonEx[])[m_button_delete, m_button_ranking_reset, m_button_ranking])

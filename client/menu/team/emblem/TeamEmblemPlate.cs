@@ -106,7 +106,9 @@ public sealed class TeamEmblemPlate : Component
 
     public void Change(string name, string team_abbreviation, Sprite? emblem_sprite = null)
     {
-        (GetArg.Name, GetArg.TeamAbbreviation, GetArg.EmblemSprite) = (name, team_abbreviation, emblem_sprite);
+        GetArg.Name = name;
+        GetArg.TeamAbbreviation = team_abbreviation;
+        GetArg.EmblemSprite = emblem_sprite;
         UpdateView();
     }
 

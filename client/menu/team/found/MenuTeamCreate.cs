@@ -77,7 +77,8 @@ public sealed partial class MenuTeamCreate : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         var opening = arg.FirstOrDefault() as Opening;
-        (m_manager, m_back_sceneid) = (Take(opening?.Manager, m_scene_object), opening?.Back ?? SceneID.TeamTop);
+        m_manager = Take(opening?.Manager, m_scene_object);
+        m_back_sceneid = opening?.Back ?? SceneID.TeamTop;
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race));
     }
 
@@ -209,7 +210,9 @@ public sealed partial class MenuTeamCreate : MenuScreen
     public void OnClickedButtonOk()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        (int policy, int receptionist, int region) = (m_dropdown_policy.Value, m_dropdown_receptionist.Value, m_dropdown_region.Value);
+        int policy = m_dropdown_policy.Value;
+        int receptionist = m_dropdown_receptionist.Value;
+        int region = m_dropdown_region.Value;
         if (m_name.IsEmpty)
             MenuUtility.InstantiateMessageBoxOk(CREATE + "NAME_IS_EMPTY", on_finished: null, CREATE + "TITLE");
         else if (m_select_scene_type == SceneType.Settings)

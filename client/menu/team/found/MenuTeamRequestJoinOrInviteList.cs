@@ -66,7 +66,8 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
 
     private void updateView()
     {
-        (m_button_ex_se_join.IsInteractable, m_button_ex_se_invite.IsInteractable) = (Has(PlateType.Join), Has(PlateType.Invite));
+        m_button_ex_se_join.IsInteractable = Has(PlateType.Join);
+        m_button_ex_se_invite.IsInteractable = Has(PlateType.Invite);
         for (int i = 0; i < m_ui_image_container_tab_list.Length; i++)
             m_ui_image_container_tab_list[i].Index = i == (int)m_select_plate_type ? 0 : 1;
         m_scroll_rect.GetComponent<ReuseScrollList>()!.ItemCount = Teams.Count;

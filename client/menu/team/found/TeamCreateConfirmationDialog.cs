@@ -37,12 +37,12 @@ public sealed class TeamCreateConfirmationDialog : Component
         if (made is null)
             return null;
         made.m_arg = arg;
-        (made.m_text_name.Text, made.m_text_abbreviation.Text, made.m_text_comment.Text) = (arg.Name, arg.Abbreviation, arg.Comment);
-        (made.m_text_atmosphere.Text, made.m_text_receptionist.Text, made.m_text_region.Text) = (
-            arg.Atmosphere,
-            arg.Receptionist,
-            arg.Region
-        );
+        made.m_text_name.Text = arg.Name;
+        made.m_text_abbreviation.Text = arg.Abbreviation;
+        made.m_text_comment.Text = arg.Comment;
+        made.m_text_atmosphere.Text = arg.Atmosphere;
+        made.m_text_receptionist.Text = arg.Receptionist;
+        made.m_text_region.Text = arg.Region;
         MenuTeamManager.InstantiateTeamEmblem(made.m_image_emblem, arg.Emblem, arg.Abbreviation, TeamEmblemPlate.EmblemSize.Middle);
         return made;
     }

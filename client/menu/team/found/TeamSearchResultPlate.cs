@@ -53,7 +53,9 @@ public sealed class TeamSearchResultPlate : Component
         Action on_team_member_list
     )
     {
-        (TeamID, m_on_team_detail, m_on_team_member_list) = (id, on_team_detail, on_team_member_list);
+        TeamID = id;
+        m_on_team_detail = on_team_detail;
+        m_on_team_member_list = on_team_member_list;
         m_text_name.Text = name;
         m_text_member_num.Text = TextTable.GetText(
             "TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER",

@@ -39,7 +39,8 @@ public sealed partial class MenuTeamHome
     {
         m_routine_polling?.Stop();
         m_routine_chat?.Stop();
-        (m_routine_polling, m_routine_chat) = (null, null);
+        m_routine_polling = null;
+        m_routine_chat = null;
     }
 
     private IEnumerator Poll(bool waits)

@@ -105,7 +105,8 @@ public sealed partial class MenuTeamMemberList : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_opening, m_manager) = (opening, Take(opening.Manager, m_scene_object));
+        m_opening = opening;
+        m_manager = Take(opening.Manager, m_scene_object);
         m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
         if (IsTour)

@@ -66,7 +66,8 @@ public sealed class TeamMemberPlate : Component
     public void SetArg(Arg arg)
     {
         m_arg = arg;
-        (int plate, int trophy) = (arg.UserDisplayData?.myPlateId ?? 0, arg.UserDisplayData?.trophyId ?? 0);
+        int plate = arg.UserDisplayData?.myPlateId ?? 0;
+        int trophy = arg.UserDisplayData?.trophyId ?? 0;
         if (m_obj_trophy.ChildCount > 0 && m_obj_trophy.GetChild(0).GetComponent<MyPlate>() is { } shown)
             shown.ChangeInfo(plate, trophy, arg.Name);
         else

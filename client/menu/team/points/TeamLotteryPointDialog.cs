@@ -56,7 +56,8 @@ public sealed class TeamLotteryPointDialog : Component
 
     private void Setup(Arg arg, Action? on_end, Action? on_add)
     {
-        (m_on_end, m_on_add) = (on_end, on_add);
+        m_on_end = on_end;
+        m_on_add = on_add;
         m_go_effect.SetActive(false);
         m_go_point.SetActive(false);
         MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, arg.Team?.emblem, arg.Team?.shortName, TeamEmblemPlate.EmblemSize.Big);

@@ -70,7 +70,10 @@ public sealed class InviteProcess : ITeamInvitations
 
     public void Clear()
     {
-        (m_position, m_team_id, m_scene, isInitialized) = (-1, -1, null, false);
+        m_position = -1;
+        m_team_id = -1;
+        m_scene = null;
+        isInitialized = false;
         m_invitable.Clear();
         m_asked.Clear();
     }

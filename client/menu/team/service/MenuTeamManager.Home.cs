@@ -53,32 +53,36 @@ public sealed partial class MenuTeamManager
                 Take(home, pointcheck);
             on_recieved.SafeInvoke(home is not null);
         });
-        (JoinRequestTeamList, InviteRequestTeamList) = (null, null);
+        JoinRequestTeamList = null;
+        InviteRequestTeamList = null;
     }
 
     private void Take(ApiTavrinResponseTeamSimpleHome home, bool pointcheck)
     {
-        (JoinRequestTeamList, InviteRequestTeamList) = (home.userRequestJoinList, home.userRequestInviteList);
+        JoinRequestTeamList = home.userRequestJoinList;
+        InviteRequestTeamList = home.userRequestInviteList;
         PolicyTextList = [.. home.policyList.Select(static id => TextTable.GetText(id))];
         ReceptionistTextList = [.. home.statusList.Select(static id => TextTable.GetText(id))];
         RegionTextList = [.. home.regionList.Select(static id => TextTable.GetText(id))];
         TeamExtension = home.team.DeepClone();
         LeaderFirstSortTeamMemberList(TeamInfo?.memberList);
-        (JoinTeamRequestUserListForLeader, InviteTeamRequestUserListForLeader) = (home.teamRequestJoinList, home.teamRequestInviteList);
-        (IsRequestAcceptedBadge, IsInviteReceivedBadge, IsLeaderTransferredBadge, IsNewRequestBadge) = (
-            home.isRequestAcceptedBadge,
-            home.isInviteReceivedBadge,
-            home.isLeaderTransferredBadge,
-            home.isNewRequestBadge
-        );
-        (TeamCreateableDatetime, TeamCourseHome, TeamBattleTop) = (
-            home.teamCreateableDatetime,
-            home.teamCourse,
-            home.hijackTopList?.FirstOrDefault()
-        );
-        (SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) = (home.seasonTeamPoint, home.totalTeamPoint, home.teamPointSeason);
+        JoinTeamRequestUserListForLeader = home.teamRequestJoinList;
+        InviteTeamRequestUserListForLeader = home.teamRequestInviteList;
+        IsRequestAcceptedBadge = home.isRequestAcceptedBadge;
+        IsInviteReceivedBadge = home.isInviteReceivedBadge;
+        IsLeaderTransferredBadge = home.isLeaderTransferredBadge;
+        IsNewRequestBadge = home.isNewRequestBadge;
+        TeamCreateableDatetime = home.teamCreateableDatetime;
+        TeamCourseHome = home.teamCourse;
+        TeamBattleTop = home.hijackTopList?.FirstOrDefault();
+        SeasonTeamPoint = home.seasonTeamPoint;
+        TotalTeamPoint = home.totalTeamPoint;
+        TeamPointSeason = home.teamPointSeason;
         if (pointcheck)
-            (GetTeamPoint, IsReceivableTeamPointReward) = (home.getTeamPoint, home.isReceivableTeamPointReward);
+        {
+            GetTeamPoint = home.getTeamPoint;
+            IsReceivableTeamPointReward = home.isReceivableTeamPointReward;
+        }
     }
 
     // Chat

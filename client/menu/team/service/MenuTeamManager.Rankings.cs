@@ -59,7 +59,10 @@ public sealed partial class MenuTeamManager : ITeamRanking
             team_id = line?.userTeamId ?? 0;
         }
         else
-            (row, team_id) = (TeamCourseRankingList?.ElementAtOrDefault(list_index), TeamInfo?.userTeamId ?? 0);
+        {
+            row = TeamCourseRankingList?.ElementAtOrDefault(list_index);
+            team_id = TeamInfo?.userTeamId ?? 0;
+        }
         return row is null
             ? null
             : new UserCupRacerPlate.SetupParams

@@ -174,6 +174,9 @@ public sealed partial class MenuTeamManager
         LeaderFirstSortTeamMemberList(team.memberList);
         team.memberCount = members.Count;
         if (team.memberList.Find(static member => member.position == (int)Position.Leader)?.userProfile is { } leader)
-            (team.leaderProfileId, team.leaderUserName) = (leader.profileId, leader.name);
+        {
+            team.leaderProfileId = leader.profileId;
+            team.leaderUserName = leader.name;
+        }
     }
 }

@@ -81,19 +81,17 @@ public sealed class MenuTeamDetails : Component
 
     private void Show(MenuTeamManager manager, Team team, TeamBattle? battle)
     {
-        (m_text_team_name.Text, m_text_abbreviation.Text, m_text_leader_name.Text, m_text_comment.Text) = (
-            team.name,
-            team.shortName,
-            team.leaderUserName,
-            team.comment
-        );
-        (m_text_member_count.Text, m_text_team_id.Text) = (team.memberCount.ToString(), team.userTeamId.ToCommaString());
-        (m_text_atmosphere.Text, m_text_receptionist.Text, m_text_region.Text) = (
-            manager.GetPolicy(team.policy),
-            manager.GetReceptionist(team.status),
-            manager.GetRegion(team.region)
-        );
-        (m_text_ranking_current.Text, m_text_ranking_prev.Text) = (Rank(battle?.currentPeriodRank), Rank(battle?.previousPeriodRank));
+        m_text_team_name.Text = team.name;
+        m_text_abbreviation.Text = team.shortName;
+        m_text_leader_name.Text = team.leaderUserName;
+        m_text_comment.Text = team.comment;
+        m_text_member_count.Text = team.memberCount.ToString();
+        m_text_team_id.Text = team.userTeamId.ToCommaString();
+        m_text_atmosphere.Text = manager.GetPolicy(team.policy);
+        m_text_receptionist.Text = manager.GetReceptionist(team.status);
+        m_text_region.Text = manager.GetRegion(team.region);
+        m_text_ranking_current.Text = Rank(battle?.currentPeriodRank);
+        m_text_ranking_prev.Text = Rank(battle?.previousPeriodRank);
         m_text_battle_entry.text =
             battle is null ? ""
             : battle.isEntry ? "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_ENTRY"

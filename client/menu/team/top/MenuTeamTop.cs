@@ -42,7 +42,8 @@ public sealed partial class MenuTeamTop : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         var opening = arg.FirstOrDefault() as Opening;
-        (m_manager, m_flag_auto_home) = (Take(opening?.Manager, m_scene_object), opening is { GoesHome: true });
+        m_manager = Take(opening?.Manager, m_scene_object);
+        m_flag_auto_home = opening is { GoesHome: true };
         AskHome(needs);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { flag_esc_home = true, flag_stop_chat = false });
     }

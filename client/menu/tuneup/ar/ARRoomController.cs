@@ -66,7 +66,8 @@ public sealed class ARRoomController : Component
     /// <summary>Where a thing would stand that is put down in the middle of the picture, facing away from the player.</summary>
     public bool GetClickedPositionAndRotation(ref Vector3 position, ref Quaternion rotation)
     {
-        (Vector3 origin, Vector3 direction) = (m_camera.Transform.Position, m_camera.Transform.Forward);
+        Vector3 origin = m_camera.Transform.Position;
+        Vector3 direction = m_camera.Transform.Forward;
         foreach (bool is_endless in (ReadOnlySpan<bool>)[false, true])
         {
             (ARSurface? surface, float distance) = m_surfaces
@@ -105,7 +106,8 @@ public sealed class ARRoomController : Component
     public void LookAround(Vector2 drag)
     {
         drag *= TURN / App.Current.Window.Height;
-        (m_yaw, m_pitch) = (m_yaw - drag.X, Math.Clamp(m_pitch + drag.Y, -STEEPEST, STEEPEST));
+        m_yaw = m_yaw - drag.X;
+        m_pitch = Math.Clamp(m_pitch + drag.Y, -STEEPEST, STEEPEST);
     }
 
     protected override void OnUpdate()
@@ -114,10 +116,12 @@ public sealed class ARRoomController : Component
             Walk(stroke.Key);
         m_camera.Transform.Position += (m_goal - m_camera.Transform.Position) * FOLLOW;
         Look();
-        (Vector3 position, Quaternion rotation) = (default, default);
+        Vector3 position = default;
+        Quaternion rotation = default;
         bool is_found = GetClickedPositionAndRotation(ref position, ref rotation);
         m_aim.GameObject.SetActive(IsAiming && is_found);
-        (m_aim.Position, m_aim.LocalScale) = (position, new Vector3(Room * AIM));
+        m_aim.Position = position;
+        m_aim.LocalScale = new Vector3(Room * AIM);
         if (m_is_detected || !is_found)
             return;
         m_is_detected = true;
@@ -152,7 +156,8 @@ public sealed class ARRoomController : Component
         {
             m_camera.Transform.LookAt(machine.Position);
             Vector3 angles = m_camera.Transform.Angles;
-            (m_pitch, m_yaw) = (angles.X > HALF_TURN ? angles.X - 2 * HALF_TURN : angles.X, angles.Y);
+            m_pitch = angles.X > HALF_TURN ? angles.X - 2 * HALF_TURN : angles.X;
+            m_yaw = angles.Y;
         }
         else
             m_camera.Transform.Rotation = Rotations.FromAngles(m_pitch, m_yaw, 0);

@@ -15,7 +15,10 @@ public sealed partial class ARScene
     {
         m_model_camera = m_model_machine.OrNull()?.Camera;
         if (m_model_camera.IsAlive())
-            (m_backup_model_camera_enabled, m_model_camera.Enabled) = (m_model_camera.Enabled, false);
+        {
+            m_backup_model_camera_enabled = m_model_camera.Enabled;
+            m_model_camera.Enabled = false;
+        }
         if (Model is { } model)
             m_prev_machine = (model.Transform.LocalPosition, model.Transform.LocalRotation);
     }
@@ -33,7 +36,9 @@ public sealed partial class ARScene
         m_state_type = StateType.Invalid;
         model.GameObject.SetActive(true);
         (Vector3 position, Quaternion rotation) = m_prev_machine ?? (Vector3.Zero, Quaternion.Identity);
-        (model.Transform.LocalPosition, model.Transform.LocalRotation, model.Transform.LocalScale) = (position, rotation, Vector3.One);
+        model.Transform.LocalPosition = position;
+        model.Transform.LocalRotation = rotation;
+        model.Transform.LocalScale = Vector3.One;
     }
 
     protected override void OnDestroyed() => OnFinished();

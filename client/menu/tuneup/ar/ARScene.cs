@@ -86,7 +86,11 @@ public sealed partial class ARScene : Component
     {
         m_scene_object = scene_obj;
         if (arg.FirstOrDefault() is Opening opening)
-            (m_machine_setting, m_open_type, m_param_object) = (opening.MachineSetting, opening.OpenType, opening.Param);
+        {
+            m_machine_setting = opening.MachineSetting;
+            m_open_type = opening.OpenType;
+            m_param_object = opening.Param;
+        }
         m_controller.OnPlaneDetected = (position, rotation) =>
             (m_model_position, m_model_rotation, m_is_plane_detected) = (position, rotation, true);
         m_obj_base.SetActive(false);
@@ -160,10 +164,10 @@ public sealed partial class ARScene : Component
     protected override void OnUpdate()
     {
         if (CommonInput.IsPush(0))
-            (m_is_dragging, m_drag_point) = (
-                UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch,
-                CommonInput.GetPosition(0)
-            );
+        {
+            m_is_dragging = UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch;
+            m_drag_point = CommonInput.GetPosition(0);
+        }
         if (!m_is_dragging || !CommonInput.IsInput(0))
         {
             m_is_dragging = false;

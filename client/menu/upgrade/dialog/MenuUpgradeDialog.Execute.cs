@@ -26,7 +26,8 @@ public sealed partial class MenuUpgradeDialog
     {
         if (m_flag_executed)
             return;
-        (long part, int slot) = (m_args.ParamInfo.SelectQivId, m_args.ParamInfo.SelectSlot);
+        long part = m_args.ParamInfo.SelectQivId;
+        int slot = m_args.ParamInfo.SelectSlot;
         switch (m_args.Mode)
         {
             case Mode.Bulk:
@@ -83,7 +84,8 @@ public sealed partial class MenuUpgradeDialog
         MenuTutorialManager.ClearUserInfoFlag(Tutorial.CUSTOMIZE);
         MenuTutorialManager.ClearUserInfoFlag(Tutorial.CUSTOMIZE_INDUCTION);
         var lessons = MenuTutorialManager.GetInstance();
-        (lessons.ActiveDataId, lessons.ActiveTutorialId) = (0, 0);
+        lessons.ActiveDataId = 0;
+        lessons.ActiveTutorialId = 0;
     }
 
     /// <summary>The part as it was and as it is now; the change is taken over into the player's list.</summary>

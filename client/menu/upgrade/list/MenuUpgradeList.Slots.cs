@@ -46,7 +46,8 @@ public sealed partial class MenuUpgradeList
 
     public void OnClickedButtonSelectSlot(int slot, bool is_update_parts_setting_view)
     {
-        (m_select_slot, m_select_customize) = (slot, null);
+        m_select_slot = slot;
+        m_select_customize = null;
         if (SlotOf(slot) is { } filled)
         {
             if (CanStrengthen(filled))
@@ -195,7 +196,10 @@ public sealed partial class MenuUpgradeList
         else
             SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, balloon: EventText);
         if (!is_usable && m_footer.IsAlive())
-            (m_footer.ExecuteButtonInteractable, m_footer.Sub3ButtonInteractable) = (false, false);
+        {
+            m_footer.ExecuteButtonInteractable = false;
+            m_footer.Sub3ButtonInteractable = false;
+        }
         updateView(false);
     }
 

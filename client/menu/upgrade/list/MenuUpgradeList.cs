@@ -126,23 +126,22 @@ public sealed partial class MenuUpgradeList : GarageScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         ParamInfo opening = arg.Read<ParamInfo>();
-        (m_select_position_id, m_select_qiv_id, m_menu_type, m_select_slot) = (
-            opening.PositionId,
-            opening.SelectQivId,
-            opening.MenuType,
-            opening.SelectSlot
-        );
-        (m_machine_setting, m_machine_setting_tuneup_default) = (opening.MachineSetting, opening.MachineSettingTuneupDefault);
+        m_select_position_id = opening.PositionId;
+        m_select_qiv_id = opening.SelectQivId;
+        m_menu_type = opening.MenuType;
+        m_select_slot = opening.SelectSlot;
+        m_machine_setting = opening.MachineSetting;
+        m_machine_setting_tuneup_default = opening.MachineSettingTuneupDefault;
         AskForMachine(needs, FindManager(opening.Manager));
         needs.Table(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem);
         needs.Answer((Action done) => m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
                 {
                     if (list is not null && events is not null && items is not null)
-                        (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) = (
-                            [.. list.OrderBy(static one => one.customizeSortId)],
-                            events,
-                            items
-                        );
+                    {
+                        m_customize_list = [.. list.OrderBy(static one => one.customizeSortId)];
+                        m_customize_event_list = events;
+                        m_customize_weightup_item_list = items;
+                    }
                     done();
                 }));
         AskForBuild(needs, m_machine_setting);

@@ -101,7 +101,9 @@ public sealed class MenuUpgradeCustomizePlate : Component
     public void ChangeCustomize(Customize customize, bool flag_selected, Action<Customize>? on_detailed, bool flag_tutorial)
     {
         m_arg ??= new Arg(customize, flag_selected, parent: null, flag_tutorial, flag_tutorial);
-        (m_arg.Customize, m_arg.FlagSelected, m_arg.FlagTutorial) = (customize, flag_selected, flag_tutorial);
+        m_arg.Customize = customize;
+        m_arg.FlagSelected = flag_selected;
+        m_arg.FlagTutorial = flag_tutorial;
         m_arg.OnDetailed.RemoveAllListeners();
         if (on_detailed is not null)
             m_arg.OnDetailed.AddListener(on_detailed);
@@ -153,12 +155,10 @@ public sealed class MenuUpgradeCustomizePlate : Component
     {
         if (m_arg is not { } arg)
             return;
-        (arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsUseRateupItem, arg.IsShowSuccessRate) = (
-            customize_event,
-            weightup_item,
-            is_use_rateup_item,
-            is_disp_success_rate
-        );
+        arg.CustomizeEvent = customize_event;
+        arg.CustomizeWeightupItem = weightup_item;
+        arg.IsUseRateupItem = is_use_rateup_item;
+        arg.IsShowSuccessRate = is_disp_success_rate;
         m_text_name.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
         m_obj_description.OrNull()?.SetActive(is_disp_description);
         m_obj_detail.OrNull()?.SetActive(is_disp_description);

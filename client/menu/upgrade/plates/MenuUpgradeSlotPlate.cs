@@ -100,13 +100,12 @@ public sealed class MenuUpgradeSlotPlate : Component
     )
     {
         m_arg ??= new Arg(customize_slot, flag_slot_button, null);
-        (m_arg.CustomizeSlot, m_arg.FlagSlotButton, m_arg.FlagSlotLock, m_arg.FlagClickEvent) = (
-            customize_slot,
-            flag_slot_button,
-            flag_lock,
-            flag_click_event
-        );
-        (m_arg.UsableUdemaeLevel, m_arg.IsStrengthenBulk) = (usable_udemae_level, is_strengthen_bulk);
+        m_arg.CustomizeSlot = customize_slot;
+        m_arg.FlagSlotButton = flag_slot_button;
+        m_arg.FlagSlotLock = flag_lock;
+        m_arg.FlagClickEvent = flag_click_event;
+        m_arg.UsableUdemaeLevel = usable_udemae_level;
+        m_arg.IsStrengthenBulk = is_strengthen_bulk;
         m_arg.OnDetailed.RemoveAllListeners();
         if (on_detailed is not null)
             m_arg.OnDetailed.AddListener(on_detailed);

@@ -218,8 +218,10 @@ public sealed partial class MenuUpgradeResult : Component
         m_text_remodel.text = "TEXT_ID_CUSTOMIZE_RESET";
         if (!is_reset)
             return;
-        (m_on_ok, m_on_remodel) = (Answer.GoOn, Answer.Ok);
-        (m_text_ok.text, m_text_remodel.text) = ("TEXT_ID_CUSTOMIZE_RESET", "TEXT_ID_CANCEL");
+        m_on_ok = Answer.GoOn;
+        m_on_remodel = Answer.Ok;
+        m_text_ok.text = "TEXT_ID_CUSTOMIZE_RESET";
+        m_text_remodel.text = "TEXT_ID_CANCEL";
         if (!has_changed)
             Offer(one.Again!);
     }

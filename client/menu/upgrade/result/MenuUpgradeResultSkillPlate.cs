@@ -42,7 +42,10 @@ public sealed class MenuUpgradeResultSkillPlate : Component
             change =
                 ((decimal)after.CorrectionNum - (decimal)(before?.CorrectionNum ?? after.Num)) / Math.Max(1, after.ItemRaceParamUnits.div);
         for (int more = 0; more < MORE_DECIMALS && change != 0 && Math.Truncate(change * power) == 0; more++)
-            (decimals, power) = (decimals + 1, power * 10);
+        {
+            decimals = decimals + 1;
+            power = power * 10;
+        }
         change = Math.Truncate(change * power) / power;
         return (
             (change >= 0 ? "+" : "") + change.ToString("F" + decimals),

@@ -101,7 +101,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         get
         {
             Footer.ChangeSelectInfo bar = BackTo(OnClickedButtonBack);
-            (bar.text_execute, bar.on_execute) = ("TEXT_ID_OK", OnClickedButtonExecute);
+            bar.text_execute = "TEXT_ID_OK";
+            bar.on_execute = OnClickedButtonExecute;
             if (Type != RaceType.UserCup)
                 bar.button_type = Footer.TopModeButtonType.Invalid;
             return bar;
@@ -144,11 +145,10 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
 
     protected override void Setup()
     {
-        (m_text_title.Text, m_text_overview.Text) = (TextTable.GetText(Words.Title), TextTable.GetText(Words.Overview));
-        (m_text_name_placeholder.Text, m_text_comment_placeholder.Text) = (
-            TextTable.GetText(Words.NamePlaceholder),
-            TextTable.GetText(Words.DescriptionPlaceholder)
-        );
+        m_text_title.Text = TextTable.GetText(Words.Title);
+        m_text_overview.Text = TextTable.GetText(Words.Overview);
+        m_text_name_placeholder.Text = TextTable.GetText(Words.NamePlaceholder);
+        m_text_comment_placeholder.Text = TextTable.GetText(Words.DescriptionPlaceholder);
         m_obj_content_plan.SetActive(Type == RaceType.UserCup);
         m_text_plan_name.GameObject.SetActive(Type == RaceType.UserCup);
         m_obj_content_meet_up_id.SetActive(Type == RaceType.UserCup);
@@ -287,7 +287,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         else if (m_race is not null)
         {
             var hub = MenuRaceSelectManager.GetInstance();
-            (hub.SelectRaceType, hub.PrevManager) = (MenuRaceSelectManager.RaceType.UgcStationTestRun, m_race);
+            hub.SelectRaceType = MenuRaceSelectManager.RaceType.UgcStationTestRun;
+            hub.PrevManager = m_race;
             MenuRaceSelectTop.ChangeScene(hub);
         }
         else if (m_manager.CourseParam is not null)

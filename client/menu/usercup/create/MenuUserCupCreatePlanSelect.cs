@@ -77,7 +77,9 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         yield return MenuUtility.Until(done =>
             UgcUtility.RequstUgcDetailInfo(race.ugcId, regulation_details: null, regulation_effects: null, (code, details, effects) =>
             {
-                (is_known, m_regulation_details, m_regulation_effects) = (code == ErrorCode.SUCCESS_RESULT, details, effects);
+                is_known = code == ErrorCode.SUCCESS_RESULT;
+                m_regulation_details = details;
+                m_regulation_effects = effects;
                 done();
             })
         );
@@ -117,7 +119,10 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         )
             return;
         MenuUserCupManager.UserCupCreate cup = m_manager.CreateInfo;
-        (cup.PlanNo, cup.Cost, cup.UgcId, cup.Course) = (plan_no, cost, m_manager.CourseParam?.UgcId ?? 0, m_manager.CourseParam?.Course);
+        cup.PlanNo = plan_no;
+        cup.Cost = cost;
+        cup.UgcId = m_manager.CourseParam?.UgcId ?? 0;
+        cup.Course = m_manager.CourseParam?.Course;
         if (cup.Course is null)
             MenuUserCupCreateCourseSelect.ChangeScene(m_manager);
         else

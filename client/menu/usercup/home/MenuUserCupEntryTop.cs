@@ -175,7 +175,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
             key.IsInteractable = takes_friends;
         m_text_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", cup.entryCount, cup.plan?.capacity);
         m_text_course_record.Text = RaceTimeToString(own is not null && cup.round != 1 ? own.bestRaceTime : -1);
-        (m_text_match_id.Text, m_text_owner_name.Text) = (GetSelectRoomCodeString(cup.roomId), cup.ownerName);
+        m_text_match_id.Text = GetSelectRoomCodeString(cup.roomId);
+        m_text_owner_name.Text = cup.ownerName;
         foreach (Label rounds in m_text_progress_max)
             rounds.Text = TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_TITLE", cup.roundMax);
         foreach (Label points in m_text_point)

@@ -41,7 +41,8 @@ public sealed class UserCupChatStrip : Component
     public void ShowNewest(List<ChatPostInfo> posts, string owner_profile_id)
     {
         m_waiting.Clear();
-        (m_shown, m_owner_profile_id) = ([.. posts.TakeLast(m_text_chat_body.Length).Reverse()], owner_profile_id);
+        m_shown = [.. posts.TakeLast(m_text_chat_body.Length).Reverse()];
+        m_owner_profile_id = owner_profile_id;
         setChatText();
     }
 

@@ -43,7 +43,8 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
             Show();
             return;
         }
-        (m_text_title.Text, m_text_period.Text) = (cup.name, GetPeriodDateTimeText(cup.startAt, cup.endAt, DateTimeTextType.Long));
+        m_text_title.Text = cup.name;
+        m_text_period.Text = GetPeriodDateTimeText(cup.startAt, cup.endAt, DateTimeTextType.Long);
         List<string> reached =
         [
             .. cup.scheduleList.Where(one => cup.round == 0 || one.round <= cup.round).Select(static one => one.roundText),

@@ -92,7 +92,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
                 else
                     m_team_manager.RequestTeamBattleRoundResult(m_id, (code, result) =>
                     {
-                        (m_has_phase_changed, m_battle_reward) = (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code), result);
+                        m_has_phase_changed = MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code);
+                        m_battle_reward = result;
                         done();
                     });
             }

@@ -40,7 +40,8 @@ public sealed class UserCupRaceResultPlate : Component
     public void SetArg(Arg arg)
     {
         m_arg = arg;
-        (m_race_name.Text, m_race_date.Text) = (arg.RaceName, arg.RaceDate);
+        m_race_name.Text = arg.RaceName;
+        m_race_date.Text = arg.RaceDate;
         m_result_button.SetActive(arg.ResultButtonAction is not null);
         for (int row = 0; row < m_racers.Length; row++)
         {
@@ -52,7 +53,8 @@ public sealed class UserCupRaceResultPlate : Component
                 arg.RacerList.Count < 2 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED")
                 : racer.position < 1 ? ""
                 : MenuUserCupManager.GetRankText(racer.position);
-            (m_text_name[row].Text, m_text_point[row].Text) = (racer.userName, MenuUserCupManager.GetPointText(racer.winningPoint));
+            m_text_name[row].Text = racer.userName;
+            m_text_point[row].Text = MenuUserCupManager.GetPointText(racer.winningPoint);
         }
     }
 

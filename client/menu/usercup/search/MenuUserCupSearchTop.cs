@@ -40,7 +40,8 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         get
         {
             Footer.ChangeSelectInfo bar = BackTo(() => MenuUserCupTop.ChangeScene(m_manager));
-            (bar.text_execute, bar.on_execute) = ("TEXT_ID_UPDATE", OnClickedButtonSearch);
+            bar.text_execute = "TEXT_ID_UPDATE";
+            bar.on_execute = OnClickedButtonSearch;
             return bar;
         }
     }

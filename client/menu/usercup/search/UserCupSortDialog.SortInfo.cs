@@ -75,7 +75,8 @@ public sealed partial class UserCupSortDialog
         {
             if (LocalData.GetInstance() is not { } settings)
                 return;
-            (settings.UserCupSort, settings.UserCupOrder) = ((int)Sort.Type, (int)Order.Type);
+            settings.UserCupSort = (int)Sort.Type;
+            settings.UserCupOrder = (int)Order.Type;
             LocalData.Save();
         }
     }

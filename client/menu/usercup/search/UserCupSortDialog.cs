@@ -58,7 +58,8 @@ public sealed partial class UserCupSortDialog : Component
     {
         if (OwnDialog.Open<UserCupSortDialog>(TEMPLATE_PATH) is not { } made)
             return null;
-        (made.m_sort_info, made.m_execute_action) = (sort_info, execute_action);
+        made.m_sort_info = sort_info;
+        made.m_execute_action = execute_action;
         if (menu_type == MenuType.Filter)
             made.SetupFilter(bodies, motors, capacities ?? []);
         else
@@ -139,7 +140,8 @@ public sealed partial class UserCupSortDialog : Component
         if (m_check_box_order?.GetCheckList()?.IndexOf(true) is >= 0 and int order)
             m_sort_info.Order = TypeListOrder[order];
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        (Action<SortInfo>? execute, SortInfo chosen) = (m_execute_action, m_sort_info);
+        Action<SortInfo>? execute = m_execute_action;
+        SortInfo chosen = m_sort_info;
         this.CloseDialog(m_animator, () => execute.SafeInvoke(chosen));
     }
 

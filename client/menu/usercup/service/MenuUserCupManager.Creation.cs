@@ -43,7 +43,8 @@ public sealed partial class MenuUserCupManager
         {
             if (answer is not null)
             {
-                (m_plan_list, PlanStartAtList) = (answer.planList, answer.startAtList);
+                m_plan_list = answer.planList;
+                PlanStartAtList = answer.startAtList;
                 setRegulationList(answer.regulationDetailBodyList, answer.regulationDetailMotorList);
             }
             on_recieved.SafeInvoke(answer is not null);

@@ -184,24 +184,20 @@ public sealed partial class MenuUserCupManager
             {
                 if (now is not null)
                 {
-                    (cup.status, cup.startAt, cup.endAt, cup.remainEntryTimeMinutes) = (
-                        now.status,
-                        (int)now.startAt,
-                        (int)now.endAt,
-                        now.remainEntryTimeMinutes
-                    );
-                    (cup.isEntryTournament, cup.isEntryNextRace, cup.isAbleReceiveReward) = (
-                        now.isEntryTournament,
-                        now.isEntryNextRace,
-                        now.isAbleReceiveReward
-                    );
-                    (cup.round, cup.roundText, cup.confirmedRound, cup.scheduleList) = (
-                        now.round,
-                        now.roundText,
-                        now.confirmedRound,
-                        now.scheduleList
-                    );
-                    (cup.latestChatPost, cup.entryCount, cup.bestEntry) = (now.latestChatPost, now.entryCount, now.bestEntry);
+                    cup.status = now.status;
+                    cup.startAt = (int)now.startAt;
+                    cup.endAt = (int)now.endAt;
+                    cup.remainEntryTimeMinutes = now.remainEntryTimeMinutes;
+                    cup.isEntryTournament = now.isEntryTournament;
+                    cup.isEntryNextRace = now.isEntryNextRace;
+                    cup.isAbleReceiveReward = now.isAbleReceiveReward;
+                    cup.round = now.round;
+                    cup.roundText = now.roundText;
+                    cup.confirmedRound = now.confirmedRound;
+                    cup.scheduleList = now.scheduleList;
+                    cup.latestChatPost = now.latestChatPost;
+                    cup.entryCount = now.entryCount;
+                    cup.bestEntry = now.bestEntry;
                 }
                 updateSearchList(cup.userCupId, now is null ? null : cup);
                 on_recieved.SafeInvoke(now is not null);

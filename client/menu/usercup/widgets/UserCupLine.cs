@@ -12,6 +12,9 @@ public sealed class UserCupLine : Component
     public static void Instantiate(string label, string data, RectTransform parent)
     {
         if (Widget.Make<UserCupLine>(TEMPLATE_PATH, parent) is { } made)
-            (made.m_text_label.Text, made.m_text_data.Text) = (TextTable.GetText(label), data);
+        {
+            made.m_text_label.Text = TextTable.GetText(label);
+            made.m_text_data.Text = data;
+        }
     }
 }

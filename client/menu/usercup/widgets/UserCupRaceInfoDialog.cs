@@ -96,7 +96,8 @@ public sealed class UserCupRaceInfoDialog : Component
     private void setup(SetupParams parameter)
     {
         m_parameter = parameter;
-        (m_title.Text, m_period.Text) = (parameter.Title, parameter.Period);
+        m_title.Text = parameter.Title;
+        m_period.Text = parameter.Period;
         List<string> pages = ["TEXT_ID_RACE_INFO", "TEXT_ID_RACE_SCHEDULE"];
         if (parameter.Type == RaceInfoType.Entry)
             pages.Add("TEXT_ID_TIME_INFO");
@@ -134,12 +135,10 @@ public sealed class UserCupRaceInfoDialog : Component
         m_reward_button.IsInteractable = info.OnRewardDetail is not null;
         m_body_button.SetActive(info.OnRegulationBodyDetail is not null);
         m_motor_button.SetActive(info.OnRegulationMotorDetail is not null);
-        (m_text_id.Text, m_text_body.Text, m_text_motor_rule.Text, m_text_overview.Text) = (
-            info.RegulationId,
-            info.RegulationBody,
-            info.RegulationMotor,
-            info.Overview
-        );
+        m_text_id.Text = info.RegulationId;
+        m_text_body.Text = info.RegulationBody;
+        m_text_motor_rule.Text = info.RegulationMotor;
+        m_text_overview.Text = info.Overview;
         m_text_entry_fee.Text = TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", (info.EntryFee?.quantity ?? 0).ToCommaString());
     }
 

@@ -27,7 +27,11 @@ public sealed class UserCupRecordPlate : Component
     public void Show(Arg arg)
     {
         m_obj_run.SetActive(arg.RacerName.Length > 0);
-        (m_text_time.Text, m_text_racer.Text, m_text_standing.Text) = (arg.Time, arg.RacerName, arg.Standing);
-        (m_text_machine.Text, m_text_motor.Text, m_text_gear.Text) = (arg.MachineName, arg.Motor, arg.GearRatio);
+        m_text_time.Text = arg.Time;
+        m_text_racer.Text = arg.RacerName;
+        m_text_standing.Text = arg.Standing;
+        m_text_machine.Text = arg.MachineName;
+        m_text_motor.Text = arg.Motor;
+        m_text_gear.Text = arg.GearRatio;
     }
 }

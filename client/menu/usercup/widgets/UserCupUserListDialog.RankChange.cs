@@ -20,7 +20,9 @@ public sealed partial class UserCupUserListDialog
 
         public RankChange(int rank_num, int new_rank, int old_rank)
         {
-            (RankNum, NewRank, OldRank) = (rank_num, new_rank, old_rank);
+            RankNum = rank_num;
+            NewRank = new_rank;
+            OldRank = old_rank;
             int from = Start - 1,
                 to = new_rank - 1;
             m_index_to_rank_table =

@@ -27,7 +27,9 @@ public sealed partial class MenuWorkshopAwakeningDialog
 
     private void ShowAwakened(int rank)
     {
-        (MenuPitboxManager manager, SelectInfo info, Action<bool>? on_finished) = (m_manager, m_select_info, m_on_finished);
+        MenuPitboxManager manager = m_manager;
+        SelectInfo info = m_select_info;
+        Action<bool>? on_finished = m_on_finished;
         MenuWorkshopAwakeningCutin.OpenScene(manager, info, rank, () => MenuWorkshopAwakeningResult.OpenScene(manager, info, rank, () =>
             {
                 on_finished.SafeInvoke(true);

@@ -110,7 +110,8 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
     private void ShowStrengthening()
     {
         m_select_info.CalcAwakeningLevel(out int level_old, out int level_new, out int exp_value, out int exp_max);
-        (m_text_title.text, m_text_confirm.text) = ("TEXT_ID_AWAKENING_STRENGTHEN", "TEXT_ID_AWAKENING_STRENGTHEN_CONFIRM");
+        m_text_title.text = "TEXT_ID_AWAKENING_STRENGTHEN";
+        m_text_confirm.text = "TEXT_ID_AWAKENING_STRENGTHEN_CONFIRM";
         if (exp_value > exp_max)
             m_text_caution.ShowText(TextTable.GetText("TEXT_ID_AWAKENING_STRENGTHEN_CAUTION"));
         ShowSkill(m_select_info.SelectId, level_new, m_obj_skill);

@@ -36,12 +36,21 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
             if (m_select_slot_index < 0)
                 return info;
             if (level < 1)
-                (info.text_execute, info.on_execute) = ("TEXT_ID_WORKSHOP_EXECUTE_AWAKENING", OnClickedButtonAwakening);
+            {
+                info.text_execute = "TEXT_ID_WORKSHOP_EXECUTE_AWAKENING";
+                info.on_execute = OnClickedButtonAwakening;
+            }
             else if (level < Definitions.Awakening.MAX_LEVEL)
-                (info.text_execute, info.on_execute) = ("TEXT_ID_WORKSHOP_EXECUTE_AWAKENING_STRENGTHEN", OnClickedButtonStrengthen);
+            {
+                info.text_execute = "TEXT_ID_WORKSHOP_EXECUTE_AWAKENING_STRENGTHEN";
+                info.on_execute = OnClickedButtonStrengthen;
+            }
             // A skill can change while there is one that the part doesn't know.
             if (level > 0 && m_awakening_skill_list.Count(static slot => slot.skillId > 0) < getAwakeningSkillCount(BaseItemId))
-                (info.text_sub_2, info.on_sub_2) = ("TEXT_ID_WORKSHOP_EXECUTE_CHANGE_AWAKENING", OnClickedButtonAwakening);
+            {
+                info.text_sub_2 = "TEXT_ID_WORKSHOP_EXECUTE_CHANGE_AWAKENING";
+                info.on_sub_2 = OnClickedButtonAwakening;
+            }
             return info;
         }
     }
@@ -115,7 +124,8 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
     {
         if (!Info.HasBase || Selected is not { skillId: > 0, skillLevel: < Definitions.Awakening.MAX_LEVEL } slot)
             return;
-        (Info.SelectSlotIndex, Info.SelectId) = (m_select_slot_index, slot.skillId);
+        Info.SelectSlotIndex = m_select_slot_index;
+        Info.SelectId = slot.skillId;
         Leave(
             MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningConsume, Info, NO_CATEGORY),
             OutGame_SE.Menu_General_Normal_Decide

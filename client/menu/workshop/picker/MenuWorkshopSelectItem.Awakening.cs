@@ -160,7 +160,10 @@ public sealed partial class MenuWorkshopSelectItem
 
     private void updateViewAwakeningExp()
     {
-        (m_awakening_level_old, m_awakening_level_new, m_awakening_exp_value, m_awakening_exp_max) = (0, 0, 0, 0);
+        m_awakening_level_old = 0;
+        m_awakening_level_new = 0;
+        m_awakening_exp_value = 0;
+        m_awakening_exp_max = 0;
         bool is_shown = m_select_type == SelectType.AwakeningConsume;
         m_obj_awakening.SetActive(is_shown);
         m_obj_awakening_kit.GameObject.SetActive(is_shown);

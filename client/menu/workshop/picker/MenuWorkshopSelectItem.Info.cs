@@ -91,12 +91,10 @@ public sealed partial class MenuWorkshopSelectItem
             SelectSlotIndex = other?.SelectSlotIndex ?? 0;
             if (other is null)
                 return;
-            (EntranceType, SelectPositionId, SelectId, TraditionBuffEventList) = (
-                other.EntranceType,
-                other.SelectPositionId,
-                other.SelectId,
-                other.TraditionBuffEventList
-            );
+            EntranceType = other.EntranceType;
+            SelectPositionId = other.SelectPositionId;
+            SelectId = other.SelectId;
+            TraditionBuffEventList = other.TraditionBuffEventList;
             BaseItemInfo = new SelectItemInfo(other.BaseItemInfo);
             ConsumeItemInfoList = other.ConsumeItemInfoList is null ? null : [.. other.ConsumeItemInfoList];
         }
@@ -215,7 +213,10 @@ public sealed partial class MenuWorkshopSelectItem
 
         public bool CalcAwakeningLevel(Item? base_parts, out int level_old, out int level_new, out int exp_value, out int exp_max)
         {
-            (level_old, level_new, exp_value, exp_max) = (0, 0, 0, 0);
+            level_old = 0;
+            level_new = 0;
+            exp_value = 0;
+            exp_max = 0;
             if (base_parts is null || BaseItemInfo is null || base_parts.instanceItemId != BaseInstanceId || SelectId <= 0)
                 return false;
             if (MasterDataHolder.MasterDataAwakeningSkill?.GetData(SelectId) is not { skillRank: > 0 and var rank })
@@ -235,7 +236,8 @@ public sealed partial class MenuWorkshopSelectItem
         {
             exp_max = GetAwakeningNeedExp(GetAwakeningLevelStep(current_level), rank);
             exp_value = GetSumAwakeningExp(exp_max);
-            (level_old, level_new) = (current_level, NextLevel(current_level));
+            level_old = current_level;
+            level_new = NextLevel(current_level);
             return true;
         }
 

@@ -117,7 +117,10 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     private protected override void ReadOpening(WorkshopOpening opening)
     {
         if (opening is Choice choice)
-            (m_select_type, m_wished_category) = (choice.Type, choice.Category);
+        {
+            m_select_type = choice.Type;
+            m_wished_category = choice.Category;
+        }
     }
 
     // The grid itself waits for wrapped parts.
@@ -374,6 +377,9 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         if (!IsConsumeStep)
             info.BaseItemInfo = null;
         if (!IsConsumeStep || m_select_type == SelectType.AwakeningConsume)
-            (info.SelectSlotIndex, info.SelectId) = (-1, -1);
+        {
+            info.SelectSlotIndex = -1;
+            info.SelectId = -1;
+        }
     }
 }

@@ -152,7 +152,8 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
 
     private void checkAttribute(Action<bool> on_finished)
     {
-        (int target, int source) = (Target!.SimpleItem!.itemId, Source!.SimpleItem!.itemId);
+        int target = Target!.SimpleItem!.itemId;
+        int source = Source!.SimpleItem!.itemId;
         if (ClassOf(source) != STRONG_CLASS || ClassOf(target) == STRONG_CLASS)
             on_finished(true);
         else
@@ -189,7 +190,8 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         if (parts.GetItemDataByInstanceID(Target!.InstanceId) is { } target)
         {
             target.bodySkillList = MenuUtility.GetPartsBodySkillSlotList(Source.InstanceId) ?? [];
-            (target.customizeList, target.rarity) = (source.customizeList, source.rarity);
+            target.customizeList = source.customizeList;
+            target.rarity = source.rarity;
             parts.SetItemData(target);
             parts.SetDirty(target);
             Target.SimpleItem!.rarity = source.rarity;

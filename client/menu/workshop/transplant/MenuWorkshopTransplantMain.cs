@@ -143,7 +143,9 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         {
             if (LeaveToEntrance(info.SelectPositionId))
                 return;
-            (info.BaseItemInfo, info.ConsumeItemInfoList, info.SelectSlotIndex) = (null, null, -1);
+            info.BaseItemInfo = null;
+            info.ConsumeItemInfoList = null;
+            info.SelectSlotIndex = -1;
         }
         Leave(MenuWorkshopTop.ChangeScene(m_manager, m_select_info), OutGame_SE.Menu_General_Tap_Cancel);
     }

@@ -107,7 +107,8 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
                     WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId);
                 else
                 {
-                    (m_select_info.BaseItemInfo, m_select_info.ConsumeItemInfoList) = (null, null);
+                    m_select_info.BaseItemInfo = null;
+                    m_select_info.ConsumeItemInfoList = null;
                     MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info);
                 }
             },

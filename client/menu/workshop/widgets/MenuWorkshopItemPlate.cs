@@ -48,7 +48,11 @@ public sealed class MenuWorkshopItemPlate : Component
     /// <param name="flag_select">A part can be chosen.</param>
     public void ChangeInfo(IconIndexType icon_index_type, ItemInfo? item, bool flag_select, Action? on_select, Action? on_detail)
     {
-        (m_icon_index_type, m_item, m_flag_select, m_on_select, m_on_detail) = (icon_index_type, item, flag_select, on_select, on_detail);
+        m_icon_index_type = icon_index_type;
+        m_item = item;
+        m_flag_select = flag_select;
+        m_on_select = on_select;
+        m_on_detail = on_detail;
         UpdateView();
     }
 

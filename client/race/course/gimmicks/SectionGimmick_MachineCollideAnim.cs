@@ -72,6 +72,8 @@ public sealed class SectionGimmick_MachineCollideAnim : SectionGimmick
             return;
         m_animator.Play(kAnimState_Idle, 0, 1);
         StopRoutine(m_watch_routine);
-        (m_watch_routine, m_enter_count, IsEnabled) = (null, 0, false);
+        m_watch_routine = null;
+        m_enter_count = 0;
+        IsEnabled = false;
     }
 }

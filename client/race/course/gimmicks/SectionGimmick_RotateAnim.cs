@@ -40,6 +40,7 @@ public sealed class SectionGimmick_RotateAnim : SectionGimmick
     {
         foreach (PGAnimController controller in m_anim_controllers ?? [])
             controller.Stop();
-        (m_anim_controllers, IsEnabled) = (null, false);
+        m_anim_controllers = null;
+        IsEnabled = false;
     }
 }

@@ -91,6 +91,9 @@ public sealed class SectionGimmick_Sound : SectionGimmick
             Destroy(m_sound_player);
         if (m_raycaster != null)
             Destroy(m_raycaster);
-        (m_routine, m_sound_player, m_raycaster, IsEnabled) = (null, null, null, false);
+        m_routine = null;
+        m_sound_player = null;
+        m_raycaster = null;
+        IsEnabled = false;
     }
 }

@@ -27,7 +27,8 @@ public sealed partial class AdviceButton : Component
     )
     {
         m_advice_text_list = advice_text_list is { Count: > 0 } ? advice_text_list : ["TEXT_ID"];
-        (m_parent_scene, m_race_result_advice_hints_tips_url_list) = (parent_scene, hints_tips_url_list);
+        m_parent_scene = parent_scene;
+        m_race_result_advice_hints_tips_url_list = hints_tips_url_list;
         if (m_advice_button.GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } label)
             label.Text = TextTable.GetText("TEXT_ID_LABO_RESULT_ADVICE");
         m_advice_button.Clicked.SetListener(parent_scene == null ? null : OpenAdvice);

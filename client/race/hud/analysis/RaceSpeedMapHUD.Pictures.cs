@@ -16,14 +16,13 @@ public sealed partial class RaceSpeedMapHUD
         )
             return;
         Camera camera = m_args.RenderCamera.OrNull() ?? OwnCamera();
-        (Vector3 place, Quaternion rotation, bool was_on, bool had_haze, Color background) = (
-            camera.Transform.Position,
-            camera.Transform.Rotation,
-            camera.Enabled,
-            camera.HasHaze,
-            camera.BackgroundColor
-        );
-        (camera.HasHaze, camera.BackgroundColor) = (false, Color.Clear);
+        Vector3 place = camera.Transform.Position;
+        Quaternion rotation = camera.Transform.Rotation;
+        bool was_on = camera.Enabled;
+        bool had_haze = camera.HasHaze;
+        Color background = camera.BackgroundColor;
+        camera.HasHaze = false;
+        camera.BackgroundColor = Color.Clear;
         byte lane = m_args.TargetLaneNoList[Math.Clamp(m_target_index, 0, m_args.TargetLaneNoList.Length - 1)];
         analysis.AnalyzeSpeedMap(lane, is_damage_map: false);
         foreach (SpeedMapData? run in (SpeedMapData?[])[analysis.BaseData, analysis.TargetData])
@@ -41,7 +40,9 @@ public sealed partial class RaceSpeedMapHUD
         analysis.ResetSpeedMap();
         course.PropManageList.SetVisibleActiveProps(true);
         camera.Transform.SetPositionAndRotation(place, rotation);
-        (camera.Enabled, camera.HasHaze, camera.BackgroundColor) = (was_on, had_haze, background);
+        camera.Enabled = was_on;
+        camera.HasHaze = had_haze;
+        camera.BackgroundColor = background;
 
         m_base_row.Show(analysis.BaseData);
         m_target_row.Show(analysis.TargetData);
@@ -64,7 +65,10 @@ public sealed partial class RaceSpeedMapHUD
         if (m_own_camera != null)
             return m_own_camera;
         m_own_camera = new GameObject("analysis camera").AddComponent<Camera>();
-        (m_own_camera.Enabled, m_own_camera.FieldOfView, m_own_camera.Near, m_own_camera.Far) = (false, 40, 0.05f, 100);
+        m_own_camera.Enabled = false;
+        m_own_camera.FieldOfView = 40;
+        m_own_camera.Near = 0.05f;
+        m_own_camera.Far = 100;
         return m_own_camera;
     }
 
@@ -86,7 +90,8 @@ public sealed partial class RaceSpeedMapHUD
         m_speed_raw_image.Texture = m_damage_raw_image.Texture = null;
         Destroy(m_speed_map_image);
         Destroy(m_damage_map_image);
-        (m_speed_map_image, m_damage_map_image) = (null, null);
+        m_speed_map_image = null;
+        m_damage_map_image = null;
     }
 
     protected override void OnDestroyed()

@@ -43,7 +43,9 @@ public sealed class SpeedMapData
     public void SetData(int section_count, byte lane_no, string racer_name, List<SectionRecord> section_records)
     {
         m_section_records = new SectionData[section_count];
-        (LaneNo, m_racer_name, RaceTime) = (lane_no, racer_name, 0);
+        LaneNo = lane_no;
+        m_racer_name = racer_name;
+        RaceTime = 0;
         if (section_count == 0 || section_records.Count == 0)
             return;
         for (int i = 1; i < section_records.Count; i++)

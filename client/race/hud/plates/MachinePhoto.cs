@@ -15,18 +15,20 @@ public static class MachinePhoto
     {
         if (!race.IsAlive() || race.GetMachineObject(lane) is not { } machine || race.GetTemporaryCamera() is not { } camera)
             return null;
-        (bool is_shown, Quaternion lies) = (machine.ActiveSelf, machine.Transform.Rotation);
-        (Quaternion looks, float view, float near, bool had_haze, Color background) = (
-            camera.Transform.Rotation,
-            camera.FieldOfView,
-            camera.Near,
-            camera.HasHaze,
-            camera.BackgroundColor
-        );
+        bool is_shown = machine.ActiveSelf;
+        Quaternion lies = machine.Transform.Rotation;
+        Quaternion looks = camera.Transform.Rotation;
+        float view = camera.FieldOfView;
+        float near = camera.Near;
+        bool had_haze = camera.HasHaze;
+        Color background = camera.BackgroundColor;
         machine.SetActive(true);
         machine.Transform.Rotation = Quaternion.Identity;
         camera.Transform.Rotation = Quaternion.CreateFromYawPitchRoll(2.5f, 0.42f, 0);
-        (camera.FieldOfView, camera.Near, camera.HasHaze, camera.BackgroundColor) = (FIELD_OF_VIEW, NEAR, false, Color.Clear);
+        camera.FieldOfView = FIELD_OF_VIEW;
+        camera.Near = NEAR;
+        camera.HasHaze = false;
+        camera.BackgroundColor = Color.Clear;
         Texture? picture = ObjectSnapshot.CaptureThumbnail(
             machine,
             camera,
@@ -36,7 +38,10 @@ public static class MachinePhoto
             HEIGHT,
             is_alpha_adjusted: false
         );
-        (camera.FieldOfView, camera.Near, camera.HasHaze, camera.BackgroundColor) = (view, near, had_haze, background);
+        camera.FieldOfView = view;
+        camera.Near = near;
+        camera.HasHaze = had_haze;
+        camera.BackgroundColor = background;
         camera.Transform.Rotation = looks;
         machine.Transform.Rotation = lies;
         machine.SetActive(is_shown);

@@ -38,11 +38,9 @@ public sealed class RaceResultAwakeningTime : Component
     {
         if (Widget.Make<RaceResultAwakeningTime>(TEMPLATE_PATH, arg.Parent) is not { } row)
             return null;
-        (row.m_activate_time.Text, row.m_awakening_skill_name.Text, row.m_activate_count_text.Text) = (
-            arg.ActivateTime,
-            arg.AwakeningSkillName,
-            arg.ActivateCount.ToString()
-        );
+        row.m_activate_time.Text = arg.ActivateTime;
+        row.m_awakening_skill_name.Text = arg.AwakeningSkillName;
+        row.m_activate_count_text.Text = arg.ActivateCount.ToString();
         return row;
     }
 }

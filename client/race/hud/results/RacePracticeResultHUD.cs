@@ -56,7 +56,8 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         m_fader = args.Length > 1 ? args[1] as FadeTrigger : null;
         foreach (RankData row in m_args.ResultList.FindAll(static row => row.IsOwn))
         {
-            (row.AverageSpeed, row.MaxSpeed) = (m_args.AverageSpeed, m_args.MaxSpeed);
+            row.AverageSpeed = m_args.AverageSpeed;
+            row.MaxSpeed = m_args.MaxSpeed;
             if (m_args.ActivatedAwakeningSkills is { } skills)
                 row.AwakeningSkillActvCount = skills.Sum(static skill => skill.count);
         }

@@ -59,10 +59,8 @@ public sealed partial class RaceResultNewRecordDialog : Component
         }
         if (m_args.MenuTeamManager is { } team && IsRankingUp(m_args, out int new_rank, out int old_rank))
         {
-            (team.TeamCourseRankingList, team.TeamBattleHijackRaceResultRankingList) = (
-                m_args.AfterTeamRankingList,
-                m_args.AfterTeamBattleHijackResultRankingList
-            );
+            team.TeamCourseRankingList = m_args.AfterTeamRankingList;
+            team.TeamBattleHijackRaceResultRankingList = m_args.AfterTeamBattleHijackResultRankingList;
             team.OpenTeamCourseRankingList(
                 m_args.RaceName,
                 m_scene_object.CloseSelfScene,

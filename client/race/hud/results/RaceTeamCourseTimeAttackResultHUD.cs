@@ -194,7 +194,8 @@ public sealed class TeamRecordRow : Component
 
     public void Show(string time, string difference, bool is_new_record)
     {
-        (m_text_time.Text, m_text_difference.Text) = (time, difference);
+        m_text_time.Text = time;
+        m_text_difference.Text = difference;
         m_new_record.SetActive(is_new_record);
     }
 }

@@ -59,7 +59,8 @@ public sealed class OrderPlateController(int manage_count)
             m_awakening_state[lane_no] = state = new AwakeningUIState();
         if (!m_awakening_rank_queue.TryGetValue(lane_no, out Queue<AwakeningSkillRank>? queue))
             return;
-        (state.SkillRank, state.NormalizeTime) = (queue.TryDequeue(out AwakeningSkillRank next) ? next : AwakeningSkillRank.None, 0);
+        state.SkillRank = queue.TryDequeue(out AwakeningSkillRank next) ? next : AwakeningSkillRank.None;
+        state.NormalizeTime = 0;
     }
 
     public void UpdateAwakeningNormalizeTime(byte lane_no, float progress)
@@ -67,7 +68,10 @@ public sealed class OrderPlateController(int manage_count)
         if (!m_awakening_state.TryGetValue(lane_no, out AwakeningUIState? state))
             return;
         if (progress >= 1)
-            (state.SkillRank, state.NormalizeTime) = (AwakeningSkillRank.None, 0);
+        {
+            state.SkillRank = AwakeningSkillRank.None;
+            state.NormalizeTime = 0;
+        }
         else
             state.NormalizeTime = progress;
     }

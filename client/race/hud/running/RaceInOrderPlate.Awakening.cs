@@ -19,7 +19,8 @@ public sealed partial class RaceInOrderPlate
 
     private void ResetToAwakeningNone()
     {
-        (m_awakening_action, m_is_awake) = (update_AwakeningNone, false);
+        m_awakening_action = update_AwakeningNone;
+        m_is_awake = false;
         m_awakening_animator.PlayNow("None");
         m_awakening_animator.Transform.LocalScale = Vector3.Zero;
     }
@@ -44,7 +45,8 @@ public sealed partial class RaceInOrderPlate
         m_awakening_animator.Transform.LocalScale = Vector3.One;
         m_awakening_animator.GameObject.SetActive(true);
         m_awakening_animator.PlayNow("RaceInRace_Awakening_In", 0, progress);
-        (m_awakening_action, m_is_awake) = (update_WaitAwakeningIn, true);
+        m_awakening_action = update_WaitAwakeningIn;
+        m_is_awake = true;
         if (progress == 0 && m_rank_data.IsOwn)
             SoundUtility.PlayMenuSE(OutGame_SE.MachineAwaken_Activated);
     }

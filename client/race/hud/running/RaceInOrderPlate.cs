@@ -56,7 +56,8 @@ public sealed partial class RaceInOrderPlate : Component
         plate.m_rank_data = setup.Data.DeepClone()!;
         plate.m_goal_flag.SetActive(false);
         plate.m_text_distance.GameObject.SetActive(setup.ShowsDistance);
-        (plate.m_controller, plate.m_index) = (setup.Controller, setup.Index);
+        plate.m_controller = setup.Controller;
+        plate.m_index = setup.Index;
         plate.ApplyNameColor();
         plate.ApplyRankData();
         plate.m_animator.PlayNow("Rank_In");
@@ -113,12 +114,12 @@ public sealed partial class RaceInOrderPlate : Component
             || m_controller?.GetStateIn(m_index) == true && !is_goal
         )
             return;
-        (m_rank_data.RacerName, m_rank_data.MachineName, m_rank_data.ResultTime) = (
-            record.RacerName,
-            record.MachineName,
-            record.ResultTime
-        );
-        (m_rank_data.LaneNo, m_rank_data.ResultRank, m_rank_data.IsOwn) = (record.LaneNo, record.ResultRank, record.IsOwn);
+        m_rank_data.RacerName = record.RacerName;
+        m_rank_data.MachineName = record.MachineName;
+        m_rank_data.ResultTime = record.ResultTime;
+        m_rank_data.LaneNo = record.LaneNo;
+        m_rank_data.ResultRank = record.ResultRank;
+        m_rank_data.IsOwn = record.IsOwn;
         if (!m_lock_change_animation)
             ApplyChangeOutAnimation();
         else if (is_goal)
@@ -135,7 +136,8 @@ public sealed partial class RaceInOrderPlate : Component
     {
         m_controller?.SetStateOut(m_index, true);
         m_animator.PlayNow("Rank_ChangeOut");
-        (m_lock_change_animation, m_change_reserve_for_goal) = (true, false);
+        m_lock_change_animation = true;
+        m_change_reserve_for_goal = false;
         m_update_action = static p => p.update_WaitChangeOut();
     }
 

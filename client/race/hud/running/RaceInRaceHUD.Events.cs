@@ -130,7 +130,9 @@ public sealed partial class RaceInRaceHUD
     {
         if (LaneOf(lane_no) is not { } lane)
             return;
-        (lane.Data.ResultRank, lane.Data.ResultTime, lane.PassageCount) = (RankData.Rank.Retire, -lane.Data.ResultTime, 0);
+        lane.Data.ResultRank = RankData.Rank.Retire;
+        lane.Data.ResultTime = -lane.Data.ResultTime;
+        lane.PassageCount = 0;
         lane.IsLapped = RaceUtility.IsLapBehind(status);
         m_is_dirty = true;
         if (m_camera_type == CameraType.TYPE_AUTO)

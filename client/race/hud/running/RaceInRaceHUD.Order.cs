@@ -53,7 +53,8 @@ public sealed partial class RaceInRaceHUD
             OrderData entry = m_order_list[i];
             if (entry.Data.ResultTime != time_before || entry.PassageCount != 0)
                 rank = entry.Data.ResultRank == RankData.Rank.Retire ? RankData.Rank.Retire : (RankData.Rank)i;
-            (entry.Data.ResultRank, time_before) = (rank, entry.Data.ResultTime);
+            entry.Data.ResultRank = rank;
+            time_before = entry.Data.ResultTime;
         }
         HandToPlates();
         m_is_dirty = false;

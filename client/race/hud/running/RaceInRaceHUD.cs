@@ -142,7 +142,8 @@ public sealed partial class RaceInRaceHUD : Component
         if (m_own_lane_no == 0)
             return;
         m_cursor_self.ChaseTarget = manager.GetMachineObject(m_own_lane_no).OrNull()?.Transform;
-        (m_cursor_self.MainCamera, m_cursor_self.UICamera) = (manager.GetMainCamera(), SceneStock.GetCanvasCamera());
+        m_cursor_self.MainCamera = manager.GetMainCamera();
+        m_cursor_self.UICamera = SceneStock.GetCanvasCamera();
         m_cursor_self.GameObject.SetActive(m_cursor_self.IsValid());
     }
 

@@ -55,6 +55,7 @@ public sealed partial class RaceStartHUD
     {
         if (this == null)
             return;
-        (m_finish_args.IsError, m_is_received_result) = (false, true);
+        m_finish_args.IsError = false;
+        m_is_received_result = true;
     }
 }

@@ -64,7 +64,8 @@ public sealed partial class RaceStartHUD
         {
             if (m_args.IsReplay)
             {
-                (m_result, m_adjust_time) = (Result.BAD, 0);
+                m_result = Result.BAD;
+                m_adjust_time = 0;
                 PlayRelease(with_cue: true);
             }
             else if (!IsHolding())
@@ -93,7 +94,8 @@ public sealed partial class RaceStartHUD
             m_result = Result.GOOD;
             return;
         }
-        (m_result, m_adjust_time) = (Result.BAD, MAX_START_DURATION);
+        m_result = Result.BAD;
+        m_adjust_time = MAX_START_DURATION;
         PlayRelease(with_cue: true);
         PlayResultEffect(with_bad: true);
         if (m_args.EntryData is not null)

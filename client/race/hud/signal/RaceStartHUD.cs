@@ -122,7 +122,8 @@ public sealed partial class RaceStartHUD : Component
     private void FollowOwnMachine(RaceManager manager)
     {
         m_cursor_self.ChaseTarget = manager.GetMachineObject(m_args.TargetLane).OrNull()?.Transform;
-        (m_cursor_self.MainCamera, m_cursor_self.UICamera) = (manager.GetMainCamera(), SceneStock.GetCanvasCamera());
+        m_cursor_self.MainCamera = manager.GetMainCamera();
+        m_cursor_self.UICamera = SceneStock.GetCanvasCamera();
         m_cursor_self.GameObject.SetActive(!m_args.IsSpectator && m_cursor_self.IsValid());
         m_image_lane_no.Show(m_args.TargetLane - 1);
     }

@@ -97,7 +97,8 @@ public sealed partial class RaceSwitchHUD : Component
     {
         m_switch_cursor.GameObject.SetActive(false);
         m_switch_cursor.ChaseTarget = m_switch_chassis.OrNull()?.GetSwitchLocator()?.Transform;
-        (m_switch_cursor.UICamera, m_switch_cursor.MainCamera) = (SceneStock.GetCanvasCamera(), m_temporary_camera);
+        m_switch_cursor.UICamera = SceneStock.GetCanvasCamera();
+        m_switch_cursor.MainCamera = m_temporary_camera;
         if (!m_switch_cursor.IsValid())
             return;
         m_switch_cursor.GameObject.SetActive(true);

@@ -61,7 +61,9 @@ public sealed class RaceTutorialTalk : Component
     private void Setup(Args args, List<TutorialMessage> messages)
     {
         m_player.MessageSpeed = MESSAGE_SPEED;
-        (m_message_list, m_on_closed, m_dont_auto_close) = (messages, args.OnClosed, args.DontAutoClose);
+        m_message_list = messages;
+        m_on_closed = args.OnClosed;
+        m_dont_auto_close = args.DontAutoClose;
         ShowMessage(0);
         if (!args.NotUseTouchCover)
             m_touch_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = m_player.Advance });

@@ -37,7 +37,8 @@ internal abstract class BaseEventCamera
     public virtual bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
     {
         CurrentCamera = current_camera;
-        (Position, Rotation) = (current_camera.Transform.Position, current_camera.Transform.Rotation);
+        Position = current_camera.Transform.Position;
+        Rotation = current_camera.Transform.Rotation;
         FieldOfView = m_backup_fov = current_camera.FieldOfView;
         return true;
     }

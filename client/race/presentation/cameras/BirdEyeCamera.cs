@@ -87,7 +87,8 @@ internal sealed class PreviewBirdEyeCamera : BirdEyeCamera
     {
         base.Initialize(position, rotation, field_of_view, camera_param, sub_param);
         // From as high as a course needs to be seen whole, however large it is.
-        (m_min_y, m_max_y) = (m_target_bounds.Min.Y + MIN_HEIGHT, Math.Max(m_target_bounds.Min.Y + MAX_HEIGHT, position.Y));
+        m_min_y = m_target_bounds.Min.Y + MIN_HEIGHT;
+        m_max_y = Math.Max(m_target_bounds.Min.Y + MAX_HEIGHT, position.Y);
     }
 
     protected override void Zoom(float spread) => m_base_position.Y = Math.Clamp(m_base_position.Y - spread * ZOOM_BIAS, m_min_y, m_max_y);

@@ -40,7 +40,8 @@ public sealed partial class CameraController
 
     private static void FillCorners(CameraPlacementList plan, Bounds box)
     {
-        (Vector3 min, Vector3 max) = (box.Min, box.Max);
+        Vector3 min = box.Min;
+        Vector3 max = box.Max;
         Queue<(float X, float Z)> corners = new([(min.X, min.Z), (min.X, max.Z), (max.X, max.Z), (max.X, min.Z)]);
         foreach (CameraPlacementList.CameraPlacement camera in plan.PlacementList)
             if (camera is { IsNormalCamera: true, IsNormalPositionCamera: false } && corners.TryDequeue(out (float X, float Z) corner))

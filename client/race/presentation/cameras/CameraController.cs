@@ -72,7 +72,8 @@ public sealed partial class CameraController : Component
 
     protected override void OnCreated()
     {
-        (m_update_input, m_update_procedure) = (update_InputWait, update_NormalProcedure);
+        m_update_input = update_InputWait;
+        m_update_procedure = update_NormalProcedure;
         m_main_camera = GameObject.FindFirstChild("MainCamera")?.GetComponent<Camera>();
         m_raycast_handler = CameraRaycaster.Instantiate();
         m_lines = m_main_camera?.AddComponent<IntensiveLineComponent>();
@@ -83,7 +84,8 @@ public sealed partial class CameraController : Component
         node.Transform.SetParent(Transform, keepWorldPlacement: false);
         node.SetActive(false);
         m_test_camera = node.AddComponent<Camera>();
-        (m_test_camera.Near, m_test_camera.Enabled) = (0.01f, false);
+        m_test_camera.Near = 0.01f;
+        m_test_camera.Enabled = false;
     }
 
     protected override void OnDestroyed()
@@ -97,10 +99,15 @@ public sealed partial class CameraController : Component
     {
         DropEventCamera();
         m_camera_list.Clear();
-        (m_current_camera, m_race_manager, m_flight, m_line, m_current_index) = (null, null, null, null, -1);
+        m_current_camera = null;
+        m_race_manager = null;
+        m_flight = null;
+        m_line = null;
+        m_current_index = -1;
         m_update_procedure = update_NormalProcedure;
         m_camera_parameter = ResourceUtility.GetCameraParams();
-        (m_on_enter_climax_camera, m_on_leave_climax_camera) = (on_enter_climax_camera, on_leave_climax_camera);
+        m_on_enter_climax_camera = on_enter_climax_camera;
+        m_on_leave_climax_camera = on_leave_climax_camera;
         if (m_main_camera != null && GetComponent<RaceManager>() is { } manager)
             SetupCameras(m_main_camera, manager, target_course);
         EnableControllCamera();
@@ -160,7 +167,8 @@ public sealed partial class CameraController : Component
         if (camera_index < 0 || camera_index >= m_camera_list.Count || m_race_manager?.GetMachineObject(lane_no) is null)
             return false;
         bool is_other = camera_index != m_current_index;
-        (m_target_lane, m_current_index) = (lane_no, camera_index);
+        m_target_lane = lane_no;
+        m_current_index = camera_index;
         if (is_other && m_event_camera is null)
             applyCameraSwitch();
         return true;
@@ -266,7 +274,11 @@ public sealed partial class CameraController : Component
     {
         DropEventCamera();
         m_update_procedure = update_NormalProcedure;
-        (m_current_camera, m_current_index, m_flight, m_line, IsEnableClimaxCamera) = (null, -1, null, null, false);
+        m_current_camera = null;
+        m_current_index = -1;
+        m_flight = null;
+        m_line = null;
+        IsEnableClimaxCamera = false;
         m_low_shots?.Reset();
         m_camera_list.ForEach(static camera => camera.Restore());
     }
@@ -331,7 +343,10 @@ public sealed partial class CameraController : Component
         RailController? rail = manager.GetRailController(m_target_lane);
         GameObject? target = rail?.GetAttachedMachineObject() is { ActiveInHierarchy: true } machine ? machine : null;
         if (m_line?.Rail != rail)
-            (m_line, m_is_goal_asked) = (FinishLine.Of(rail), false);
+        {
+            m_line = FinishLine.Of(rail);
+            m_is_goal_asked = false;
+        }
         // From beside the track the finish is filmed as soon as the machine can be seen there.
         if (m_line is { HasCome: true } && rail is { SecondsLeft: > 0 } && (m_current_index == Target || m_is_goal_asked))
         {
@@ -380,7 +395,8 @@ public sealed partial class CameraController : Component
 
     private FlightShot? TakeFlight(RaceManager manager)
     {
-        (FlightShot? flight, m_flight) = (m_flight ?? FlightShot.OfNext(manager), null);
+        FlightShot? flight = m_flight ?? FlightShot.OfNext(manager);
+        m_flight = null;
         flight?.Choose();
         return flight;
     }
@@ -391,7 +407,8 @@ public sealed partial class CameraController : Component
         if (m_is_high == on || m_main_camera == null || m_race_manager is null)
             return;
         m_is_high = on;
-        (m_main_camera.HasHaze, m_main_camera.Far) = (!on, on ? Far * FartherAbove : Far);
+        m_main_camera.HasHaze = !on;
+        m_main_camera.Far = on ? Far * FartherAbove : Far;
         m_race_manager.GetCourse().SetBirdEyeCulling(on);
     }
 

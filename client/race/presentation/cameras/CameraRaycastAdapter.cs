@@ -54,7 +54,10 @@ public sealed class CameraRaycastAdapter : Component
     {
         if (CameraRaycaster.Instance is not { } caster)
         {
-            (IsVisible, m_distance, m_vertical, m_horizontal) = (false, float.MaxValue, 0, 0);
+            IsVisible = false;
+            m_distance = float.MaxValue;
+            m_vertical = 0;
+            m_horizontal = 0;
             if (m_multi_raycast_holder is { } blind)
                 Array.Clear(blind.IsVisibleList);
             return;

@@ -90,12 +90,18 @@ public sealed class CameraRaycaster : Disposable
 
     public bool TakeResult(int request_id, out bool is_visible, out float distance, out float vertical, out float horizontal)
     {
-        (is_visible, distance, vertical, horizontal) = (false, float.MaxValue, 0, 0);
+        is_visible = false;
+        distance = float.MaxValue;
+        vertical = 0;
+        horizontal = 0;
         int place = request_id % REQUEST_ID_BASE - 1;
         if (request_id <= 0 || request_id / REQUEST_ID_BASE != m_result_index || place < 0 || place >= m_check_list[m_result_index].Count)
             return false;
         RequestData result = m_check_list[m_result_index][place];
-        (is_visible, distance, vertical, horizontal) = (result.IsVisible, result.CameraDistance, result.Vertical, result.Horizontal);
+        is_visible = result.IsVisible;
+        distance = result.CameraDistance;
+        vertical = result.Vertical;
+        horizontal = result.Horizontal;
         return true;
     }
 

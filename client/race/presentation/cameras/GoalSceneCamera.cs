@@ -45,7 +45,9 @@ internal sealed class GoalSceneCamera : BaseEventCamera
             return false;
         base.Initialize(current_camera, target_object, section_object, camera_param);
         m_machine_objects.Add(machine);
-        (m_manager, m_rail, m_first) = (manager, rail, rail);
+        m_manager = manager;
+        m_rail = rail;
+        m_first = rail;
         Position = end.Position + end.Forward * Beyond + new Vector3(0, Beyond, 0);
         Rotation = Quaternion.Inverse(end.Rotation);
         Turn(FinishLine.Of(rail));
@@ -54,7 +56,8 @@ internal sealed class GoalSceneCamera : BaseEventCamera
 
     private void Turn(FinishLine? line)
     {
-        (m_line, m_next_line) = (line, null);
+        m_line = line;
+        m_next_line = null;
         Cut(line?.Shot);
         if (IsInSlowMotion)
             line?.SlowDown(m_manager, m_rail == m_first);
@@ -62,7 +65,8 @@ internal sealed class GoalSceneCamera : BaseEventCamera
 
     private void Cut(Shot? shot)
     {
-        (m_shot, m_since) = (shot, 0);
+        m_shot = shot;
+        m_since = 0;
         m_turn.Reset();
         if (!IsOnLine)
             m_before_pan = null;

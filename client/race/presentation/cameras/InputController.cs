@@ -93,7 +93,9 @@ public sealed class InputController : Disposable
             way.X = 0;
         if (way.Y * way.Y < (m_current.IsMultiInput ? least : least * 2))
             way.Y = 0;
-        (m_result.MoveDiff, m_result.IsMove, m_result.IsMultiInput) = (way, way.LengthSquared() > least, m_current.IsMultiInput);
+        m_result.MoveDiff = way;
+        m_result.IsMove = way.LengthSquared() > least;
+        m_result.IsMultiInput = m_current.IsMultiInput;
     }
 
     private void CheckZoom(float least)

@@ -49,7 +49,11 @@ internal sealed class LaneMarkers : Component
         LineRenderer arrow = m_arrows[index];
         Vector3 middle = machine.Position + new Vector3(0, over, 0),
             way = machine.Forward with { Y = 0 } * (Length / 2 * scale);
-        (arrow.Enabled, arrow.StartWidth, arrow.EndWidth, arrow.StartColor, arrow.EndColor) = (true, Width * scale, 0, colour, colour);
+        arrow.Enabled = true;
+        arrow.StartWidth = Width * scale;
+        arrow.EndWidth = 0;
+        arrow.StartColor = colour;
+        arrow.EndColor = colour;
         (arrow.Points[0], arrow.Points[1]) = (middle - way, middle + way);
     }
 }

@@ -18,7 +18,10 @@ internal sealed class ObjectInterporator
         if (m_target == null)
             m_target_position = there; // whoever comes first is seen at once
         if (m_target != target_object)
-            (m_target, m_interpolate_ratio) = (target_object, 0);
+        {
+            m_target = target_object;
+            m_interpolate_ratio = 0;
+        }
         m_interpolate_ratio = Math.Min(1, m_interpolate_ratio + delta);
         m_target_position = Vector3.Lerp(m_target_position, there, m_interpolate_ratio);
         if (Vector3.Distance(m_target_position, there) < distance_thresould)

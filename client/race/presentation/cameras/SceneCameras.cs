@@ -70,21 +70,34 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         base.Initialize(current_camera, target_object, section_object, camera_param);
         (m_parameter, m_machine_object, m_start_point, m_end_point) = (parameter, machine, section_object.GetStartPoint(), end);
         m_scenery = target_object.GetComponentInParent<Course>()?.GetBackGround()?.GetComponent<BGObject>();
-        (m_place, m_rotation) = (Position, Rotation);
+        m_place = Position;
+        m_rotation = Rotation;
         if (Vector3.Distance(m_place, machine.Transform.Position) > Filmed) // a cut leads there, not a swing over the course
-            (m_place, m_aside) = (
-                machine.Transform.Position - m_start_point.Forward * Distance + new Vector3(0, parameter.OffsetY / 2, 0),
-                Quaternion.Identity
-            );
+        {
+            m_place = machine.Transform.Position - m_start_point.Forward * Distance + new Vector3(0, parameter.OffsetY / 2, 0);
+            m_aside = Quaternion.Identity;
+        }
         bool is_odd = MathUtility.Random.Next(100) % 2 == 1;
         if (RaceUtility.IsEqualVector(m_start_point.Forward, end.Forward, SAME) && section_object.LaneChangeType == 0)
-            (m_course_out_type, m_end_angle) = (CourseOutType.StraightType, is_odd ? -180 : 180);
+        {
+            m_course_out_type = CourseOutType.StraightType;
+            m_end_angle = is_odd ? -180 : 180;
+        }
         else if (RaceUtility.IsEqualVector(m_start_point.Right, end.Forward, SAME))
-            (m_course_out_type, m_end_angle) = (CourseOutType.CurveType, -90);
+        {
+            m_course_out_type = CourseOutType.CurveType;
+            m_end_angle = -90;
+        }
         else if (RaceUtility.IsEqualVector(end.Right, m_start_point.Forward, SAME))
-            (m_course_out_type, m_end_angle) = (CourseOutType.CurveType, 90);
+        {
+            m_course_out_type = CourseOutType.CurveType;
+            m_end_angle = 90;
+        }
         else
-            (m_course_out_type, m_end_angle) = (CourseOutType.OtherType, is_odd ? 180 : 0);
+        {
+            m_course_out_type = CourseOutType.OtherType;
+            m_end_angle = is_odd ? 180 : 0;
+        }
         RaceUtility.SetRaceTimeScale(0);
         return true;
     }
@@ -222,7 +235,10 @@ internal sealed class TornadoSceneCamera : BaseEventCamera
         )
             return false;
         base.Initialize(current_camera, target_object, section_object, camera_param);
-        (m_parameter, m_machine_object, m_tornado_controller, m_end_point) = (parameter, target_object, move, end);
+        m_parameter = parameter;
+        m_machine_object = target_object;
+        m_tornado_controller = move;
+        m_end_point = end;
         m_looks_up = end.Position.Y - section_object.GetStartPoint().Position.Y > HIGHT_DIFF_THRESHOLD;
         move.OnActivated += Leave;
         move.OnRollingStarted += Roll;
@@ -234,7 +250,8 @@ internal sealed class TornadoSceneCamera : BaseEventCamera
 
     private void Roll()
     {
-        (m_progress_time, m_is_rolling) = (0, true);
+        m_progress_time = 0;
+        m_is_rolling = true;
         m_tornado_controller.AttachCameraEffect(CurrentCamera.Transform);
     }
 

@@ -197,7 +197,8 @@ internal sealed class TargetLocalChaseCamera : TargetChaseCamera, ISubCamera
     public override void Restore()
     {
         base.Restore();
-        (IsEnabled, m_delay_count) = (false, 0);
+        IsEnabled = false;
+        m_delay_count = 0;
     }
 
     public bool CheckEnable(bool is_enabled, GameObject target_object)
@@ -232,7 +233,10 @@ internal sealed class TargetLocalChaseCamera : TargetChaseCamera, ISubCamera
             target_object.GetComponentInParent<RailController>() is not { } rail
             || StaysInSight(rail, at => rail.Path.PointAt(at) + aside, is_beside: true)
         )
-            (m_longitude, m_follows_way) = (longitude, false);
+        {
+            m_longitude = longitude;
+            m_follows_way = false;
+        }
         else if (
             m_follows_way
             && target_object.GetComponentInParent<RaceManager>() is { } manager

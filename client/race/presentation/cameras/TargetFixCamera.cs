@@ -165,7 +165,8 @@ internal sealed class TargetFixCamera : BaseCamera
     {
         if (m_camera_placement_list?.GetPlacementList(section_index, is_enable_climax_camera) is not { } placement)
         {
-            (m_placement_type, m_is_climax_camera) = (PlacementType.NORMAL, false);
+            m_placement_type = PlacementType.NORMAL;
+            m_is_climax_camera = false;
             return;
         }
         m_placement_type = placement.Type;
@@ -179,10 +180,14 @@ internal sealed class TargetFixCamera : BaseCamera
         if (Vector3.DistanceSquared(placement.Position, m_base_position) >= 1e-10f)
         {
             if (placement.IsInterpolate)
-                (m_interpolate_elapse, m_prev_position) = (0, m_base_position);
+            {
+                m_interpolate_elapse = 0;
+                m_prev_position = m_base_position;
+            }
             SinceCut = 0;
         }
-        (m_base_position, m_fix_rotation) = (placement.Position, Rotations.FromAngles(placement.Angle));
+        m_base_position = placement.Position;
+        m_fix_rotation = Rotations.FromAngles(placement.Angle);
         if (is_enable_climax_camera && m_is_climax_camera)
             m_leave_climax_camera?.Invoke(m_camera_placement_list.GetClimaxCamera()?.ClimaxID ?? 0);
         m_is_climax_camera = false;
@@ -217,12 +222,14 @@ internal sealed class TargetFixCamera : BaseCamera
         if (is_chase)
         {
             m_sub_camera!.Update(target_object, input_data, is_active);
-            (Position, Rotation) = (m_sub_camera.Position, m_sub_camera.Rotation);
+            Position = m_sub_camera.Position;
+            Rotation = m_sub_camera.Rotation;
             return;
         }
         if (m_placement_type == PlacementType.FIX_DIRECTION)
         {
-            (Position, Rotation) = (m_base_position, m_fix_rotation);
+            Position = m_base_position;
+            Rotation = m_fix_rotation;
             return;
         }
         Vector3 shift = Shake(m_parameter.PositionNoise, 0, delta),
@@ -247,7 +254,8 @@ internal sealed class TargetFixCamera : BaseCamera
             );
         if (!has_cut && Vector3.DistanceSquared(Position, m_target_lerp_parameter.PrevPosition) < 1e-10f)
             target = Follow(target, FieldOfView / m_base_field_of_view);
-        (m_target_lerp_parameter.PrevPosition, m_target_lerp_parameter.PrevTarget) = (Position, target);
+        m_target_lerp_parameter.PrevPosition = Position;
+        m_target_lerp_parameter.PrevTarget = target;
         Rotation = Rotations.Look(target - Position, Vector3.UnitY);
         Position += Vector3.Transform(shift, Rotation);
         Rotation = Rotations.FromAngles(turn) * Rotation;
@@ -373,8 +381,11 @@ internal sealed class TargetFixCamera : BaseCamera
 
     public override void Restore()
     {
-        (m_is_climax_camera, m_base_position, m_occlude_elapse_time) = (false, m_init_base_position, OCCLUDE_CAMERA_TIME);
+        m_is_climax_camera = false;
+        m_base_position = m_init_base_position;
+        m_occlude_elapse_time = OCCLUDE_CAMERA_TIME;
         m_sub_camera?.Restore();
-        (m_target_lerp_parameter.PrevPosition, m_target_lerp_parameter.PrevTarget) = (Vector3.Zero, Vector3.Zero);
+        m_target_lerp_parameter.PrevPosition = Vector3.Zero;
+        m_target_lerp_parameter.PrevTarget = Vector3.Zero;
     }
 }

@@ -24,7 +24,10 @@ public sealed class IntensiveLineComponent : Component
             var node = new GameObject("line");
             node.Transform.SetParent(Transform, keepWorldPlacement: false);
             m_lines[i] = node.AddComponent<LineRenderer>();
-            (m_lines[i].IsInWorld, m_lines[i].StartWidth, m_lines[i].EndWidth, m_lines[i].Points) = (false, Width, 0, new Vector3[2]);
+            m_lines[i].IsInWorld = false;
+            m_lines[i].StartWidth = Width;
+            m_lines[i].EndWidth = 0;
+            m_lines[i].Points = new Vector3[2];
         }
     }
 

@@ -132,7 +132,8 @@ public sealed class LaserBloomEffect : Component
         list.SetGlobalFloat(kIntensityID1, parameter.Intensity + Animate(ref m_intensity_anim_time, parameter.IntensityAnim));
         float radius = Math.Max(1, parameter.Radius + Animate(ref m_radius_anim_time, parameter.RadiusAnim));
         Vector2 size = m_camera!.Target.OrNull() is { } target ? new Vector2(target.Width, target.Height) : App.Current.Window.Size;
-        (int width, int height) = (Math.Max(1, (int)(size.X / radius)), Math.Max(1, (int)(size.Y / radius)));
+        int width = Math.Max(1, (int)(size.X / radius));
+        int height = Math.Max(1, (int)(size.Y / radius));
         list.SetGlobalFloat(kRadiusID, radius);
         list.TakeTemporary(kSmallRT_ID1, width, height);
         list.Copy(kTemporaryRT_ID, kSmallRT_ID1, material, kRenderPass_Cross);

@@ -102,7 +102,10 @@ public sealed class LaserEffectController : Component
             best_priority = int.MaxValue;
         foreach (int position in positions)
             if (m_laser_effect_data!.GetPositionPriority(position) is var priority && priority <= best_priority)
-                (best, best_priority) = (position, priority);
+            {
+                best = position;
+                best_priority = priority;
+            }
         return best == 0 ? fallback : m_effect_color_list.Find(tag => tag.SettingPosition == best)?.EffectColor ?? fallback;
     }
 
@@ -140,7 +143,8 @@ public sealed class LaserEffectController : Component
     {
         for (int i = 0; i < kEffectCount; i++)
             StopEffect(i);
-        (m_awakening_life, m_awakening_effect_color) = (0, m_base_effect_color);
+        m_awakening_life = 0;
+        m_awakening_effect_color = m_base_effect_color;
     }
 
     public void Play()
@@ -182,7 +186,8 @@ public sealed class LaserEffectController : Component
     {
         if (m_is_awakening && (m_awakening_life -= App.Current.Clock.Delta) <= 0)
         {
-            (m_is_awakening, m_awakening_life) = (false, 0);
+            m_is_awakening = false;
+            m_awakening_life = 0;
             StopEffect(kAwakening);
         }
         LaserBloomRenderSystem.RegisterRenderers(m_laser_parts_list);

@@ -18,7 +18,8 @@ public sealed class MachineEffectPlayer : Component
         {
             if (target_system == null)
                 return false;
-            (m_target_system, m_start_size) = (target_system, target_system.Size);
+            m_target_system = target_system;
+            m_start_size = target_system.Size;
             return true;
         }
 
@@ -44,7 +45,10 @@ public sealed class MachineEffectPlayer : Component
 
     public void SetupEffect(MachineEffectDataObject effect_data, GameObject? one_shot_effect, GameObject? loop_effect)
     {
-        (m_effect_data, m_one_shot_effect, m_loop_effect, m_is_grounding) = (effect_data, one_shot_effect, loop_effect, false);
+        m_effect_data = effect_data;
+        m_one_shot_effect = one_shot_effect;
+        m_loop_effect = loop_effect;
+        m_is_grounding = false;
         m_machine_object ??= GetComponent<MachineObject>();
         m_rigid_body ??= GetComponent<Rigidbody>();
         if (loop_effect is not null)

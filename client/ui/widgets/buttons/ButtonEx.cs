@@ -138,7 +138,10 @@ public partial class ButtonEx : Button
         if (m_on_hold.Bound.Count > 0)
             m_event_type |= EventType.Hold;
         if (m_on_flick.Bound.Count > 0)
-            (m_event_type, m_is_enable_flick) = (m_event_type | EventType.Flick, true);
+        {
+            m_event_type = m_event_type | EventType.Flick;
+            m_is_enable_flick = true;
+        }
     }
 
     protected override void OnEnabled()
@@ -172,7 +175,10 @@ public partial class ButtonEx : Button
         m_time_pressing = 0;
         m_time_next_press = m_press_repeat_interval;
         if (Has(EventType.Flick))
-            (m_press_position, m_time_flicking) = (e.Position, App.Current.Clock.RealTime);
+        {
+            m_press_position = e.Position;
+            m_time_flicking = App.Current.Clock.RealTime;
+        }
         if (Has(EventType.Press))
             m_on_press.Invoke();
     }
@@ -194,7 +200,8 @@ public partial class ButtonEx : Button
         if (!Has(EventType.Hold) || m_time_pressing <= m_hold_thresold)
             return;
         isInside = isPress = false;
-        (m_time_pressing, m_time_flicking) = (0, 0);
+        m_time_pressing = 0;
+        m_time_flicking = 0;
         m_on_hold.Invoke();
     }
 
@@ -202,7 +209,8 @@ public partial class ButtonEx : Button
     {
         if (!isPress || !m_is_enable_press_repeat || !Has(EventType.Press) || m_time_pressing <= m_time_next_press)
             return;
-        (m_time_pressing, m_time_flicking) = (0, 0);
+        m_time_pressing = 0;
+        m_time_flicking = 0;
         m_on_press.Invoke();
     }
 

@@ -22,7 +22,10 @@ public sealed class FadeController : Component
     protected override void OnCreated()
     {
         if (RectTransform is { } node)
-            (node.AnchorMin, node.AnchorMax) = (System.Numerics.Vector2.Zero, System.Numerics.Vector2.One);
+        {
+            node.AnchorMin = System.Numerics.Vector2.Zero;
+            node.AnchorMax = System.Numerics.Vector2.One;
+        }
     }
 
     protected override void OnEnabled() => m_process_time = 0;
@@ -31,7 +34,9 @@ public sealed class FadeController : Component
 
     public void StartFade(Color start, Color target, float time)
     {
-        (m_start_color, m_target_color, m_lerp_time) = (start, target, time);
+        m_start_color = start;
+        m_target_color = target;
+        m_lerp_time = time;
         Screen.Color = start;
         OnStartFade?.Invoke(GameObject);
         if (time > 0)

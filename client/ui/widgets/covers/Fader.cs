@@ -30,10 +30,14 @@ public sealed class Fader : Component
         else if (SceneStock.GetSceneObject(SceneID.Resident) is not null && DialogRoot.GetInstance is { } root)
         {
             made.Transform.SetParent(root.Transform);
-            (made.Transform.LocalPosition, made.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+            made.Transform.LocalPosition = Vector3.Zero;
+            made.Transform.LocalScale = Vector3.One;
         }
         if (made.RectTransform is { } node)
-            (node.OffsetMin, node.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+        {
+            node.OffsetMin = Vector2.Zero;
+            node.OffsetMax = Vector2.Zero;
+        }
         return made;
     }
 
@@ -60,6 +64,9 @@ public sealed class Fader : Component
     public void ChangeInfo(Color color, float time)
     {
         if (m_arg is not null)
-            (m_arg.Color, m_arg.Time) = (color, time);
+        {
+            m_arg.Color = color;
+            m_arg.Time = time;
+        }
     }
 }

@@ -54,7 +54,8 @@ public sealed partial class PartialTouchCover
         {
             if (!TargetObject.IsAlive())
             {
-                (TargetObject, SourceParent) = (null, null);
+                TargetObject = null;
+                SourceParent = null;
                 return;
             }
             if (m_destroy_cover is not null)
@@ -71,7 +72,8 @@ public sealed partial class PartialTouchCover
                 TargetObject.Transform.SetParent(null, keepWorldPlacement: false);
                 Destroy(TargetObject);
             }
-            (TargetObject, SourceParent) = (null, null);
+            TargetObject = null;
+            SourceParent = null;
         }
 
         private GameObject Copy()

@@ -114,7 +114,8 @@ public sealed partial class PartialTouchCover : Graphic
         m_touch_cover = TouchCover.Instance;
         if (m_partial_touch_node is not null && m_touch_cover is not null)
             StartRoutine(TakeCoverGroup());
-        (m_cursor_object, m_is_auto_destroy) = (args.CursorObject, args.IsAutoDestroy);
+        m_cursor_object = args.CursorObject;
+        m_is_auto_destroy = args.IsAutoDestroy;
         Color = args.IsDisableHighLight ? BG_COLOR_NORMAL : BG_COLOR_TONEDOWN;
         if (args.IsDelayResister)
             StartRoutine(WaitForMotions());
@@ -167,7 +168,8 @@ public sealed partial class PartialTouchCover : Graphic
         bool is_aside = !m_clickable_list.Exists(one => one.IsInReach(m_is_lifted));
         if (m_is_aside == is_aside)
             return;
-        (m_is_aside, TakesTouches) = (is_aside, !is_aside);
+        m_is_aside = is_aside;
+        TakesTouches = !is_aside;
         MarkDirty();
         if (!m_is_lifted)
             return;

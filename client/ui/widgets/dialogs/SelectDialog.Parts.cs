@@ -10,7 +10,8 @@ public sealed partial class SelectDialog
         if (!part.IsAlive())
             return;
         part.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
-        (part.Transform.LocalScale, part.Transform.LocalPosition) = (Vector3.One, Vector3.Zero);
+        part.Transform.LocalScale = Vector3.One;
+        part.Transform.LocalPosition = Vector3.Zero;
         if (ButtonLayout is { } buttons && ReferenceEquals(buttons.Transform.Parent, m_parent_obj_base))
             buttons.Transform.SetAsLastSibling();
         Relayout();

@@ -105,10 +105,14 @@ public sealed partial class SelectDialog : Component
         else if (SceneStock.GetSceneObject(SceneID.Resident) is not null && DialogRoot.GetInstance is { } root)
         {
             Transform.SetParent(root.Transform);
-            (Transform.Position, Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+            Transform.Position = Vector3.Zero;
+            Transform.LocalScale = Vector3.One;
         }
         if (RectTransform is { } node)
-            (node.OffsetMin, node.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+        {
+            node.OffsetMin = Vector2.Zero;
+            node.OffsetMax = Vector2.Zero;
+        }
     }
 
     /// <summary>Stands on the first picture for two frames, so that its content is laid out when it comes in.</summary>

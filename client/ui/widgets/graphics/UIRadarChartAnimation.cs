@@ -31,7 +31,10 @@ public sealed class UIRadarChartAnimation : Component
         Array.Resize(ref m_source_values, target.Count);
         chart.SetValues(m_source_values);
         m_current_values = chart.GetValues();
-        (m_target_values, m_duration_time, m_elapse_time, m_is_running) = ([.. target], Math.Min(duration, MAX_DURATION_TIME), 0, true);
+        m_target_values = [.. target];
+        m_duration_time = Math.Min(duration, MAX_DURATION_TIME);
+        m_elapse_time = 0;
+        m_is_running = true;
         Enabled = true;
     }
 

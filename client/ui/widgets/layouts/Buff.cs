@@ -57,7 +57,8 @@ public sealed class Buff : Component
         Buff? made = Widget.Make<Buff>(TEMPLATE_PATH, arg.Parent);
         if (made is null)
             return null;
-        (made.m_arg, made.m_unixtime_buff) = (arg, TimeUtility.GetNowUnixTime());
+        made.m_arg = arg;
+        made.m_unixtime_buff = TimeUtility.GetNowUnixTime();
         made.UpdateView();
         return made;
     }

@@ -82,7 +82,8 @@ public sealed class ButtonLayout : Component
         string path = TEMPLATE_PATH_NORMAL;
         if (arg.ButtonLayoutType == ButtonLayoutType.Footer)
         {
-            (arg.SpriteIdMain, arg.SpriteIdSub) = (0, 1);
+            arg.SpriteIdMain = 0;
+            arg.SpriteIdSub = 1;
             path = string.IsNullOrEmpty(arg.TextCheck) ? TEMPLATE_PATH_FOOTER : TEMPLATE_PATH_FOOTER_CHECK;
         }
         ButtonLayout? made = Widget.Make<ButtonLayout>(path);

@@ -28,12 +28,13 @@ public sealed class CheckBox : Component
             float button_cell_width = 0
         )
         {
-            (AssetBundlePath, AssetBundleFilePath, TextList) = (
-                asset_bundle_path,
-                asset_bundle_file_path,
-                image_names is null ? null : [.. image_names]
-            );
-            (CheckList, FlagMulti, Parent, ButtonCellWidth) = ([.. check_list ?? []], flag_multi, parent, button_cell_width);
+            AssetBundlePath = asset_bundle_path;
+            AssetBundleFilePath = asset_bundle_file_path;
+            TextList = image_names is null ? null : [.. image_names];
+            CheckList = [.. check_list ?? []];
+            FlagMulti = flag_multi;
+            Parent = parent;
+            ButtonCellWidth = button_cell_width;
         }
 
         public Arg(List<Sprite?>? sprite_list, List<bool>? check_list, bool flag_multi, RectTransform? parent, float button_cell_width = 0)
@@ -97,7 +98,8 @@ public sealed class CheckBox : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.TextList, m_arg.CheckList) = ([.. text_list], [.. check_list]);
+        m_arg.TextList = [.. text_list];
+        m_arg.CheckList = [.. check_list];
         UpdateView();
     }
 

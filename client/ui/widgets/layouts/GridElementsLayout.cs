@@ -20,11 +20,9 @@ public sealed class GridElementsLayout : Component
         GridElementsLayout? made = Widget.Make<GridElementsLayout>(TEMPLATE_PATH);
         if (made is null)
             return null;
-        (made.m_grid_layout_group.Padding, made.m_grid_layout_group.CellSize, made.m_grid_layout_group.Spacing) = (
-            arg.Padding,
-            arg.CellSize,
-            arg.Spacing
-        );
+        made.m_grid_layout_group.Padding = arg.Padding;
+        made.m_grid_layout_group.CellSize = arg.CellSize;
+        made.m_grid_layout_group.Spacing = arg.Spacing;
         made.m_grid_layout_group.MarkForLayout();
         return made;
     }

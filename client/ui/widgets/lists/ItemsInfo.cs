@@ -115,7 +115,8 @@ public sealed class ItemsInfo
     private void RecalcViewItemCount()
     {
         m_vc_calc_h_qu.Clear();
-        (m_vc_calc_h_ttl, ViewItemCount) = (0, 0);
+        m_vc_calc_h_ttl = 0;
+        ViewItemCount = 0;
         foreach (ItemRect item in m_items)
             CheckViewItemCount(item.Height);
     }

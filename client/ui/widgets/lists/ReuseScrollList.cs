@@ -323,7 +323,8 @@ public sealed partial class ReuseScrollList : Component
         LayoutElement element = GetComponent<LayoutElement>() ?? AddComponent<LayoutElement>();
         if (element.Preferred.Y == LinesHeight)
             return;
-        (element.Minimum.Y, element.Preferred.Y) = (0, LinesHeight);
+        element.Minimum.Y = 0;
+        element.Preferred.Y = LinesHeight;
         element.MarkForLayout();
     }
 

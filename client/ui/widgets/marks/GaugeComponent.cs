@@ -96,7 +96,9 @@ public sealed class GaugeComponent : Component
 
     private void Prepare(long start_point, long target_point, float duration, GaugeRange[]? range_list)
     {
-        (m_current_index, m_target_point, m_gauge_range_list) = (0, target_point, range_list ?? []);
+        m_current_index = 0;
+        m_target_point = target_point;
+        m_gauge_range_list = range_list ?? [];
         GaugeRange first = m_gauge_range_list.Length > 0 ? m_gauge_range_list[0] : new GaugeRange(0, target_point);
         SetRun(first, start_point, Math.Max(Math.Min(target_point, first.Maximum), first.Minimum));
         m_duration = duration;
@@ -104,8 +106,11 @@ public sealed class GaugeComponent : Component
 
     private void SetRun(GaugeRange range, long start, long end)
     {
-        (m_min_point, m_max_point, m_elapse_time) = (range.Minimum, Math.Max(range.Minimum, range.Maximum), 0);
-        (m_start_point, m_end_point) = (Math.Max(start, m_min_point), Math.Min(end, m_max_point));
+        m_min_point = range.Minimum;
+        m_max_point = Math.Max(range.Minimum, range.Maximum);
+        m_elapse_time = 0;
+        m_start_point = Math.Max(start, m_min_point);
+        m_end_point = Math.Min(end, m_max_point);
     }
 
     private void StartRun()
@@ -157,7 +162,8 @@ public sealed class GaugeComponent : Component
     {
         if (m_is_fullskip)
             return;
-        (m_watches_fullskip, m_on_full_skip) = (true, on_full_skip);
+        m_watches_fullskip = true;
+        m_on_full_skip = on_full_skip;
     }
 
     public void SetIsVisibleCurrentPoint(bool is_visible)

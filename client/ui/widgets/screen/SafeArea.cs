@@ -9,7 +9,10 @@ public sealed class SafeAreaApplier : Component
     {
         Rect safe = App.Current.Window.SafeArea;
         if (RectTransform is { } node)
-            (node.AnchorMin, node.AnchorMax) = (safe.Min / App.Current.Window.Size, safe.Max / App.Current.Window.Size);
+        {
+            node.AnchorMin = safe.Min / App.Current.Window.Size;
+            node.AnchorMax = safe.Max / App.Current.Window.Size;
+        }
         Destroy(this);
     }
 }
@@ -36,7 +39,8 @@ public sealed class SafeAreaBound : Component
             return;
         byte repeats = m_repeat_count;
         Vector2 screen = App.Current.Window.Size;
-        (node.AnchorMin, node.AnchorMax) = (safe.Min / screen, safe.Max / screen);
+        node.AnchorMin = safe.Min / screen;
+        node.AnchorMax = safe.Max / screen;
         node.SizeDelta = Vector2.Zero;
         Vector2 size = node.Rect.Size;
         float scale = Math.Clamp(safe.Height / screen.Y, 0, 1);
@@ -90,7 +94,10 @@ public sealed class SafeAreaReAdjuster : Component
             (lower.Y, upper.Y) = (lower.Y * node.LocalScale.Y, upper.Y * node.LocalScale.Y);
         }
         if (m_is_fullstretch)
-            (node.OffsetMin, node.OffsetMax) = (lower, upper);
+        {
+            node.OffsetMin = lower;
+            node.OffsetMax = upper;
+        }
         Enabled = false;
     }
 }

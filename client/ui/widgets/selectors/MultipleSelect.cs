@@ -59,7 +59,9 @@ public sealed class MultipleSelect : Component
     {
         if (m_arg is null)
             return;
-        (m_arg.Value, m_arg.Max, m_arg.Min) = (value, Math.Max(max, min), min);
+        m_arg.Value = value;
+        m_arg.Max = Math.Max(max, min);
+        m_arg.Min = min;
         UpdateView(m_arg);
     }
 
@@ -135,7 +137,8 @@ public sealed class MultipleSelect : Component
             m_flag_request_execute = true;
         if (!m_flag_request_execute)
             return;
-        (m_hold_counter, m_flag_request_execute) = (0, false);
+        m_hold_counter = 0;
+        m_flag_request_execute = false;
         m_arg?.OnExecute.Invoke(m_arg.Value);
     }
 

@@ -83,8 +83,12 @@ public sealed class SideSelect : Component
     )
     {
         m_arg ??= new Arg(title, select_index, select_list, parent: Transform.Parent as RectTransform);
-        (m_arg.Title, m_arg.SelectIndex, m_arg.SelectList, m_arg.NewList) = (title, select_index, select_list, new_list);
-        (m_arg.FlagAutoChangeIndex, m_arg.FlagAvtiveTextArrow) = (flag_auto_change_index, flag_avtive_text_arrow);
+        m_arg.Title = title;
+        m_arg.SelectIndex = select_index;
+        m_arg.SelectList = select_list;
+        m_arg.NewList = new_list;
+        m_arg.FlagAutoChangeIndex = flag_auto_change_index;
+        m_arg.FlagAvtiveTextArrow = flag_avtive_text_arrow;
         m_arg.OnChanged.RemoveAllListeners();
         if (on_changed is not null)
             m_arg.OnChanged.AddListener(on_changed);

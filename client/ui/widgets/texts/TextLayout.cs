@@ -54,7 +54,10 @@ public sealed class TextLayout : Component
             SetArg(new Arg(text, flag_center, Transform.Parent as RectTransform, color_code, flag_name_animation));
             return;
         }
-        (m_arg.Text, m_arg.FlagCenter, m_arg.ColorCode, m_arg.FlagNameAnimation) = (text, flag_center, color_code, flag_name_animation);
+        m_arg.Text = text;
+        m_arg.FlagCenter = flag_center;
+        m_arg.ColorCode = color_code;
+        m_arg.FlagNameAnimation = flag_name_animation;
         UpdateView();
     }
 

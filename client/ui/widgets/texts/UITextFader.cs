@@ -24,7 +24,8 @@ public sealed class UITextFader : Component, IMeshEffect
     public void Restart()
     {
         m_check_text = m_text_field?.Text ?? "";
-        (m_current_index, m_fade_time) = (0, 0);
+        m_current_index = 0;
+        m_fade_time = 0;
         m_text_field?.MarkDirty();
     }
 
@@ -53,7 +54,10 @@ public sealed class UITextFader : Component, IMeshEffect
         m_fade_time += App.Current.Clock.Delta;
         int advance = (int)MathF.Floor(m_fade_time / m_char_fade_time);
         if (advance != 0)
-            (m_current_index, m_fade_time) = (m_current_index + advance, m_fade_time % m_char_fade_time);
+        {
+            m_current_index = m_current_index + advance;
+            m_fade_time = m_fade_time % m_char_fade_time;
+        }
         m_text_field.MarkDirty();
         if (m_current_index >= m_check_text.Length)
             OnEndFader?.Invoke();

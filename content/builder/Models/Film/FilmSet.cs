@@ -14,7 +14,8 @@ internal static class FilmSet
         root.Add(new ModelNode("track") { Mesh = ModelMesh.From(course.Track()), Material = "track" });
         for (int i = 0; i < table.Places.Length; i++)
         {
-            (Scenery? scenery, FilmPlace? look) = (sceneries.Sceneries.First(s => s.Name == table.Places[i].Scenery), table.Places[i]);
+            Scenery? scenery = sceneries.Sceneries.First(s => s.Name == table.Places[i].Scenery);
+            FilmPlace? look = table.Places[i];
             // The scenery's own model, without what belongs to races.
             ModelNode place = SceneryTemplates.Scenery(scenery);
             ModelNode around = root.Add(new ModelNode("place" + i) { IsActive = i == 0 })

@@ -123,7 +123,9 @@ internal sealed class FilmStep : Step
             string Add(string name, Picture picture, bool repeats, bool data = false)
             {
                 var texture = picture.ToTexture();
-                (texture.Repeats, texture.IsData, texture.Name) = (repeats, data, $"{folder}/{name}.png");
+                texture.Repeats = repeats;
+                texture.IsData = data;
+                texture.Name = $"{folder}/{name}.png";
                 build.Bundle(Bundle, texture.Name, texture);
                 if (name == "ground")
                 {

@@ -53,7 +53,10 @@ public static class Polygon
                 // Prefer fat ears: thin ones shade badly.
                 float quality = turn / Vector2.DistanceSquared(p[a], p[c]);
                 if (quality > bestQuality)
-                    (best, bestQuality) = (i, quality);
+                {
+                    best = i;
+                    bestQuality = quality;
+                }
             }
             if (best < 0)
                 best = 0;

@@ -175,7 +175,11 @@ internal sealed class KitsStep : Step
         {
             (Vector3 min, Vector3 size) = Box(flight);
             if (x > 0 && x + size.X > width)
-                (x, z, row) = (0, z - row - gap, 0);
+            {
+                x = 0;
+                z = z - row - gap;
+                row = 0;
+            }
             var place = Matrix4x4.CreateTranslation(new Vector3(x, 0, z - size.Z) - min);
             foreach ((ModelMesh? mesh, Matrix4x4 local) in Meshes(flight))
                 meshes.Add((mesh, local * place));
@@ -197,7 +201,8 @@ internal sealed class KitsStep : Step
             foreach (ModelVertex vertex in mesh.Vertices)
             {
                 var p = Vector3.Transform(vertex.Position, place);
-                (min, max) = (Vector3.Min(min, p), Vector3.Max(max, p));
+                min = Vector3.Min(min, p);
+                max = Vector3.Max(max, p);
             }
             return (min, max - min);
         }

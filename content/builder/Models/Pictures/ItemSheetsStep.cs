@@ -37,7 +37,9 @@ internal sealed class ItemSheetsStep : Step
     private static void WriteAlone(PieceBuild build, int id)
     {
         var texture = Texture.FromImage(Read(build, "Large", id));
-        (texture.Name, texture.HasMips, texture.Filter) = ($"Page/Large/{id}", true, TextureFilter.Trilinear);
+        texture.Name = $"Page/Large/{id}";
+        texture.HasMips = true;
+        texture.Filter = TextureFilter.Trilinear;
         build.Bundle(Bundle, texture.Name, texture);
         build.Bundle(Bundle, $"Texture/Large/{id}.png", new Sprite(texture) { Name = id.ToString() });
     }
@@ -58,7 +60,9 @@ internal sealed class ItemSheetsStep : Step
                 }
             });
             var texture = Texture.FromImage(picture.ToPng());
-            (texture.Name, texture.HasMips, texture.Filter) = ($"Page/{size}/{++number}", true, TextureFilter.Trilinear);
+            texture.Name = $"Page/{size}/{++number}";
+            texture.HasMips = true;
+            texture.Filter = TextureFilter.Trilinear;
             build.Bundle(Bundle, texture.Name, texture);
             for (int i = 0; i < ids.Length; i++)
             {

@@ -36,7 +36,8 @@ internal static class EnginePreview
             place = () =>
             {
                 var sticker = Texture.FromImage(library.Stickers.Draw(design).ToPng());
-                (sticker.HasMips, sticker.Filter) = (true, TextureFilter.Trilinear);
+                sticker.HasMips = true;
+                sticker.Filter = TextureFilter.Trilinear;
                 foreach (MeshRenderer renderer in Show("machine.prefab").GetComponentsInChildren<MeshRenderer>())
                 {
                     renderer.Properties = new PropertySet();
@@ -107,13 +108,11 @@ internal static class EnginePreview
         Vector3 d = -Vector3.Normalize(light.Sun);
         node.Transform.Rotation = Quaternion.CreateFromYawPitchRoll(MathF.Atan2(d.X, d.Z), MathF.Asin(-d.Y), 0);
         Engine.Light sun = node.AddComponent<Engine.Light>();
-        (sun.SunColor, sun.SkyColor, sun.GroundColor, sun.HazeColor, sun.Haze) = (
-            light.SunColour,
-            light.Sky,
-            light.Ground,
-            light.Haze,
-            light.HazeDensity
-        );
+        sun.SunColor = light.SunColour;
+        sun.SkyColor = light.Sky;
+        sun.GroundColor = light.Ground;
+        sun.HazeColor = light.Haze;
+        sun.Haze = light.HazeDensity;
         return sun;
     }
 }

@@ -21,7 +21,8 @@ internal sealed class GarageStep : Step
     private static void Write(PieceBuild build)
     {
         var texture = GarageWall.Picture().ToTexture();
-        (texture.Name, texture.Repeats) = (Folder + "wall_picture", true);
+        texture.Name = Folder + "wall_picture";
+        texture.Repeats = true;
         build.BuiltIn(texture.Name, texture);
         build.BuiltIn(Folder + "wall_material", new Material("Unlit") { Name = "garage wall", MainTexture = texture });
         build.BuiltIn(Folder + "floor_material", new Material("GarageFloor") { Name = "garage floor", Queue = 3000 });

@@ -50,7 +50,9 @@ internal sealed class SceneryStep : Step
         void Add(string name, Picture picture, bool repeats, bool data = false)
         {
             var texture = picture.ToTexture();
-            (texture.Repeats, texture.IsData, texture.Name) = (repeats, data, $"{folder}/{name}.png");
+            texture.Repeats = repeats;
+            texture.IsData = data;
+            texture.Name = $"{folder}/{name}.png";
             build.Bundle(Bundle, texture.Name, texture);
             if (name is not ("ground" or "backdrop"))
                 return;
@@ -80,7 +82,8 @@ internal sealed class SceneryStep : Step
         {
             string folder = $"Pitbox/Wallpaper_{i:D3}";
             var around = EnvironmentPicture.Draw(places[i].Around).ToTexture();
-            (around.Name, around.IsData) = (folder + "/surroundings.png", true);
+            around.Name = folder + "/surroundings.png";
+            around.IsData = true;
             build.Bundle(menu, around.Name, around);
             var picture = Backdrops.Draw(places[i].Name).ToTexture();
             picture.Name = folder + "/picture.png";

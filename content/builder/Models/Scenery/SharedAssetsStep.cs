@@ -33,7 +33,10 @@ internal sealed class SharedAssetsStep : Step
     private static void Add(PieceBuild build, string name, Picture picture, bool repeats = false, bool isData = false)
     {
         var texture = Texture.FromImage(picture.ToPng());
-        (texture.Name, texture.Repeats, texture.IsData, texture.HasMips) = (Textures + name, repeats, isData, true);
+        texture.Name = Textures + name;
+        texture.Repeats = repeats;
+        texture.IsData = isData;
+        texture.HasMips = true;
         texture.Filter = TextureFilter.Trilinear;
         build.BuiltIn(texture.Name, texture);
     }
@@ -41,7 +44,8 @@ internal sealed class SharedAssetsStep : Step
     private static void WriteMaterials(PieceBuild build)
     {
         var pattern = FloorPattern.Draw(0xFF6A2A).ToTexture();
-        (pattern.Name, pattern.Repeats) = (Textures + "track_pattern", true);
+        pattern.Name = Textures + "track_pattern";
+        pattern.Repeats = true;
         build.BuiltIn(pattern.Name, pattern);
         void Write(string name, string shader, Color? albedo = null, Texture? main = null, string slot = "_MainTex")
         {

@@ -44,7 +44,10 @@ public static class MachineFit
                 // Nothing above but body below: it stands out of the shell.
                 float above = shell.Cast(p, -Vector3.UnitY, .02f);
                 if (above < .02f && above > worst)
-                    (worst, at) = (above, p);
+                {
+                    worst = above;
+                    at = p;
+                }
             }
             if (worst > .0004f)
                 yield return $"{home} ({node.Name}) stands {worst * 1000:f1} mm out of the body at {at * 1000:f0}";

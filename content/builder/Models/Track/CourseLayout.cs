@@ -39,7 +39,10 @@ public sealed class CourseLayout
             laid.Add(new LaidPiece(piece, curve, mirrored, x, y, z, yaw));
             (double ex, double ey, double ez, double turn) = curve.End;
             if (mirrored)
-                (ex, turn) = (-ex, -turn);
+            {
+                ex = -ex;
+                turn = -turn;
+            }
             (double sin, double cos) = Math.SinCos(yaw);
             x += ex * cos + ez * sin;
             z += ez * cos - ex * sin;

@@ -28,7 +28,10 @@ public sealed record TrackTemplate(ModelNode Root, IReadOnlyDictionary<string, L
         model.Add(new ModelNode("unit_start"));
         (double x, double y, double z, double yaw) = curve.End;
         if (mirrored)
-            (x, yaw) = (-x, -yaw);
+        {
+            x = -x;
+            yaw = -yaw;
+        }
         model.Add(
             new ModelNode("unit_end")
             {

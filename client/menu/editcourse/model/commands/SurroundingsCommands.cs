@@ -46,7 +46,8 @@ internal sealed class Command_SetPropObject(int new_prop_id, int new_location, C
         {
             if (accessory is null)
                 builder.Accessories.Add(accessory = new CourseAccessory { index = at });
-            (accessory.itemId, accessory.value) = (id, location);
+            accessory.itemId = id;
+            accessory.value = location;
         }
         builder.executeBuildCourse();
     }

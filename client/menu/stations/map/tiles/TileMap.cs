@@ -54,7 +54,9 @@ public sealed class TileMap : Component
 
     public void UpdateMap(Vector2d center, float zoom)
     {
-        (m_center_x, m_center_y, m_zoom) = (Projection.X(center.Y), Projection.Y(center.X), zoom);
+        m_center_x = Projection.X(center.Y);
+        m_center_y = Projection.Y(center.X);
+        m_zoom = zoom;
         Place();
     }
 
@@ -228,7 +230,9 @@ public sealed class MapName : Component
     {
         if (Widget.Make<MapName>(name.IsPrefecture ? "Menu/Ugc/MapNameL" : "Menu/Ugc/MapName", parent) is not { } made)
             return null;
-        (made.Location, made.m_is_prefecture, made.m_name_text.Text) = (name.Location, name.IsPrefecture, name.Text);
+        made.Location = name.Location;
+        made.m_is_prefecture = name.IsPrefecture;
+        made.m_name_text.Text = name.Text;
         return made;
     }
 

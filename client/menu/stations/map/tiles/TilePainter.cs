@@ -69,7 +69,8 @@ internal sealed class TilePainter(MapLand land, int size)
     {
         double height = -0.5,
             nearest = double.MaxValue;
-        (short prefecture, byte region) = (0, 0);
+        short prefecture = 0;
+        byte region = 0;
         // Borders wind a little.
         double bend = (Noise(latitude * 5, longitude * 5) - 0.5) * 0.16;
         foreach (MapLand.City city in cities)
@@ -81,7 +82,9 @@ internal sealed class TilePainter(MapLand land, int size)
             double to_border = (y + bend) * (y + bend) + (x - bend) * (x - bend);
             if (to_border >= nearest)
                 continue;
-            (nearest, prefecture, region) = (to_border, (short)city.Prefecture, (byte)city.Region);
+            nearest = to_border;
+            prefecture = (short)city.Prefecture;
+            region = (byte)city.Region;
         }
         foreach (MapLand.Road road in roads)
             if (road.IsMain)
@@ -207,7 +210,8 @@ internal sealed class TilePainter(MapLand land, int size)
             ix = (int)Math.Floor(x);
         double fy = y - iy,
             fx = x - ix;
-        (fy, fx) = (fy * fy * (3 - 2 * fy), fx * fx * (3 - 2 * fx));
+        fy = fy * fy * (3 - 2 * fy);
+        fx = fx * fx * (3 - 2 * fx);
         double above = Dice(iy, ix) + (Dice(iy, ix + 1) - Dice(iy, ix)) * fx,
             below = Dice(iy + 1, ix) + (Dice(iy + 1, ix + 1) - Dice(iy + 1, ix)) * fx;
         return above + (below - above) * fy;

@@ -65,7 +65,13 @@ internal sealed class FinishLine
             bool sees_wheels = Sight.SeesWheel(eye, rail.Path, rail.GoalDistance) && Sight.SeesWheel(eye, rail.Path, line);
             float worth = (sees_wheels ? seen : seen / 2) + (before?.m_place == (height, side) ? Stays : 0);
             if (worth > best + Better)
-                (Shot, m_from, m_place, best, has_wheels) = (shot, seen - Step, (height, side), worth, sees_wheels);
+            {
+                Shot = shot;
+                m_from = seen - Step;
+                m_place = (height, side);
+                best = worth;
+                has_wheels = sees_wheels;
+            }
         }
     }
 

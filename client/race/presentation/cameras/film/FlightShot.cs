@@ -78,8 +78,14 @@ internal sealed class FlightShot
                 continue;
             // A lower place is worth more than a glimpse of somebody.
             if (m_hidden < m_least_hidden || m_hidden == m_least_hidden && m_worth > m_most_worth + Glimpse)
-                (m_best, m_least_hidden, m_most_worth) = (m_tried, m_hidden, m_worth);
-            (m_moment, m_hidden, m_worth) = (0, 0, 0);
+            {
+                m_best = m_tried;
+                m_least_hidden = m_hidden;
+                m_most_worth = m_worth;
+            }
+            m_moment = 0;
+            m_hidden = 0;
+            m_worth = 0;
             m_tried++;
         }
     }

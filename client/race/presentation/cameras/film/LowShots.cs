@@ -40,7 +40,10 @@ internal sealed class LowShots(RaceManager manager)
 
     private void Cut(Shot? shot, float seconds)
     {
-        (m_shot, m_since, m_seconds, m_in_a_row) = (shot, 0, seconds, shot is null ? 0 : m_in_a_row + 1);
+        m_shot = shot;
+        m_since = 0;
+        m_seconds = seconds;
+        m_in_a_row = shot is null ? 0 : m_in_a_row + 1;
         m_turn.Reset();
     }
 

@@ -14,14 +14,18 @@ internal static class Rivals
 
     public static Vector3? Nearest(RaceManager manager, RailController own, Vector3 here, float seconds, float reach = Reach)
     {
-        (Vector3? nearest, float least) = (null, reach);
+        Vector3? nearest = null;
+        float least = reach;
         foreach (RailController other in manager.Rails)
         {
             if (other == own || other.IsCourseOut)
                 continue;
             Vector3 there = other.Path.PointAt(other.DistanceIn(seconds));
             if (Vector3.Distance(here, there) is var away && away < least)
-                (nearest, least) = (there + new Vector3(0, RoofHeight, 0), away);
+            {
+                nearest = there + new Vector3(0, RoofHeight, 0);
+                least = away;
+            }
         }
         return nearest;
     }

@@ -54,6 +54,23 @@ public sealed class RaceMotionTests : IDisposable
     }
 
     [Fact]
+    public void The_race_is_heard_from_the_second_camera_while_that_is_wanted()
+    {
+        Start(Kitchen);
+        SoundPlayer player = m_machine.GetComponent<SoundPlayer>()!;
+        m_stage.Manager.GetTemporaryCamera()!.Transform.Position = Eye.Position + new Vector3(0, 100, 0);
+        float[] heard =
+        [
+            .. new[] { false, true, false }.Select(is_second =>
+            {
+                m_stage.Manager.ChangeSoundListner(is_second);
+                return SoundControlParamUtility.Locate(player, Eye.Position);
+            }),
+        ];
+        Assert.Equal([0, 1, 0], heard);
+    }
+
+    [Fact]
     public void On_every_course_the_machine_keeps_to_its_lane_and_the_chase_camera_sees_it()
     {
         foreach (int course in RaceCatalogue.Default.Courses.Keys)

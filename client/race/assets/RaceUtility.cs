@@ -21,12 +21,20 @@ public static partial class RaceUtility
     public const float START_TIME_RANGE = 0.2f;
     public const int CULLING_ON_LOD = 0;
     public const int CULLING_OFF_LOD = 250;
-    private static Camera? s_race_main_camera;
+    private static Camera? s_race_main_camera,
+        s_race_ear;
 
     public static Camera? RaceMainCamera
     {
         get => s_race_main_camera.OrNull();
         set => s_race_main_camera = value;
+    }
+
+    /// <summary>The camera that the race is heard from: the main one while no other is set.</summary>
+    public static Camera? RaceEar
+    {
+        get => s_race_ear.OrNull() ?? RaceMainCamera;
+        set => s_race_ear = value;
     }
 
     // Times and speeds

@@ -79,13 +79,13 @@ public sealed class MachineOneShotSEManager : Component
 
 public static class SoundControlParamUtility
 {
-    /// <summary>Tells a player how far from the race's camera its sounds are, and in which direction. Answers the distance, 1 where nothing
+    /// <summary>Tells a player how far from the race's ear its sounds are, and in which direction. Answers the distance, 1 where nothing
     /// is heard any more.</summary>
     public static float Locate(SoundPlayer player, Vector3 place)
     {
-        if (RaceUtility.RaceMainCamera is not { } camera)
+        if (RaceUtility.RaceEar is not { } ear)
             return 1;
-        var way = Vector3.Transform(place - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
+        var way = Vector3.Transform(place - ear.Transform.Position, Quaternion.Inverse(ear.Transform.Rotation));
         float distance = Math.Min(way.Length() / ResourceUtility.GetSoundControlRatioData().MaxDistance, 1);
         player.SetControl("Distance", distance);
         player.SetControl("Pan_H", 0.5f + MathF.Atan2(way.X, way.Z) / MathF.Tau); // 0.5 ahead, 0.25 left, 0.75 right

@@ -200,6 +200,8 @@ public sealed partial class RaceManager
             m_camera_controller?.ChangeCameraDirect(m_lane_rail[0].StartLaneNo, CameraController.BirdEye);
     }
 
+    public void ChangeSoundListner(bool to_sub_camera) => m_camera_controller?.SetIsUseSubListener(to_sub_camera);
+
     public void EnableControllCamera() => m_camera_controller?.EnableControllCamera();
 
     public void DisableControllCamera() => m_camera_controller?.DisableControllCamera();

@@ -239,6 +239,7 @@ public sealed partial class RaceSwitchHUD : Component
         if (m_time_watch.IsWithin(SHOWN_AFTER_POWER_ON) || !m_base_animator.HasEnded())
             return;
         m_update_action = static () => { };
+        Manager?.ChangeSoundListner(to_sub_camera: false);
         m_args.OnFinished?.Invoke();
         m_base_animator.GameObject.SetActive(false);
         m_scene_object.CloseSelfScene();

@@ -60,6 +60,9 @@ public sealed partial class CameraController : Component
     /// <summary>A second one for pictures beside the race; it rests until somebody uses it.</summary>
     public Camera? GetTemporaryCamera() => m_test_camera.OrNull();
 
+    /// <summary>The race is heard from the second camera, or from the main one again.</summary>
+    public void SetIsUseSubListener(bool is_activate) => RaceUtility.RaceEar = is_activate ? GetTemporaryCamera() : null;
+
     public bool IsEnableTornadoSceneCamera() => m_event_camera is TornadoSceneCamera;
 
     /// <summary>At the finish also others than the chosen one.</summary>

@@ -29,6 +29,7 @@ public sealed class WebRequest : Operation, IDisposable
     private MemoryStream m_arrived = new();
     private long m_length;
     private DateTimeOffset? m_version;
+    private HttpHeaders[] m_answer_headers = [];
     private bool m_is_sent;
     private WebFault m_fault;
 
@@ -42,8 +43,16 @@ public sealed class WebRequest : Operation, IDisposable
         ContentType = contentType;
     }
 
-    public string Address { get; }
-    public byte[]? Body { get; }
+    public string Address
+    {
+        get;
+        set => field = m_is_sent ? throw new InvalidOperationException("the request is on its way") : value;
+    }
+    public byte[]? Body
+    {
+        get;
+        set => field = m_is_sent ? throw new InvalidOperationException("the request is on its way") : value;
+    }
     public string ContentType { get; }
     public float TimeOutSeconds { get; set; } = 30;
 
@@ -63,6 +72,15 @@ public sealed class WebRequest : Operation, IDisposable
         : m_length > 0 ? (float)m_arrived.Length / m_length
         : 0;
 
+    /// <summary>Bytes of the answer that are here.</summary>
+    public long Arrived => IsDone ? Answer.Length : m_arrived.Length;
+
+    /// <summary>Those of the answer; none before it is here.</summary>
+    public Dictionary<string, string> GetAnswerHeaders() =>
+        m_answer_headers
+            .SelectMany(static headers => headers)
+            .ToDictionary(static one => one.Key, static one => string.Join(", ", one.Value), StringComparer.OrdinalIgnoreCase);
+
     public void SetHeader(string name, string value) => m_headers.Add((name, value));
 
     public WebRequest Send()
@@ -81,6 +99,7 @@ public sealed class WebRequest : Operation, IDisposable
             Status = r.Status;
             Answer = r.Body;
             ErrorText = r.Error;
+            m_answer_headers = r.Headers;
             Complete();
         };
         return this;
@@ -113,7 +132,10 @@ public sealed class WebRequest : Operation, IDisposable
 
     public void Dispose() => Abort();
 
-    private sealed record Result(WebOutcome Outcome, int Status, byte[] Body, string Error);
+    private sealed record Result(WebOutcome Outcome, int Status, byte[] Body, string Error)
+    {
+        public HttpHeaders[] Headers { get; init; } = [];
+    }
 
     private async Task<Result> ExchangeBadly()
     {
@@ -195,7 +217,10 @@ public sealed class WebRequest : Operation, IDisposable
                     (int)answer.StatusCode,
                     m_arrived.ToArray(),
                     good ? "" : $"HTTP {(int)answer.StatusCode}"
-                );
+                )
+                {
+                    Headers = [answer.Headers, answer.Content.Headers],
+                };
             }
             catch (OperationCanceledException) when (!m_cancel.IsCancellationRequested)
             {

@@ -30,7 +30,7 @@ public sealed class TeamRentalBodyPlate : Component
         m_text_user_name.Text = owner?.name ?? "";
         int trophy = owner?.userDisplayData?.trophyId ?? 0;
         MenuUtility.LoadTrophySprite(m_trophy_sprite, trophy, IconSpriteType.Small);
-        MenuUtility.LoadTrophyNameSprite(m_trophy_name, trophy, IconSpriteType.Small);
+        MenuUtility.LoadTrophyNameSprite(m_trophy_name, trophy, IconSpriteType.Large);
         if (lent.registedBodyItem is not { } body)
             return;
         m_text_body_name.Text = MenuUtility.GetItemName(body.itemId) ?? "";

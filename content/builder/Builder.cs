@@ -275,7 +275,7 @@ public sealed class Builder
         catch (IOException e) when (Disk.IsFull(e))
         {
             m_full_disk = e;
-            m_failures.Add(new Failure("", new Problem("content", 0, "the disk is full")));
+            m_failures.Add(new Failure(Step: "", new Problem("content", 0, "the disk is full")));
         }
         catch (InvalidDataException e)
         {

@@ -465,6 +465,39 @@ public sealed class StationTests : IDisposable
         Assert.True(SceneStock.Contains(SceneID.UgcStationMain));
     }
 
+    [Fact]
+    public void The_bar_tells_what_is_said_at_each_station_while_nothing_lies_over_it()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Found(AccountRecord.Load().ID, 1001);
+        m_game.ReadPlayer();
+        UgcStationMain.ChangeScene(1);
+        m_game.FramesUntil(IsTold);
+        Tap("m_button_race_dialog");
+        Assert.False(IsTold());
+        Tap("My station"); // from one straight to the next
+        m_game.FramesUntil(static () => UgcStationDataStockHolder.GetInstance().CurrentIsMyStation);
+        m_game.Come(SceneID.UgcStationMain);
+        m_game.Wait(120);
+        Assert.True(IsTold());
+        Tap("Find");
+        m_game.Come(SceneID.UgcStationList);
+        m_game.Wait(5);
+        Assert.False(IsTold());
+        Tap("Find"); // closes it
+        m_game.FramesUntil(IsTold);
+        Tap("m_owner_icon_parent");
+        m_game.Come(SceneID.UgcStationProfile);
+        m_game.Wait(5);
+        Assert.False(IsTold());
+        Tap("Map");
+        m_game.Come(SceneID.UgcMap);
+        Assert.False(IsTold());
+
+        bool IsTold() => ScreenSearch.FindTouchable(m_game.App, "m_chat_top") is not null;
+    }
+
     private static Protocol.Records.UgcRaceInfo Race => UgcUtility.GetCurrentRaceInfoList()![0].raceInfo[0];
 
     /// <summary>Wren says a word at each new place, and every key answers afterwards.</summary>

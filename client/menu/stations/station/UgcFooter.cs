@@ -1,4 +1,5 @@
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UgcStationListContents;
 using Button = Tavrin.Protocol.Definitions.Button;
 
@@ -61,6 +62,13 @@ public sealed class UgcFooter : Component
 
     [SceneData]
     private RectTransform m_obj_balloon_favorite = null!;
+
+    [SceneData]
+    private GameObject m_chat_display = null!,
+        m_chat_badge_display = null!;
+
+    [SceneData]
+    private MenuChatTop m_chat_top = null!;
 
     [SceneData]
     private GameObject m_sub_plate_obj = null!;
@@ -186,6 +194,25 @@ public sealed class UgcFooter : Component
 
     public void Inactivate() => GameObject.SetActive(false);
 
+    public void ActivateChat() => m_chat_display.SetActive(true);
+
+    public void InactivateChat() => m_chat_display.SetActive(false);
+
+    public void ActivateChatBadge() => m_chat_badge_display.SetActive(true);
+
+    public void InactivateChatBadge() => m_chat_badge_display.SetActive(false);
+
+    /// <summary>What is said at the current station. Its screen brings new posts: the strip needn't ask as well.</summary>
+    public void StartChat()
+    {
+        m_chat_top.StopChat();
+        m_chat_top.StartUgcStationChat(m_ugc_station_data, _ => m_chat_top.StopPolling());
+    }
+
+    public void StopChat() => m_chat_top.StopChat();
+
+    public void UpdateViewChatPost(List<ChatPost> chat_post_list) => m_chat_top.UpdateViewChatPlate(chat_post_list);
+
     public GameObject? GetButtonObject(int button_id) =>
         button_id switch
         {
@@ -293,6 +320,20 @@ public sealed class UgcFooterController : DataAsset
     public void Activate() => m_ugc_footer.OrNull()?.Activate();
 
     public void Inactivate() => m_ugc_footer.OrNull()?.Inactivate();
+
+    public void ActivateChat() => m_ugc_footer.OrNull()?.ActivateChat();
+
+    public void InactivateChat() => m_ugc_footer.OrNull()?.InactivateChat();
+
+    public void ActivateChatBadge() => m_ugc_footer.OrNull()?.ActivateChatBadge();
+
+    public void InactivateChatBadge() => m_ugc_footer.OrNull()?.InactivateChatBadge();
+
+    public void StartChat() => m_ugc_footer.OrNull()?.StartChat();
+
+    public void StopChat() => m_ugc_footer.OrNull()?.StopChat();
+
+    public void UpdateViewChatPost(List<ChatPost> chat_post_list) => m_ugc_footer.OrNull()?.UpdateViewChatPost(chat_post_list);
 
     public GameObject? GetButtonObject(int button_id) =>
         button_id is Button.UGC_FOOTER_MAP or Button.FUNC_BACK ? m_ugc_footer.OrNull()?.GetButtonObject(button_id) : null;

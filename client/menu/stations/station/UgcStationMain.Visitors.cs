@@ -11,6 +11,9 @@ public sealed partial class UgcStationMain
         USER_ICON_SIZE = 88;
     private const int MOST_FACES = 3;
 
+    /// <summary>These lie over a station that stays the active screen.</summary>
+    private static readonly SceneID[] s_added_over = [SceneID.UgcStationList, SceneID.UgcOfficialStationList, SceneID.UgcStationProfile];
+
     public enum PollingResult
     {
         Succeeded,
@@ -23,9 +26,6 @@ public sealed partial class UgcStationMain
 
     [SceneData]
     private Label m_staying_user_count_text = null!;
-
-    [SceneData]
-    private MenuChatTop m_chat_top = null!;
     private readonly List<UgcUserIcon> m_staying_icons = [];
     private Routine? m_polling;
     private UgcVisitorHistoryDialog? m_visitor_history_dialog;
@@ -116,7 +116,7 @@ public sealed partial class UgcStationMain
             m_stock.UserTrack.SetDirty();
             updateViewStayiongUserInfo();
         }
-        m_chat_top.UpdateViewChatPlate(answer.chatPostList);
+        m_footer_controller.UpdateViewChatPost(answer.chatPostList);
         m_footer_controller.UpdateView();
         foreach (UgcRaceSlot slot in UgcUtility.GetCurrentRaceInfoList() ?? [])
             slot.isHome = slot.raceInfo.FirstOrDefault() is { } race && race.ugcId == answer.homeUgcId;
@@ -151,14 +151,18 @@ public sealed partial class UgcStationMain
         }
     }
 
-    // The station's own poll brings the posts: the strip needn't ask as well.
-    private void startChat()
+    /// <summary>The bar lies over everything here: its chat makes room for whatever opens.</summary>
+    protected override void OnUpdate()
     {
-        m_chat_top.StopChat();
-        m_chat_top.StartUgcStationChat(m_stock, _ => m_chat_top.StopPolling());
+        if (
+            SceneStock.IsActiveScene(SceneID.UgcStationMain)
+            && !Array.Exists(s_added_over, SceneStock.Contains)
+            && !Panel.GetBool(FlagOwnerPlate)
+        )
+            m_footer_controller.ActivateChat();
+        else
+            m_footer_controller.InactivateChat();
     }
-
-    private void stopChat() => m_chat_top.OrNull()?.StopChat();
 
     public void OnClickedButtonGuest()
     {

@@ -254,7 +254,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             setupHomeRace();
         clearCourseThumbnail();
         m_thumbnail_sprite_list = [];
-        startChat();
+        m_footer_controller.StartChat();
         if (m_flag_owner)
             Footer
                 .BadgeManager.GetInstance()
@@ -302,7 +302,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         stopCourseThumbnail();
         clearCourseThumbnail();
         stopPolling();
-        stopChat();
+        m_footer_controller.StopChat();
         m_model_course.OrNull()?.Leave(SceneID.UgcStationMain);
     }
 

@@ -35,7 +35,7 @@ internal sealed class LowShots(RaceManager manager)
     public void Reset()
     {
         m_rail = null;
-        Cut(null, 0);
+        Cut(shot: null, 0);
     }
 
     private void Cut(Shot? shot, float seconds)
@@ -58,7 +58,7 @@ internal sealed class LowShots(RaceManager manager)
         }
         if (rail.IsCourseOut || rail.GetAttachedMachineObject()?.Transform is not { } machine)
         {
-            Cut(null, 0);
+            Cut(shot: null, 0);
             return null;
         }
         m_since += App.Current.Clock.UnscaledDelta;
@@ -68,7 +68,7 @@ internal sealed class LowShots(RaceManager manager)
             (m_since > m_seconds || m_since > Shot.Shortest && LosesRival(rail) && view.NextCut(rail, 0) > Shot.Shortest)
             && FinishLine.SecondsTo(m_line, rail) > Shot.Shortest
         )
-            Cut(null, 0);
+            Cut(shot: null, 0);
         else if (m_since > Math.Max(Shot.Shortest, m_seconds - Overlap) && m_in_a_row < MostInARow && HasCompany(rail))
             TryOne(aspect, rail, view);
         return m_shot?.Film(

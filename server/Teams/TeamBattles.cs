@@ -226,10 +226,10 @@ public sealed class TeamBattles(Request request)
         foreach (Score late in ScoresOf(period).FindAll(score => score.Rounds.Take(counted).Contains(null)))
             Find(late.Team, period);
         List<Score> scores = ScoresOf(period);
-        Dictionary<int, int> points = m_teams.All.ToDictionary(team => team.Team.userTeamId, static _ => 0);
+        var points = m_teams.All.ToDictionary(team => team.Team.userTeamId, static _ => 0);
         for (int round = 0; round < counted; round++)
         {
-            Dictionary<int, int> won = scores.ToDictionary(own => own.Team, own => own.Rounds[round]?.GetValueOrDefault(own.Team) ?? 0);
+            var won = scores.ToDictionary(own => own.Team, own => own.Rounds[round]?.GetValueOrDefault(own.Team) ?? 0);
             foreach ((int team, int brought) in scores.SelectMany(own => own.Rounds[round] ?? []).Concat(Unseen(Phases(period, round + 1))))
                 won.TryAdd(team, brought);
             foreach (int team in points.Keys)

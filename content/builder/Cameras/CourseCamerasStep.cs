@@ -65,7 +65,7 @@ internal sealed class CourseCamerasStep : Step
     private static IEnumerable<(ModelNode Root, Matrix4x4 Place)> PropsOf(CatalogueCourse course, CourseLayout layout)
     {
         float aside = course.Lanes == 3 ? 0.2f : 0.32f;
-        Dictionary<int, ModelNode> models = TrackProps
+        var models = TrackProps
             .All(course.Lanes, (float)layout.LanePitch)
             .Where(static prop => prop.Root.Parts.Exists(static part => part.Fields.Contains(("m_prop_type", TrackProps.Beside))))
             .ToDictionary(static prop => prop.Model, static prop => prop.Root);

@@ -106,8 +106,8 @@ internal static class ItemRules
     /// <summary>What a package holds: its part, or what the list of sets says.</summary>
     public static IEnumerable<ItemUnopenedContentsMaster> Contents(TableSources sources)
     {
-        var sets = sources.SetList.Rows.ToLookup(row => row.Int("packageId"));
-        Dictionary<int, int> positions = sources.Catalogue.Parts.ToDictionary(part => part.Id, part => part.Positions![0]);
+        ILookup<int, Tsv.Row> sets = sources.SetList.Rows.ToLookup(row => row.Int("packageId"));
+        var positions = sources.Catalogue.Parts.ToDictionary(part => part.Id, part => part.Positions![0]);
         return sources
             .PartList.Rows.Where(row => !sets.Contains(row.Int("packageId")))
             .Select(row => new ItemUnopenedContentsMaster

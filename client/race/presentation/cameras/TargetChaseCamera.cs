@@ -187,7 +187,7 @@ internal sealed class TargetLocalChaseCamera : TargetChaseCamera, ISubCamera
     /// <summary>Degrees towards another machine, as far as the own one stays in the picture.</summary>
     private float Draw(Vector3 rival)
     {
-        Vector3 seen = Vector3.Transform(rival - Position, Quaternion.Conjugate(Rotation));
+        var seen = Vector3.Transform(rival - Position, Quaternion.Conjugate(Rotation));
         float wide = CameraUtility.CalculateFovHorizontal(App.Current.Window.Width, App.Current.Window.Height, FieldOfView),
             angle = MathF.Atan2(seen.X, seen.Z) * 180 / MathF.PI,
             outside = Math.Abs(angle) - wide * Inside;

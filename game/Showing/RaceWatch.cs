@@ -31,7 +31,7 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
         TornadoController? move = own.GetComponentInChildren<TornadoController>(includeInactive: true);
         RaceSight way = new(manager, own_lane);
         RaceSight flight = new(manager, own_lane);
-        RaceSight?[]? after = new RaceSight?[6];
+        var after = new RaceSight?[6];
         bool has_left = false;
         bool is_crossing_seen = rail.EndsOffCourse;
         int missed = 0;

@@ -130,7 +130,7 @@ public sealed class GoodsTests : IDisposable
         m_game.See("The garage is full.");
         m_game.Tap("OK");
 
-        MenuGashaManager draws = MenuGashaManager.GetInstance();
+        var draws = MenuGashaManager.GetInstance();
         draws.GashaResult =
         [
             new()

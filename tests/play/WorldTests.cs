@@ -71,7 +71,7 @@ public sealed class WorldTests : IDisposable
                 }
             )
         );
-        MenuTutorialManager guide = MenuTutorialManager.GetInstance();
+        var guide = MenuTutorialManager.GetInstance();
         guide.ActiveTutorialId = step > 0 ? 1000800 : 0;
         guide.ActiveDataId = step;
         MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1, select_map_id: 1010);

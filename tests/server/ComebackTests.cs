@@ -32,7 +32,7 @@ public class ComebackTests
         Assert.Equal((flag, campaign), await LookAsync());
         foreach (string deed in (string[])["race.finish", "draw.any", "upgrade.any", "race.win"])
             await DoAsync(deed, 4);
-        var all = await player.DoAsync<ApiTavrinResponseMissionAllClearMission>(
+        ApiTavrinResponseMissionAllClearMission all = await player.DoAsync<ApiTavrinResponseMissionAllClearMission>(
             "mission/allClearMission",
             new ApiTavrinRequestMissionAllClearMission { campaignId = campaign }
         );

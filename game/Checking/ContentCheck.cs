@@ -5,7 +5,8 @@ namespace Tavrin.Game.Checking;
 /// <summary>What only shows when scenes meet the game's classes, and when they are laid out. The builder checks the rest.</summary>
 public static class ContentCheck
 {
-    private const string StatePrefix = "CM_";
+    private const string StatePrefix = "CM_",
+        Table = "content/scenes/scenes.json";
 
     public static int Run()
     {
@@ -43,21 +44,21 @@ public static class ContentCheck
         return all.Length > 0 ? 1 : 0;
     }
 
-    /// <summary>A new scene needs its number, its row in the table, its layout and its class.</summary>
+    /// <summary>A new scene needs its number, its row in the table and its layout. What has no tag may be a number only.</summary>
     private static IEnumerable<(string, string)> UnfinishedScenes(App app)
     {
+        if (!app.Assets.Exists(SceneTable.PATH))
+            yield break; // the builder has said why
         var table = SceneTable.Load();
         foreach (SceneID id in Enum.GetValues<SceneID>())
         {
             foreach (string name in table[id]?.UserDataNames ?? [])
                 if (UserDataHolder.FindTable(name) is null)
-                    yield return ("content/scenes/scenes.json", $"{id} waits for the player's table {name}, which doesn't exist");
+                    yield return (Table, $"{id} waits for the player's table {name}, which doesn't exist");
             if (table[id] is null)
-                yield return ("content/scenes/scenes.json", $"there is no row for {id}");
-            else if (table.ComponentOf(id) is { Length: > 0 } component && ComponentType.Find(component) is null)
-                yield return ("content/scenes/scenes.json", $"{id} names the class {component}, which nobody has written");
-            else if (table.ComponentOf(id).Length > 0 && !app.Assets.Exists("Scenes/" + id))
-                yield return ("content/scenes/scenes.json", $"{id} has no layout in content/screens/scenes");
+                yield return (Table, $"there is no row for {id}");
+            else if (table[id]!.SceneCategoryTags is { Length: > 0 } && !app.Assets.Exists("Scenes/" + id))
+                yield return (Table, $"{id} has no layout in content/screens/scenes");
         }
     }
 }

@@ -43,7 +43,7 @@ public sealed class SceneManifest
     public SceneID[] PreloadScene { get; init; } = [];
 
     /// <summary>Becomes the active scene: top of the order, its music plays, companions are checked.</summary>
-    public bool EnabledActiveScene { get; init; }
+    public bool EnabledActiveScene { get; init; } = true;
 
     /// <summary>Parked instead of unloaded.</summary>
     public bool IsCachedOnUnload { get; init; }
@@ -91,38 +91,35 @@ public sealed class SceneManifest
         return false;
     }
 
-    public SceneManifest() { }
-
     /// <summary>What the entry leaves out is as above.</summary>
     internal SceneManifest(JsonElement entry)
     {
-        JsonElement manifest = entry.GetProperty("manifest");
-        SceneID = (SceneID)entry.GetProperty("id").GetInt32();
+        SceneID = Enum.Parse<SceneID>(Word(entry, "name"));
         UseScenesDefine = Scenes("use_scenes_define");
         UseScenesWithTagDefine = Scenes("use_scenes_with_tag_define");
         PreloadScene = Scenes("preload_scenes");
-        EnabledActiveScene = Flag(manifest, "is_enable_active_scene");
-        IsCachedOnUnload = Flag(manifest, "is_cached_on_unload");
-        CanvasSortingOrder = Word(manifest, "canvas_sorting_order") is { Length: > 0 } order
+        EnabledActiveScene = !entry.TryGetProperty("is_enable_active_scene", out JsonElement active) || active.GetBoolean();
+        IsCachedOnUnload = Flag("is_cached_on_unload");
+        CanvasSortingOrder = Word(entry, "canvas_sorting_order") is { Length: > 0 } order
             ? Enum.Parse<CanvasSortingOrderDefine>(order)
             : CanvasSortingOrder;
-        BackgroudKind = Word(manifest, "background_kind") is { Length: > 0 } kind ? Enum.Parse<BackgroundKind>(kind) : BackgroudKind;
+        BackgroudKind = Word(entry, "background_kind") is { Length: > 0 } kind ? Enum.Parse<BackgroundKind>(kind) : BackgroudKind;
         SceneCategoryTags = [.. Texts("scene_tags").Select(Enum.Parse<SceneCategoryTagDefines>)];
-        IsLoadFromAssetBundle = Flag(manifest, "is_load_from_asset_bundle");
-        AssetBundleLabel = Word(manifest, "asset_bundle_label");
+        IsLoadFromAssetBundle = Flag("is_load_from_asset_bundle");
+        AssetBundleLabel = Word(entry, "asset_bundle_label");
         UserDataNames = Texts("user_data");
-        BGMID = manifest.TryGetProperty("bgm_id", out JsonElement music) ? music.GetInt32() : BGMID;
-        BGMCueName = Word(manifest, "bgm_cue_name");
+        BGMID = entry.TryGetProperty("bgm_id", out JsonElement music) ? music.GetInt32() : BGMID;
+        BGMCueName = Word(entry, "bgm_cue_name");
         SoundCueSheet = Texts("sound_cue_sheet");
         UseAssetBundles = [.. Texts("use_assetbundles").Select(folder => Key128.Parse(BundleLabel.Of(folder)))];
         if (entry.TryGetProperty("animator", out JsonElement animator))
             Animations = (Word(animator, "open"), Word(animator, "wait"), Word(animator, "close"));
-        WorksBehind = Flag(entry, "works_behind");
+        WorksBehind = Flag("works_behind");
 
-        static bool Flag(JsonElement of, string name) => of.TryGetProperty(name, out JsonElement value) && value.GetBoolean();
+        bool Flag(string name) => entry.TryGetProperty(name, out JsonElement value) && value.GetBoolean();
         static string Word(JsonElement of, string name) => of.TryGetProperty(name, out JsonElement value) ? value.GetString()! : "";
-        IEnumerable<JsonElement> List(string name) => manifest.TryGetProperty(name, out JsonElement value) ? value.EnumerateArray() : [];
-        string[] Texts(string name) => [.. List(name).Select(e => e.GetString()!)];
-        SceneID[] Scenes(string name) => [.. List(name).Select(e => (SceneID)e.GetInt32())];
+        string[] Texts(string name) =>
+            entry.TryGetProperty(name, out JsonElement list) ? [.. list.EnumerateArray().Select(e => e.GetString()!)] : [];
+        SceneID[] Scenes(string name) => [.. Texts(name).Select(Enum.Parse<SceneID>)];
     }
 }

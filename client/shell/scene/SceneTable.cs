@@ -8,17 +8,15 @@ public sealed class SceneTable : EngineObject
     public const string PATH = "Scene/SceneTable";
 
     private readonly SceneManifest?[] m_manifests = new SceneManifest?[SceneObject.SCENE_ID_COUNT];
-    private readonly string[] m_components = new string[SceneObject.SCENE_ID_COUNT];
 
     public SceneTable(string json)
     {
         Name = nameof(SceneTable);
         using var document = JsonDocument.Parse(json);
-        foreach (JsonElement entry in document.RootElement.GetProperty("scenes").EnumerateArray())
+        foreach (JsonElement entry in document.RootElement.EnumerateArray())
         {
             var manifest = new SceneManifest(entry);
             m_manifests[manifest.SceneIndex] = manifest;
-            m_components[manifest.SceneIndex] = entry.TryGetProperty("component", out JsonElement component) ? component.GetString()! : "";
         }
     }
 
@@ -36,9 +34,6 @@ public sealed class SceneTable : EngineObject
     }
 
     public SceneManifest? this[SceneID id] => (uint)id < (uint)m_manifests.Length ? m_manifests[(int)id] : null;
-
-    /// <summary>The class that runs the scene; empty for one that is only a number.</summary>
-    public string ComponentOf(SceneID id) => m_components[(int)id] ?? "";
 
     /// <summary>Name under which the scene was built; none for a number without a scene.</summary>
     public static string? GetBuildName(SceneID id) => Enum.IsDefined(id) ? id.ToString() : null;

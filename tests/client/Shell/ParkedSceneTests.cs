@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Shell;
@@ -7,7 +6,7 @@ namespace Tavrin.Tests.Client.Shell;
 public sealed class ParkedSceneTests : ShellTest
 {
     protected override string Edit(string table) =>
-        new Regex("(\"id\": 6,.*?\"is_cached_on_unload\": )false", RegexOptions.Singleline).Replace(table, "$1true", 1);
+        table.Replace("\"name\": \"Shop\"", "\"name\": \"Shop\", \"is_cached_on_unload\": true");
 
     [Fact]
     public void Parked_scene_comes_back_as_it_was()

@@ -25,7 +25,7 @@ public sealed class SceneFlowTests : ShellTest
         string line = File.ReadAllLines(PathOf("tests/client/Shell/SceneFlows.txt"))
             .First(l => l.StartsWith(flow + ":", StringComparison.Ordinal));
         Station[] stations = [.. line[(flow.Length + 1)..].Split('→').Select(Parse)];
-        var robot = new SceneRobot(File.ReadAllText(PathOf("content/scenes/scenes.json")));
+        var robot = new SceneRobot();
         Start();
         robot.Attach();
         if (stations[0].Top != SceneID.Boot)

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tavrin.Tests.Client.Shell;
 
-/// <summary>Does what the code of the screens does once they stand, as the scene table tells it: adds, closes, draw order.</summary>
+/// <summary>Does what the code of the screens does once they stand, as SceneWays.json tells it: adds, closes, draw order.</summary>
 internal sealed class SceneRobot
 {
     public sealed record Opener(string How, SceneID[] From, bool FromAny);
@@ -20,46 +20,38 @@ internal sealed class SceneRobot
     private readonly Dictionary<SceneID, Entry> m_entries = [];
     private readonly Dictionary<SceneID, Addition[]> m_adds = [];
 
-    public SceneRobot(string table)
+    public SceneRobot()
     {
-        using var document = JsonDocument.Parse(table);
-        foreach (JsonElement scene in document.RootElement.GetProperty("scenes").EnumerateArray())
+        using var document = JsonDocument.Parse(File.ReadAllText(ShellTest.PathOf("tests/client/Shell/SceneWays.json")));
+        foreach (JsonElement scene in document.RootElement.EnumerateArray())
         {
-            var id = (SceneID)scene.GetProperty("id").GetInt32();
+            SceneID id = Id(scene, "scene");
             m_entries[id] = new Entry
             {
-                Kind = scene.TryGetProperty("kind", out JsonElement kind) ? kind.GetString()! : "",
+                Kind = scene.GetProperty("kind").GetString()!,
                 Openers =
                 [
-                    .. List(scene, "opened_by")
-                        .Select(o => new Opener(o.GetProperty("how").GetString()!, Ids(o, "from"), Flag(o, "any") || Flag(o, "links"))),
+                    .. List(scene, "opened_by").Select(o => new Opener(o.GetProperty("how").GetString()!, Ids(o, "from"), Flag(o, "any"))),
                 ],
                 Closes = Ids(scene, "closes"),
-                FrontOf = scene.TryGetProperty("front_of", out JsonElement order)
-                    ?
-                    [
-                        .. order
-                            .EnumerateArray()
-                            .Select(o => ((SceneID)o.GetProperty("scene").GetInt32(), (SceneID)o.GetProperty("in_front_of").GetInt32())),
-                    ]
-                    : [],
+                FrontOf = [.. List(scene, "front_of").Select(o => (Id(o, "scene"), Id(o, "in_front_of")))],
             };
             m_adds[id] =
             [
                 .. List(scene, "adds")
                     .Select(a => new Addition(
-                        (SceneID)a.GetProperty("scene").GetInt32(),
+                        Id(a, "scene"),
                         a.GetProperty("how").GetString()!,
                         Flag(a, "only_when_absent"),
-                        a.TryGetProperty("instead_of", out JsonElement other) ? (SceneID)other.GetInt32() : null
+                        a.TryGetProperty("instead_of", out _) ? Id(a, "instead_of") : null
                     )),
             ];
         }
 
         static IEnumerable<JsonElement> List(JsonElement e, string name) =>
             e.TryGetProperty(name, out JsonElement list) ? list.EnumerateArray() : [];
-        static SceneID[] Ids(JsonElement e, string name) =>
-            e.TryGetProperty(name, out JsonElement list) ? [.. list.EnumerateArray().Select(i => (SceneID)i.GetInt32())] : [];
+        static SceneID Id(JsonElement e, string name) => Enum.Parse<SceneID>(e.GetProperty(name).GetString()!);
+        static SceneID[] Ids(JsonElement e, string name) => [.. List(e, name).Select(i => Enum.Parse<SceneID>(i.GetString()!))];
         static bool Flag(JsonElement e, string name) => e.TryGetProperty(name, out JsonElement flag) && flag.GetBoolean();
     }
 

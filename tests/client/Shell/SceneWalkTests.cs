@@ -1,7 +1,7 @@
 namespace Tavrin.Tests.Client.Shell;
 
 /// <summary>
-/// Walks over the ways between screens that the scene table lists, also with overlays on overlays, and looks after each step for
+/// Walks over the ways between screens that SceneWays.json lists, also with overlays on overlays, and looks after each step for
 /// what should not be: something left behind, a companion missing, two footers, a wrong draw order, lost arguments.
 /// </summary>
 public sealed class SceneWalkTests : ShellTest
@@ -21,7 +21,7 @@ public sealed class SceneWalkTests : ShellTest
     [Fact]
     public void Nothing_is_left_behind_on_any_way()
     {
-        m_robot = new SceneRobot(File.ReadAllText(PathOf("content/scenes/scenes.json")));
+        m_robot = new SceneRobot();
         Start();
         m_robot.Attach();
         Scene(SceneID.Boot).ChangeScene(SceneID.Pitbox);

@@ -15,11 +15,7 @@ public abstract class ShellTest : ClientTest
         DataAsset.ReleaseAll();
         ErrorTransition.Reset();
         // Without the tables that scenes ask the server for: there is none here.
-        string table = Regex.Replace(
-            File.ReadAllText(PathOf("content/scenes/scenes.json")),
-            "\"user_data\": \\[[^\\]]*\\]",
-            "\"user_data\": []"
-        );
+        string table = Regex.Replace(File.ReadAllText(PathOf("content/scenes/scenes.json")), ", \"user_data\": \\[[^\\]]*\\]", "");
         App.Assets.Put(SceneTable.PATH, new TextAsset(Encoding.UTF8.GetBytes(Edit(table))));
         foreach (SceneID id in SceneStock.SCENE_IDS)
             PutScene(id);
@@ -28,7 +24,7 @@ public abstract class ShellTest : ClientTest
     /// <summary>For tests of what no scene of the game asks for.</summary>
     protected virtual string Edit(string table) => table;
 
-    protected static string PathOf(string path, [CallerFilePath] string here = "") =>
+    internal static string PathOf(string path, [CallerFilePath] string here = "") =>
         Path.Combine(Path.GetDirectoryName(here)!, "../../..", path);
 
     /// <summary>Starts with the boot scene and runs until nothing moves any more.</summary>

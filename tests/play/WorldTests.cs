@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
@@ -15,6 +16,7 @@ namespace Tavrin.Tests.Play;
 /// <summary>The maps of the world: from the list of maps into a stage's race and back onto the map.</summary>
 public sealed class WorldTests : IDisposable
 {
+    private const int WRAPPED_ROLLERS = 25300400;
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
@@ -51,7 +53,8 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(double.MaxValue, until);
     }
 
-    /// <summary>Lost, looked around, won: the lesson may stand at any of its steps.</summary>
+    /// <summary>Lost, looked around, won: the lesson may stand at any of its steps. Who doesn't follow it home but races on hears of the
+    /// rollers that he won.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1000803)]
@@ -71,11 +74,20 @@ public sealed class WorldTests : IDisposable
                 }
             )
         );
+        m_game.Give((WRAPPED_ROLLERS, 1));
         var guide = MenuTutorialManager.GetInstance();
         guide.ActiveTutorialId = step > 0 ? 1000800 : 0;
         guide.ActiveDataId = step;
         MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1, select_map_id: 1010);
-        m_game.See("First place!");
+        m_game.See("First place");
+        while (SceneStock.Contains(SceneID.Talk))
+        {
+            m_game.Touch(new Vector2(450, 350));
+            m_game.Wait(60);
+        }
+        MenuWorldSelectStage.GetFacade()!.OnSelectStage(100102, 0);
+        m_game.Tap("To the race");
+        m_game.See("rollers hold you in");
     }
 
     [Fact]

@@ -57,8 +57,8 @@ public sealed partial class MenuTutorialManager
             int start = getStartTutorialMasterDataId(id, player.level, search_start_tutorial_id, scene_name, ignore_tutorial_id_list);
             if (start != 0)
                 return GetTutorialMasterList(start);
-            if (CheckBeginner())
-                return null; // one after the other
+            if (CheckBeginner() && id >= search_start_tutorial_id)
+                return null; // one after the other, but for a lesson that a screen asks for
         }
         return null;
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Tavrin.Client.Race;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -268,7 +269,15 @@ public sealed partial class MenuRaceSelectMachine
             ?.TakeReturn();
 
     private bool checkTutorialBeginnerStage(int tutorial_id, int world_stage_id) =>
-        !MenuTutorialManager.CheckClear(tutorial_id) && Adviser?.SelectStageData?.raceWorldStageId == world_stage_id;
+        !MenuTutorialManager.CheckClear(tutorial_id)
+        && Adviser?.SelectStageData?.raceWorldStageId == world_stage_id
+        && (tutorial_id != Definitions.Tutorial.ROLLER_SETTING || HasWrappedRollers);
+
+    /// <summary>Whoever has unwrapped or recycled them needs no word about them.</summary>
+    private static bool HasWrappedRollers =>
+        UserDataHolder.ItemListUnopenedParts.Any(static item =>
+            item.quantity > 0 && ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_ROLLER
+        );
 
     /// <summary>The motor that the lesson speaks of is on the machine, as it came.</summary>
     private static bool checkTutorialCustomizeBeginnerMotor()

@@ -143,7 +143,8 @@ public sealed class MissionCommands : CommandGroup
                 tally.Add("draw.any", happening.Amount);
                 break;
             case "opened":
-                tally.Add("item.open", happening.Amount);
+                if (ItemID.GetSubCategory((int)happening.Detail) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT) // it gives a machine
+                    tally.Add("item.open", happening.Amount);
                 tally.AddKind("part.kinds", happening.Detail);
                 tally.Reach("part.stars", happening.Value);
                 break;

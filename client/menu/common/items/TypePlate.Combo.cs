@@ -52,7 +52,7 @@ public sealed partial class TypePlate
         Write(m_text_combo_match_count, counted ? arg.ComboMatchCount.ToString() : "--", counter);
         Write(m_text_combo_quantity, counted ? (combo?.Quantity ?? 0).ToString() : "--", counter);
         Write(m_text_combo_slash, "/", counter);
-        Write(m_text_combo_equip, TextTable.GetText("TEXT_ID_EQUIP"), counter);
+        Write(m_text_combo_equip, TextTable.GetText("TEXT_ID_STYLE_QIV_EQUIP_ALREADY"), counter);
         m_combo_condition_text.ShowText(combo?.ComboCondition);
     }
 

@@ -31,6 +31,7 @@ public sealed partial class RaceStartHUD
                 m_talk.OrNull()?.Close();
         };
         RaceUtility.SetRaceTimeScale(0);
+        m_text_guide.Transform.Parent!.GameObject.SetActive(false); // she says the same, and stands in front of it
         m_talk = OpenTalk(MessageType.START_DESCRIPTION, GoOn);
         m_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Down);
         if (m_cursor != null)

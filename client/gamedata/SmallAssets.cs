@@ -2,16 +2,23 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
 
-/// <summary>When the application shows its other icon, here over the game's first New Year; 0 = not set.</summary>
-public sealed class ChangeIconPeriodData : DataAsset
+/// <summary>The days on which the application shows its other icon, as 12-24: the same each year, the last one included.</summary>
+public sealed class ChangeIconPeriodData : Component
 {
     [SceneData]
-    public long m_change_icon_period_begin_time = 1_798_070_400;
+    public string m_first_day = "";
 
     [SceneData]
-    public long m_change_icon_period_end_time = 1_799_280_000;
-    public bool IsValidBeginTime => m_change_icon_period_begin_time != 0;
-    public bool IsValidEndTime => m_change_icon_period_end_time != 0;
+    public string m_last_day = "";
+
+    public bool Contains(DateTime time)
+    {
+        string day = time.ToString("MM-dd");
+        bool has_begun = string.CompareOrdinal(day, m_first_day) >= 0,
+            has_ended = string.CompareOrdinal(day, m_last_day) > 0;
+        // Days that go over the New Year begin late in the year and end early in it.
+        return string.CompareOrdinal(m_first_day, m_last_day) > 0 ? has_begun || !has_ended : has_begun && !has_ended;
+    }
 }
 
 /// <summary>One course, kept to be put in elsewhere.</summary>

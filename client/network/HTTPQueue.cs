@@ -11,6 +11,9 @@ public sealed partial class HTTPQueue : Component
 {
     private static HTTPQueue? s_instance;
 
+    [SceneData]
+    private ChangeIconPeriodData? m_change_icon_period_data;
+
     private readonly HTTPQueueSetting m_setting = DataAsset.Get<HTTPQueueSetting>();
     private readonly ApiResponseCacheDictionary m_response_cache = new();
     private readonly List<HTTPConnection> m_calls = [];
@@ -180,11 +183,7 @@ public sealed partial class HTTPQueue : Component
 
     private static void ChooseApplicationIcon()
     {
-        ChangeIconPeriodData period = DataAsset.Get<ChangeIconPeriodData>();
-        long now = TimeUtility.GetNowUnixTime();
-        if (period.IsValidBeginTime && now < period.m_change_icon_period_begin_time)
-            return;
-        if (period.IsValidBeginTime && (!period.IsValidEndTime || now < period.m_change_icon_period_end_time))
+        if (Instance.m_change_icon_period_data?.Contains(TimeUtility.ConvertLocalFromUnixTime(TimeUtility.GetNowUnixTime())) == true)
             RomData.SetAlternateApplicationIcon();
         else
             RomData.SetDefaultApplicationIcon();

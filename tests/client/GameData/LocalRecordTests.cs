@@ -236,4 +236,18 @@ public sealed class LocalRecordTests : ClientTest
         cache.RecordChallengeInfo(3, new UgcChallenge(), Stations(2, 1));
         Assert.False(cache.IsCompletedStation(1) || cache.IsAcquiredAllReward());
     }
+
+    [Theory]
+    [InlineData("12-23", "12-24", "01-06", false)]
+    [InlineData("12-24", "12-24", "01-06", true)]
+    [InlineData("01-06", "12-24", "01-06", true)]
+    [InlineData("01-07", "12-24", "01-06", false)]
+    [InlineData("06-30", "05-01", "06-30", true)]
+    [InlineData("12-24", "05-01", "06-30", false)]
+    public void Other_icon_comes_back_each_year(string day, string first, string last, bool is_shown)
+    {
+        ChangeIconPeriodData period = new GameObject("period").AddComponent<ChangeIconPeriodData>();
+        (period.m_first_day, period.m_last_day) = (first, last);
+        Assert.All([2026, 2027, 2031], year => Assert.Equal(is_shown, period.Contains(DateTime.Parse($"{year}-{day} 12:00"))));
+    }
 }

@@ -18,10 +18,12 @@ public sealed class Builder
     private readonly SemaphoreSlim m_cores = new(Environment.ProcessorCount);
     private readonly DateTime m_index_time;
     private readonly Progress m_progress;
+
+    /// <summary>Ends with the disk's error.</summary>
+    private readonly TaskCompletionSource m_full_disk = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Lock m_saving = new();
     private long m_saved_at = Environment.TickCount64;
     private int m_built;
-    private volatile IOException? m_full_disk;
 
     internal Builder(string root, IReadOnlyList<Step> steps)
     {
@@ -77,12 +79,12 @@ public sealed class Builder
                 .OrderBy(s => s.Name, StringComparer.Ordinal),
         ];
 
-    /// <summary>Makes everything but what is late; of that it takes what there is. A full disk ends it, and leaves what there was before.
-    /// </summary>
+    /// <summary>Makes everything but what is late; of that it takes what there is. A full disk ends it at once, also what is
+    /// still at work, and leaves what there was before.</summary>
     public async Task Run()
     {
         var ends = m_steps.ToDictionary(s => s.Name, _ => new TaskCompletionSource());
-        await Task.WhenAll(
+        var all = Task.WhenAll(
             m_steps.Select(async step =>
             {
                 try
@@ -96,9 +98,9 @@ public sealed class Builder
                 }
             })
         );
+        await Task.WhenAny(all, m_full_disk.Task);
         m_progress.End();
-        if (m_full_disk is { } full)
-            throw full;
+        await (m_full_disk.Task.IsCompleted ? m_full_disk.Task : all);
         if (
             m_built > 0
             || m_now.Count != m_before.Count
@@ -196,7 +198,7 @@ public sealed class Builder
     /// <summary>Builds a piece. What it answers puts the result into the store; null when the piece is faulty.</summary>
     private Func<Built>? Make(string name, Piece piece, string code, Inputs listing)
     {
-        if (m_full_disk is not null)
+        if (m_full_disk.Task.IsCompleted)
             return null;
         if (m_shared?.Take(name, code, piece.Given ?? "", HasSameReads) is { } shared)
             return () => shared;
@@ -274,7 +276,7 @@ public sealed class Builder
         }
         catch (IOException e) when (Disk.IsFull(e))
         {
-            m_full_disk = e;
+            m_full_disk.TrySetException(e);
             m_failures.Add(new Failure(Step: "", new Problem("content", 0, "the disk is full")));
         }
         catch (InvalidDataException e)

@@ -1,3 +1,5 @@
+// Compiled by itself, without the project's settings.
+#nullable enable
 using System;
 using System.Collections.Generic;
 using System.IO;

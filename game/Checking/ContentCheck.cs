@@ -1,4 +1,8 @@
+using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Protocol.Master;
+using Tavrin.Server;
+using Tavrin.Server.Missions;
 
 namespace Tavrin.Game.Checking;
 
@@ -37,7 +41,7 @@ public static class ContentCheck
             .Select(name => (name, "no scene or widget has a state of this name, which stands in the code"));
         foreach ((string place, string message) in notes.Concat(states))
             Console.WriteLine($"{place}: note: {message}");
-        (string, string)[] all = [.. problems, .. UnfinishedScenes(app), .. new PictureCheck(app).Run()];
+        (string, string)[] all = [.. problems, .. UnfinishedScenes(app), .. LostLinks(), .. new PictureCheck(app).Run()];
         foreach ((string place, string message) in all)
             Console.WriteLine($"{place}: {message}");
         Console.WriteLine($"problems: {all.Length}");
@@ -60,5 +64,19 @@ public static class ContentCheck
             else if (table[id]!.SceneCategoryTags is { Length: > 0 } && !app.Assets.Exists("Scenes/" + id))
                 yield return (Table, $"{id} has no layout in content/screens/scenes");
         }
+    }
+
+    /// <summary>Missions and reminders have a key to where they are done.</summary>
+    private static IEnumerable<(string, string)> LostLinks()
+    {
+        foreach (MissionRule mission in new MissionRules(new Economy()).Missions)
+            if (mission.Scene.Length > 0 && !Footer.IsRoad(mission.Scene))
+                yield return ("content/economy/economy.json", $"mission {mission.Id} leads to '{mission.Scene}', which is no place");
+        foreach (ReminderMaster reminder in new Masters(ContentFolder.Server).Rows<ReminderMaster>())
+            if (reminder.challengeScene.Length > 0 && !Footer.IsRoad(reminder.challengeScene))
+                yield return (
+                    "content/tables/master/ReminderMaster.tsv",
+                    $"reminder {reminder.reminderId} leads to '{reminder.challengeScene}', which is no place"
+                );
     }
 }

@@ -8,87 +8,89 @@ public sealed partial class Footer
 {
     private const int FIRST_MAP = 1010;
 
-    private static SceneRequest? OpenLink(
-        SceneObject scene,
-        SceneNameType type,
-        int param1,
-        int param2,
-        int param3,
-        int prev_scene_id,
-        object? prev_manager
-    )
+    /// <param name="PrevSceneId">With the manager, for the tune-up screen's way back.</param>
+    private readonly record struct Link(SceneObject From, int First, int Second, int Third, int PrevSceneId, object? PrevManager)
     {
-        if (scene.SceneID == TargetOf(type))
-            return null; // the player is there already
-        return type switch
-        {
-            SceneNameType.Pitbox => PitBoxScene.ChangeScene(flag_force_update_machine: true),
-            SceneNameType.SeasonCup => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup),
-            SceneNameType.FriendMatch => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch),
-            SceneNameType.PvpCourse => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp),
-            SceneNameType.Lottery => Change(SceneID.GashaTop, new MenuGashaTop.Opening { CampaignId = param1 }),
-            SceneNameType.Shop => Change(SceneID.Shop),
-            SceneNameType.InventoryTop => Change(SceneID.Inventory, [null]),
-            SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(
+        public SceneRequest? Change(SceneID id, params object?[] args) => From.SceneID == id ? null : From.ChangeScene(id, args);
+    }
+
+    private static readonly Dictionary<SceneNameType, Func<Link, SceneRequest?>> s_roads = new()
+    {
+        [SceneNameType.Pitbox] = _ => PitBoxScene.ChangeScene(flag_force_update_machine: true),
+        [SceneNameType.SeasonCup] = _ => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup),
+        [SceneNameType.FriendMatch] = _ => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch),
+        [SceneNameType.PvpCourse] = _ => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp),
+        [SceneNameType.Lottery] = link => link.Change(SceneID.GashaTop, new MenuGashaTop.Opening { CampaignId = link.First }),
+        [SceneNameType.Shop] = link => link.Change(SceneID.Shop),
+        [SceneNameType.InventoryTop] = link => link.Change(SceneID.Inventory, [null]),
+        [SceneNameType.TuneupSetting] = link =>
+            MenuTuneUpSetting.ChangeScene(
                 manager: null,
                 flag_preview: false,
-                prev_manager,
+                link.PrevManager,
                 flag_open_status: false,
                 selected_style_condition_index: 0,
-                prev_scene_id < 0 ? (int)SceneID.Footer : prev_scene_id
+                link.PrevSceneId < 0 ? (int)SceneID.Footer : link.PrevSceneId
             ),
-            SceneNameType.MachinePreview when scene.SceneID == SceneID.Pitbox => MenuTuneUpSetting.ChangeScene(
-                MenuPitboxMachineSlot.GetFacade()?.Manager,
-                flag_preview: true,
-                prev_manager: null,
-                flag_open_status: false,
-                selected_style_condition_index: 0,
-                (int)SceneID.Pitbox
-            ),
-            SceneNameType.TuneupSettingList => Change(
-                SceneID.TuneUpSettingList,
-                new MenuTuneUpSettingList.ParamInfo { SelectPositionId = PositionId.MOTOR }
-            ),
-            SceneNameType.UpgradeSlot => Upgrade(scene, param1),
-            SceneNameType.DressUp => Change(SceneID.DressUpTop),
-            SceneNameType.Labo => Change(SceneID.LaboTop, [null]),
-            SceneNameType.Mission => Missions(scene, param1),
-            SceneNameType.World or SceneNameType.WorldEvent or SceneNameType.WorldLimited => Change(
-                SceneID.WorldSelectMap,
-                new MenuWorldSelectMap.Opening
-                {
-                    Tab = MenuWorldSelectMap.TabOf(type),
-                    MapId = param1,
-                    StageId = param2,
-                    Level = param3,
-                }
-            ),
-            SceneNameType.WorldMap => Change(SceneID.WorldSelectStage, new MenuWorldSelectStage.Opening { MapId = FIRST_MAP }),
-            SceneNameType.CourseEdit => Change(SceneID.CourseEditTop, [null]),
-            SceneNameType.UserCup => Change(SceneID.UserCupTop),
-            SceneNameType.Team => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false),
-            SceneNameType.ExchangeShop => param1 > 0
-                ? Change(SceneID.ExchangeShopLineup, new MenuExchangeShopLineup.Opening { CategoryId = param1 })
-                : Change(SceneID.ExchangeShopTop),
-            SceneNameType.Workshop => Change(SceneID.WorkshopTop),
-            SceneNameType.UgcMap => Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
-            SceneNameType.UgcMyStation => Station(UserDataHolder.UserInfo.Body?.myStationId ?? 0),
-            SceneNameType.UgcHomeStation => Station(UserDataHolder.UserInfo.Body?.regularStationId ?? 0),
-            SceneNameType.InviteTop => scene.OpenScene(SceneID.OptionInviteTop), // closes itself: something must stand below it
-            _ => null,
-        };
+        [SceneNameType.MachinePreview] = link =>
+            link.From.SceneID != SceneID.Pitbox
+                ? null
+                : MenuTuneUpSetting.ChangeScene(
+                    MenuPitboxMachineSlot.GetFacade()?.Manager,
+                    flag_preview: true,
+                    prev_manager: null,
+                    flag_open_status: false,
+                    selected_style_condition_index: 0,
+                    (int)SceneID.Pitbox
+                ),
+        [SceneNameType.TuneupSettingList] = link =>
+            link.Change(SceneID.TuneUpSettingList, new MenuTuneUpSettingList.ParamInfo { SelectPositionId = PositionId.MOTOR }),
+        [SceneNameType.UpgradeSlot] = link => Upgrade(link.From, link.First),
+        [SceneNameType.DressUp] = link => link.Change(SceneID.DressUpTop),
+        [SceneNameType.Labo] = link => link.Change(SceneID.LaboTop, [null]),
+        [SceneNameType.Mission] = link => Missions(link.From, link.First),
+        [SceneNameType.World] = link => World(link, SceneNameType.World),
+        [SceneNameType.WorldEvent] = link => World(link, SceneNameType.WorldEvent),
+        [SceneNameType.WorldLimited] = link => World(link, SceneNameType.WorldLimited),
+        [SceneNameType.WorldMap] = link => link.Change(SceneID.WorldSelectStage, new MenuWorldSelectStage.Opening { MapId = FIRST_MAP }),
+        [SceneNameType.CourseEdit] = link => link.Change(SceneID.CourseEditTop, [null]),
+        [SceneNameType.UserCup] = link => link.Change(SceneID.UserCupTop),
+        [SceneNameType.Team] = _ => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false),
+        [SceneNameType.ExchangeShop] = link =>
+            link.First > 0
+                ? link.Change(SceneID.ExchangeShopLineup, new MenuExchangeShopLineup.Opening { CategoryId = link.First })
+                : link.Change(SceneID.ExchangeShopTop),
+        [SceneNameType.Workshop] = link => link.Change(SceneID.WorkshopTop),
+        [SceneNameType.UgcMap] = link => link.Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
+        [SceneNameType.UgcMyStation] = link => Station(link, UserDataHolder.UserInfo.Body?.myStationId ?? 0),
+        [SceneNameType.UgcHomeStation] = link => Station(link, UserDataHolder.UserInfo.Body?.regularStationId ?? 0),
+        // It closes itself: something must stand below it.
+        [SceneNameType.InviteTop] = link => link.From.OpenScene(SceneID.OptionInviteTop),
+    };
 
-        SceneRequest? Change(SceneID id, params object?[] args) => scene.SceneID == id ? null : scene.ChangeScene(id, args);
+    /// <summary>Whether a link of this form leads to a screen, wherever the player is.</summary>
+    public static bool IsRoad(string link) => s_roads.ContainsKey(GetSceneNameType(ParseLink(link).name));
 
-        SceneRequest? Station(long station)
-        {
-            if (station <= 0)
-                return Change(SceneID.UgcMap, 0);
-            if (scene.SceneID == SceneID.UgcStationMain && UgcUtility.GetCurrentStationid() == station)
-                return null;
-            UgcUtility.BackSceneId = SceneID.Pitbox;
-            return UgcStationMain.ChangeScene(station);
-        }
+    private static SceneRequest? World(Link link, SceneNameType type) =>
+        link.Change(
+            SceneID.WorldSelectMap,
+            new MenuWorldSelectMap.Opening
+            {
+                Tab = MenuWorldSelectMap.TabOf(type),
+                MapId = link.First,
+                StageId = link.Second,
+                Level = link.Third,
+            }
+        );
+
+    private static SceneRequest? Station(Link link, long station)
+    {
+        if (station <= 0)
+            return link.Change(SceneID.UgcMap, 0);
+        if (link.From.SceneID == SceneID.UgcStationMain && UgcUtility.GetCurrentStationid() == station)
+            return null;
+        UgcUtility.BackSceneId = SceneID.Pitbox;
+        return UgcStationMain.ChangeScene(station);
     }
 
     /// <summary>The screen that a road ends at, where the link doesn't name it itself.</summary>

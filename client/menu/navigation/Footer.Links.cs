@@ -81,7 +81,10 @@ public sealed partial class Footer
             return false;
         if (scene.FindFacade<ILinkFollower>()?.FollowLink(type, param1, param2, param3) ?? false)
             return true;
-        if (OpenLink(scene, type, param1, param2, param3, prev_scene_id, prev_manager) is not { } request)
+        if (scene.SceneID == TargetOf(type))
+            return false; // the player is there already
+        var link = new Link(scene, param1, param2, param3, prev_scene_id, prev_manager);
+        if (s_roads.GetValueOrDefault(type)?.Invoke(link) is not { } request)
             return false;
         if (type == SceneNameType.ExchangeShop && param1 > 0)
             return false;

@@ -61,6 +61,7 @@ public sealed class GameServer : IAsyncDisposable
         Routes = new Routes(Groups);
         Frame = new CommandFrame(this);
         Doorman = new Doorman(options.Clock);
+        Tables = new SharedAnswers(options.Clock);
         Consent = new ConsentService(this);
         Farewell = new Farewell(this);
         m_host = HttpFront.Build(this);
@@ -119,6 +120,9 @@ public sealed class GameServer : IAsyncDisposable
     internal Doorman Doorman { get; }
 
     internal RequestBodies Bodies { get; } = new();
+
+    /// <summary>The game's tables, as clients fetch them.</summary>
+    internal SharedAnswers Tables { get; }
 
     internal ConsentService Consent { get; }
     internal Farewell Farewell { get; }

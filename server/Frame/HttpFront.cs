@@ -111,7 +111,10 @@ internal static class HttpFront
             }
             if (HttpMethods.IsGet(context.Request.Method))
             {
-                body = await server.Frame.AnswerAsync(route, () => MasterQuery(context.Request), address, sender);
+                string tables = context.Request.Query["versionIdList"].ToString();
+                body = await server.Tables.AskAsync($"{path} {tables}", () =>
+                    server.Frame.AnswerAsync(route, () => MasterQuery(tables), address, sender)
+                );
             }
             else
             {
@@ -143,9 +146,6 @@ internal static class HttpFront
     }
 
     /// <summary>"parameter/master" alone comes without a body: its table ids stand in the address.</summary>
-    private static ApiTavrinRequestParameterMaster MasterQuery(HttpRequest request) =>
-        new()
-        {
-            idList = [.. request.Query["versionIdList"].ToString().Split(',').Select(text => int.TryParse(text, out int id) ? id : 0)],
-        };
+    private static ApiTavrinRequestParameterMaster MasterQuery(string tables) =>
+        new() { idList = [.. tables.Split(',').Select(text => int.TryParse(text, out int id) ? id : 0)] };
 }

@@ -151,6 +151,24 @@ public class CrowdTests
         Array.ForEach(others, static other => other.Dispose());
     }
 
+    /// <summary>Clients set their clocks by each answer.</summary>
+    [Fact]
+    public async Task Newcomers_share_the_games_tables_for_a_second()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using HttpClient http = new();
+        string first = await AskAsync("1,2,3");
+        Assert.Equal(first, await AskAsync("1,2,3"));
+        Assert.NotEqual(first, await AskAsync("4,5,6"));
+        server.Wait(TimeSpan.FromSeconds(1));
+        ApiTavrinResponseParameterMaster later = Json.Read<ApiTavrinResponseParameterMaster>(await AskAsync("1,2,3"))!;
+        Assert.Equal(server.GetUtcNow().ToUnixTimeSeconds(), later.responseHeader.date);
+        Assert.Equal([1, 2, 3], later.masterList.Select(table => table.id));
+
+        Task<string> AskAsync(string tables) =>
+            http.GetStringAsync($"{server.Server.Address}/api/parameter/master?versionIdList={tables}&serverVersion=0");
+    }
+
     /// <summary>Players who came once; gives their numbers.</summary>
     private static Task<long[]> PopulateAsync(TestServer server, int players, Action<Request> play) =>
         server.Server.WithStoreAsync(store =>

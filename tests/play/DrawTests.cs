@@ -61,6 +61,31 @@ public sealed class DrawTests : IDisposable
     }
 
     [Fact]
+    public void The_panel_of_featured_parts_is_never_empty()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons(Protocol.Definitions.Tutorial.LOTTERY);
+        MenuGashaTop.ChangeScene(manager: null, STAR_DRAW);
+        Go(SceneID.GashaTop);
+        MenuGashaTop top = m_game.Scene.GameObject.GetComponentInChildren<MenuGashaTop>()!;
+        for (int step = 0; step < 12; step++)
+        {
+            m_game.Wait(20);
+            top.OnClickedButtonChangeLogoR();
+            for (int frame = 0; frame < 12; frame++)
+            {
+                m_game.Wait(1);
+                Assert.True(
+                    ((string[])["m_image_pickup", "m_obj_quiet", "m_demo_pickup"]).Any(name =>
+                        top.Transform.FindDeep(name) is { GameObject.ActiveInHierarchy: true }
+                    ),
+                    $"step {step}, frame {frame}"
+                );
+            }
+        }
+    }
+
+    [Fact]
     public void Other_featured_parts_are_shown_before_anything_is_drawn_of_them()
     {
         m_game.LogInWithMachine();

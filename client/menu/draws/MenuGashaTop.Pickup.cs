@@ -73,6 +73,9 @@ public sealed partial class MenuGashaTop
     private MenuGashaNotificationDemoFinish m_demo_pickup = null!;
     private readonly List<Image> m_image_pickup_list = [];
     private readonly List<Sprite?> m_sprite_pickup_list = [];
+
+    /// <summary>The pictures of all campaigns, by item: the panel is never seen without them.</summary>
+    private readonly Dictionary<int, Sprite?> m_sprite_featured = [];
     private int m_select_pickup_index,
         m_pickup_loads,
         m_pickup_run;
@@ -87,7 +90,9 @@ public sealed partial class MenuGashaTop
         return (index % count + count) % count;
     }
 
-    private List<PickupItem> Featured => Selected is { lotteryStrength: 1 or 2 } campaign ? campaign.pickupItemList : [];
+    private static List<PickupItem> FeaturedOf(Lottery? campaign) => campaign is { lotteryStrength: 1 or 2 } ? campaign.pickupItemList : [];
+
+    private List<PickupItem> Featured => FeaturedOf(Selected);
 
     private void ResetPickupImages()
     {
@@ -155,6 +160,7 @@ public sealed partial class MenuGashaTop
         if (image.GameObject.ActiveSelf)
             return; // it has only moved
         (image.Transform.LocalPosition, image.Transform.LocalScale) = (place.LocalPosition, place.LocalScale);
+        image.Sprite = m_sprite_featured.GetValueOrDefault(item.itemId);
         int run = m_pickup_run;
         m_pickup_loads++;
         MenuUtility.LoadIconSprite(image, item.itemId, IconSpriteType.Large, sprite =>

@@ -58,7 +58,16 @@ public sealed partial class MenuGashaTop : MenuScreen
         needs.Then(() =>
         {
             int loading = manager.LotteryList?.Count ?? 0;
-            var logos = new Sprite?[loading];
+            foreach (PickupItem item in manager.LotteryList?.SelectMany(FeaturedOf) ?? [])
+            {
+                loading++;
+                MenuUtility.LoadIconSprite(image: null, item.itemId, IconSpriteType.Large, sprite =>
+                {
+                    m_sprite_featured[item.itemId] = sprite;
+                    loading--;
+                });
+            }
+            var logos = new Sprite?[manager.LotteryList?.Count ?? 0];
             for (int i = 0; i < logos.Length; i++)
             {
                 int index = i;

@@ -67,14 +67,17 @@ public sealed class GoodsTests : IDisposable
         m_game.SkipLessons();
         m_game.OnServer(static request =>
         {
-            foreach (int coins in (int[])[100, 20, 3])
+            foreach (
+                (int item, int count) in ((int, int)[])
+                    [(Item.MACHINE_BATTERY_ITEM_ID, 4), (Item.MACHINE_BATTERY_ITEM_ID, 7), (Item.MONEY_COIN, 20), (Item.MONEY_COIN, 3)]
+            )
                 request.Presents.Send(
                     "Found",
                     [
                         new()
                         {
-                            itemId = Item.MONEY_COIN,
-                            quantity = coins,
+                            itemId = item,
+                            quantity = count,
                             rarity = 1,
                         },
                     ]
@@ -87,6 +90,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("OK");
         m_game.OnServer(request => Assert.Equal(waiting - 1, request.Presents.Waiting.Count()));
         m_game.Tap("Take all");
+        m_game.See("× 11");
         m_game.Tap("OK");
         m_game.OnServer(static request => Assert.Empty(request.Presents.Waiting));
     }

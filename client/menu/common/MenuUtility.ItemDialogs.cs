@@ -172,12 +172,13 @@ public static partial class MenuUtility
         return InstantiateConfirmItemList(
             message,
             [
-                .. reward_item_list.Select(static item => new Item
-                {
-                    itemId = item.itemId,
-                    rarity = item.rarity,
-                    quantity = item.quantity,
-                }),
+                .. AddUp(reward_item_list)
+                    .Select(static item => new Item
+                    {
+                        itemId = item.itemId,
+                        rarity = item.rarity,
+                        quantity = item.quantity,
+                    }),
             ],
             TextTable.GetText("TEXT_ID_OK"),
             on_ok_button,
@@ -190,6 +191,24 @@ public static partial class MenuUtility
         );
     }
 
+    /// <summary>What came in several lots stands there once; parts, whose icons have no number, each for itself.</summary>
+    private static IEnumerable<SimpleItem> AddUp(List<SimpleItem> rewards) =>
+        rewards
+            .GroupBy(static item => (item.itemId, item.rarity))
+            .SelectMany(static same =>
+                ItemID.GetCategory(same.Key.itemId) == CATEGORY_PARTS
+                    ? same
+                    : (IEnumerable<SimpleItem>)
+                        [
+                            new()
+                            {
+                                itemId = same.Key.itemId,
+                                rarity = same.Key.rarity,
+                                quantity = same.Sum(static item => item.quantity),
+                            },
+                        ]
+            );
+
     /// <summary>Several reasons in one window, a line for each. Name plates and trophies have pages of their own and come last.</summary>
     public static SelectDialog? InstantiateRewardGroups(
         string title,
@@ -199,7 +218,7 @@ public static partial class MenuUtility
     {
         List<(string Reason, List<TypePlate.IconInfo> Icons)> shown =
         [
-            .. groups.Select(group => (group.Reason, Icons: GetItemIconInfoList([.. group.Items]))),
+            .. groups.Select(group => (group.Reason, Icons: GetItemIconInfoList([.. AddUp(group.Items)]))),
         ];
         List<SimpleItem> all = [.. groups.SelectMany(static group => group.Items)];
         if (shown.Count == 1 || shown.Exists(static group => group.Icons.Exists(IsShownAlone)))

@@ -16,7 +16,7 @@ public sealed class CourseLessonTests : IDisposable
         CHANGER = 30140100;
 
     /// <summary>Where no key lies: such a touch only reads on.</summary>
-    private static readonly Vector2 s_aside = new(450, 690);
+    private Vector2 Aside => m_game.App.Window.Size - new Vector2(m_game.App.Window.Width / 2f, 10);
 
     private readonly RunningGame m_game = new();
 
@@ -52,7 +52,7 @@ public sealed class CourseLessonTests : IDisposable
         Follow("In use");
         Follow("Own courses");
         for (int i = 0; i < 200 && !MenuTutorialManager.CheckClear(Lessons.MYCOURSE); i++)
-            Touch(s_aside);
+            Touch(Aside);
         Assert.True(MenuTutorialManager.CheckClear(Lessons.MYCOURSE));
     }
 
@@ -90,7 +90,7 @@ public sealed class CourseLessonTests : IDisposable
     private void TouchWhen(string what, Func<bool> is_time)
     {
         for (int i = 0; i < 400 && !(is_time() && Find(what) is not null); i++)
-            Touch(s_aside);
+            Touch(Aside);
         m_game.Wait(40);
         Assert.True(Find(what) is not null, what + "\n" + ScreenSearch.Dump(m_game.App));
         Touch(Find(what)!.Value);
@@ -107,7 +107,7 @@ public sealed class CourseLessonTests : IDisposable
                 .GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
                 .FirstOrDefault(plate => plate.SectionId == section && plate.DirectionId == direction);
             bool is_shown = plate is not null && HasArrow;
-            Touch(is_shown ? m_game.App.Interface.ScreenPlace(plate!.RectTransform!).Center : s_aside);
+            Touch(is_shown ? m_game.App.Interface.ScreenPlace(plate!.RectTransform!).Center : Aside);
         }
         Assert.Equal(laid + 1, Laid);
     }
@@ -121,11 +121,11 @@ public sealed class CourseLessonTests : IDisposable
 
     private void LookRound()
     {
-        Vector2 middle = new(450, 250),
-            left = new(380, 250);
+        Vector2 middle = m_game.App.Window.Size / 2 - new Vector2(0, 270) * m_game.Unit,
+            left = middle - new Vector2(190, 0) * m_game.Unit;
         for (int i = 0; i < 60 && !HasArrow; i++)
         {
-            Touch(s_aside);
+            Touch(Aside);
             Drag(middle, middle + new Vector2(100, 0));
             Drag(middle, middle + new Vector2(0, 60), left, left + new Vector2(0, 60));
             Drag(middle, middle + new Vector2(80, 0), left, left - new Vector2(80, 0));

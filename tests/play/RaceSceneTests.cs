@@ -175,7 +175,7 @@ public sealed class RaceSceneTests : IDisposable
             {
                 held = ways.Select(way => ScreenSearch.FindTouchable(game.App, way)?.point)
                     .FirstOrDefault(static found => found is not null)
-                    ?? new Vector2(450, 350);
+                    ?? game.App.Window.Size / 2;
                 input.Touch(0, held.Value, TouchPhase.Began);
                 since = frame;
             }

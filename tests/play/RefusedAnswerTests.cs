@@ -11,7 +11,7 @@ public sealed class RefusedAnswerTests : IDisposable
     private static readonly string[] s_ways = ["OK", "Close", "Cancel", "close"];
 
     /// <summary>Where all bars have their way home: the corner at the bottom left.</summary>
-    private static readonly System.Numerics.Vector2 s_home = new(290, 25);
+    private System.Numerics.Vector2 Home => new(m_game.App.Window.Width / 2f - 440 * m_game.Unit, 70 * m_game.Unit);
 
     /// <summary>Steps on a road that has none of these ways: without what comes before them they show nothing. And the road to the home
     /// itself.</summary>
@@ -111,7 +111,7 @@ public sealed class RefusedAnswerTests : IDisposable
             if (SceneStock.IsActiveScene(SceneID.Title))
                 LogInAgain();
             last = s_ways.FirstOrDefault(way => way != last && ScreenSearch.FindTouchable(m_game.App, way) is not null) ?? "";
-            System.Numerics.Vector2 point = last.Length > 0 ? ScreenSearch.FindTouchable(m_game.App, last)!.Value.point : s_home;
+            System.Numerics.Vector2 point = last.Length > 0 ? ScreenSearch.FindTouchable(m_game.App, last)!.Value.point : Home;
             m_game.App.Input.Touch(0, point, TouchPhase.Began);
             m_game.App.RunFrame();
             m_game.App.Input.Touch(0, point, TouchPhase.Ended);

@@ -23,6 +23,9 @@ public sealed partial class RunningGame : IDisposable
     public SteppedTime Time { get; } = new();
     public SceneObject Scene => SceneStock.GetActiveSceneObject()!;
 
+    /// <summary>Pixels of one unit of the canvas, which is 1080 wide.</summary>
+    public float Unit => Math.Min(App.Window.Width / 1080f, App.Window.Height / 1920f);
+
     private sealed class RunTime(ITimeSource time) : TimeProvider
     {
         public override DateTimeOffset GetUtcNow() => time.Now;

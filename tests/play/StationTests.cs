@@ -131,6 +131,7 @@ public sealed class StationTests : IDisposable
         m_game.FramesUntil(() => Marks().Count > 3);
         m_game.Wait(60);
 
+        Vector2 middle = m_game.App.Window.Size / 2;
         int mark = Nearest().ID;
         Vector2 from = Head(mark),
             way = new(60, 90);
@@ -148,9 +149,10 @@ public sealed class StationTests : IDisposable
         Assert.False(SceneStock.Contains(SceneID.UgcStationList));
         Assert.True(Vector2.Distance(beside, Head(mark)) < 90, "The map zooms about the mouse.");
 
+        var free_of_keys = Rect.FromMinMax(middle - new Vector2(490, 550) * m_game.Unit, middle + new Vector2(330, 600) * m_game.Unit);
         foreach (SymbolData one in Marks())
         {
-            if (!new Rect(270, 150, 300, 420).Contains(Head(one.ID)))
+            if (!free_of_keys.Contains(Head(one.ID)))
                 continue;
             m_game.Touch(Head(one.ID));
             m_game.FramesUntil(static () => SceneStock.Contains(SceneID.UgcStationList) && !SceneStock.IsLoadingScene);
@@ -162,7 +164,7 @@ public sealed class StationTests : IDisposable
         m_game.Touch(Head(Nearest().ID));
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.UgcStationList) && !SceneStock.IsLoadingScene);
         m_game.Wait(60);
-        m_game.App.Input.TurnWheel(new Vector2(450, 330), Vector2.UnitY);
+        m_game.App.Input.TurnWheel(middle, Vector2.UnitY);
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.UgcStationList));
 
         List<SymbolData> Marks()
@@ -172,7 +174,7 @@ public sealed class StationTests : IDisposable
             return shown;
         }
 
-        SymbolData Nearest() => Marks().MinBy(one => Vector2.Distance(Head(one.ID), new Vector2(450, 350)))!;
+        SymbolData Nearest() => Marks().MinBy(one => Vector2.Distance(Head(one.ID), middle))!;
 
         // The picture's upper half, where everybody points.
         Vector2 Head(int symbol)

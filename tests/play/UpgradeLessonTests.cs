@@ -112,7 +112,7 @@ public sealed class UpgradeLessonTests : IDisposable
             else if ((ScreenSearch.FindTouchable(m_game.App, "OK") ?? ScreenSearch.FindTouchable(m_game.App, "Close")) is { } key)
                 m_game.Touch(key.point);
             else
-                m_game.Touch(new Vector2(450, 350));
+                m_game.Touch(m_game.App.Window.Size / 2);
         }
         Assert.True(is_done(), ScreenSearch.Dump(m_game.App));
     }

@@ -245,23 +245,17 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         PvpCard card = request.Service<PvpCard>();
         foreach (PvpCardDocument old in card.All.Where(old => old.Id < card.Season.Id && old.Round.EntryId != 0).ToList())
         {
-            int paid = old.Round.IsRevenge ? RevengeTicket : Ticket;
-            List<SimpleItem> batteries =
-            [
-                .. request.Service<RaceEntries>().Find(old.Round.EntryId)?.Price.Where(item => item.itemId != Ticket) ?? [],
-            ];
-            request.Presents.Send(
-                "TEXT_ID_PRESENT_PVP_UNFINISHED",
-                [
+            List<SimpleItem> paid = [.. request.Service<RaceEntries>().Find(old.Round.EntryId)?.Price ?? []];
+            if (old.Round.IsRevenge)
+                paid.Add(
                     new SimpleItem
                     {
-                        itemId = paid,
+                        itemId = RevengeTicket,
                         quantity = 1,
                         rarity = 1,
-                    },
-                    .. batteries,
-                ]
-            );
+                    }
+                );
+            request.Presents.Send("TEXT_ID_PRESENT_PVP_UNFINISHED", paid);
             old.Round = new PvpRound();
             request.Store.Save(old);
         }

@@ -145,14 +145,17 @@ public class PvpTests
         int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
         long entry = await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
         await ConsentAsync(player, season, entry);
-        await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
+        await server.GiveAsync(player, MachineBuild.PowerCells, 1);
+        await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine, MachineBuild.PowerCells);
 
         server.Wait(TimeSpan.FromDays(14));
         await player.LoginAsync();
-        Assert.Contains( // for the race that nobody has finished
+        // What the race took that nobody has finished: the play itself was free.
+        Present back = Assert.Single(
             (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList,
-            present => present.itemId == Ticket
+            static present => present.titleTextId == "TEXT_ID_PRESENT_PVP_UNFINISHED"
         );
+        Assert.Equal((MachineBuild.PowerCells, 1), (back.itemId, back.quantity));
         Assert.Equal(season, Assert.Single((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList));
         ApiTavrinResponsePvpResult result = await player.DoAsync<ApiTavrinResponsePvpResult>(
             "pvp/result",
@@ -228,7 +231,7 @@ public class PvpTests
         }
     }
 
-    private static async Task<long> EnterAsync(TestClient player, int season, int course, Machine machine)
+    private static async Task<long> EnterAsync(TestClient player, int season, int course, Machine machine, int battery = 0)
     {
         PvpRivalInfo rival = (await RivalsAsync(player, season, course)).pvpRivalInfoList[0];
         await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>(
@@ -238,11 +241,14 @@ public class PvpTests
         return (
             await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>(
                 "race/pvp/entryRace",
-                new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = (int)machine.machineId }
+                new ApiTavrinRequestRacePvpEntryRace
+                {
+                    pvpSeasonId = season,
+                    machineId = (int)machine.machineId,
+                    batteryItemId = battery,
+                }
             )
-        )
-            .raceEntry!
-            .raceEntryId;
+        ).raceEntry!.raceEntryId;
     }
 
     private static Task<ApiTavrinResponseRacePvpCourseList> CoursesAsync(TestClient player, int season, int status) =>

@@ -48,7 +48,9 @@ public sealed class Levels
 /// <summary>Gives experience: levels rise, their rewards are paid, and a new level comes with a full bar of stamina.</summary>
 public sealed class Experience(Request request)
 {
-    public AddLevelUpPointInfo Add(long points)
+    /// <param name="points">What was earned.</param>
+    /// <param name="isSeen">Else the rewards of new levels wait as presents: they tell of the level.</param>
+    public AddLevelUpPointInfo Add(long points, bool isSeen = true)
     {
         Levels levels = request.Server.Levels;
         PlayerDocument player = request.Player;
@@ -59,7 +61,10 @@ public sealed class Experience(Request request)
         {
             player.Level = level.level + 1;
             StaminaRules.Fill(player, request.Now);
-            request.Ledger.Give(level.addItemList);
+            if (isSeen)
+                request.Ledger.Give(level.addItemList);
+            else
+                request.Presents.Send("TEXT_ID_UI_REWARD_LEVEL", level.addItemList, titleOptions: [player.Level.ToString()]);
         }
         request.Store.Save(player);
         if (touched.Count > 1)

@@ -97,27 +97,12 @@ public sealed class RaceCommands : CommandGroup
             ],
         };
 
-    /// <summary>What was left open is paid at the next login; season races wait until they were seen.</summary>
+    /// <summary>Races that were left open wait until the player has been told of them.</summary>
     public override void Login(Request request, bool newDay)
     {
         RaceEntries entries = request.Service<RaceEntries>();
-        foreach (
-            EntryDocument open in entries
-                .All.Where(entry =>
-                    entry.Payment is null
-                    && entry.Category
-                        is Definitions.RaceCategory.WORLD
-                            or Definitions.RaceCategory.UGC_BATTLE
-                            or Definitions.RaceCategory.FRIEND
-                )
-                .ToList()
-        )
-        {
-            if (open.IsAwaited)
-                entries.Source(open.RaceId)?.Settle(request, open);
-            if (entries.Get(open.Id) is { IsAwaited: false } entry)
-                entries.Close(entry, late: true);
-        }
+        foreach (EntryDocument open in entries.All.Where(static entry => entry is { Payment: null, IsAwaited: true }).ToList())
+            entries.Source(open.RaceId)?.Settle(request, open);
         if (!newDay)
             return;
         entries.Tidy();

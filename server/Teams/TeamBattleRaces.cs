@@ -65,7 +65,8 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
         (EntryDocument entry, int baseOf) = Entry(request, round, body.raceEntryId);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
         List<TeamBattleHijackRaceResultRanking> before = Ranking(request, round, baseOf);
-        TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) ?? Keep(request, round, entry, baseOf, time);
+        TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) ?? Keep(request, round, entry, baseOf);
+        request.Service<RaceEntries>().Close(entry);
         bool isBest = time > 0 && (run.IsChoice || run.Before == 0 || time < run.Before);
         if (run.IsChoice)
             Put(request, round, entry, baseOf); // tells how it will stand, and isn't saved
@@ -83,6 +84,21 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
             afterRankingList = Ranking(request, round, baseOf),
             getTeamPoint = run.Points,
         };
+    }
+
+    /// <summary>Whoever left before the result has a time all the same, as long as the round goes on.</summary>
+    public RacePayment Pay(Request request, EntryDocument entry)
+    {
+        TeamBattles battles = request.Service<TeamBattles>();
+        BattlePhases now = battles.Now;
+        if (
+            request.Service<Teams>().Own is { } team
+            && request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is null
+            && battles.Round(battles.Of(team, now.Period), now.Round) is { Own.Base: not null } round
+            && entry.RaceId == IdOf(BaseOf(entry.RaceId), round)
+        )
+            Keep(request, round, entry, BaseOf(entry.RaceId));
+        return new RacePayment();
     }
 
     /// <summary>The player keeps this time in place of the one on another course.</summary>
@@ -139,8 +155,9 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
         return (entry, baseOf);
     }
 
-    private static TeamRunDocument Keep(Request request, TeamRound round, EntryDocument entry, int baseOf, int time)
+    private static TeamRunDocument Keep(Request request, TeamRound round, EntryDocument entry, int baseOf)
     {
+        int time = entry.HasFinished ? entry.OwnRow.time : 0;
         BattleRecord? record = round.OwnRecord();
         TeamRunDocument run = new()
         {
@@ -156,7 +173,6 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
                 Write(request, round, entry, baseOf, run);
         }
         request.Store.Save(run);
-        request.Service<RaceEntries>().Close(entry);
         return run;
     }
 

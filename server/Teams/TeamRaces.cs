@@ -81,10 +81,9 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         TeamCourses courses = request.Service<TeamCourses>();
         EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
-        TeamRunDocument? run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id);
+        TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) ?? Keep(request, team, entry);
+        request.Service<RaceEntries>().Close(entry);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
-        if (run is null)
-            run = Keep(request, team, entry, time);
         List<TeamRanking> before = courses.Ranking(team, run.Before);
         bool isBest = time > 0 && (run.Before == 0 || time < run.Before);
         return new ApiTavrinResponseRaceTeamCourseResultInfo
@@ -97,6 +96,14 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
             lastTimeRecord = run.Before > 0 ? run.Before : -1,
             raceResultAdviceTriggerId = entry.OwnRow.raceResultAdviceTriggerId,
         };
+    }
+
+    /// <summary>Whoever left before the result has a time all the same.</summary>
+    public RacePayment Pay(Request request, EntryDocument entry)
+    {
+        if (request.Service<Teams>().Own is { } team && request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is null)
+            Keep(request, team, entry);
+        return new RacePayment();
     }
 
     [Command("team/course/getMemberCourseList", Reads = true)]
@@ -176,8 +183,9 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseChatTeamRecordPost();
     }
 
-    private static TeamRunDocument Keep(Request request, TeamDocument team, EntryDocument entry, int time)
+    private static TeamRunDocument Keep(Request request, TeamDocument team, EntryDocument entry)
     {
+        int time = entry.HasFinished ? entry.OwnRow.time : 0;
         TeamRecordDocument? record = request.Service<TeamCourses>().Record(team, request.UserId);
         TeamRunDocument run = new()
         {
@@ -211,7 +219,6 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
                 request.Service<Experience>().Add(request.Server.Economy.Int("player.expOther.teamCourse"));
         }
         request.Store.Save(run);
-        request.Service<RaceEntries>().Close(entry);
         return run;
     }
 

@@ -137,6 +137,31 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void A_race_that_was_left_is_told_at_the_next_start()
+    {
+        m_game.LogInWithMachine();
+        m_game.Ask(
+            Api.RaceEntryRace,
+            new()
+            {
+                raceUniqueId = "world:100101",
+                machineId = 1,
+                level = 1,
+                worldBuffList =
+                [
+                    .. m_game.Ask(Api.RaceWorldMapList, new()).worldBuffEventList.SelectMany(static found => found.worldBuffList),
+                ],
+            }
+        );
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
+        m_game.See("Kitchen Floor Loop: Place");
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.ExpGet));
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Pitbox));
+        m_game.OnServer(static request => Assert.Empty(request.Service<Server.Races.RaceEntries>().Left));
+    }
+
+    [Fact]
     public void A_season_that_has_ended_is_told_before_the_next_one()
     {
         m_game.LogInWithMachine();

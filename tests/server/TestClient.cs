@@ -101,6 +101,19 @@ internal sealed class TestClient(string address) : IDisposable
         return await CallAsync<ApiTavrinResponseUserLogin>("user/login", new ApiTavrinRequestUserLogin { password = Password });
     }
 
+    /// <summary>Starts the game, which tells of the races that the player has left.</summary>
+    public async Task<List<RaceResult>> ComeBackAsync()
+    {
+        await LoginAsync();
+        List<RaceEntry> left = (await DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList;
+        return (
+            await DoAsync<ApiTavrinResponseRaceConfirmed>(
+                "race/confirmed",
+                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = left }
+            )
+        ).raceResultList;
+    }
+
     /// <summary>Sends a command that has to succeed.</summary>
     public async Task<T> DoAsync<T>(string path, ApiTavrinRequest? request = null)
         where T : ApiTavrinResponse, new()

@@ -23,12 +23,26 @@ public sealed class RaceEntries(Request request)
     private const int Day = 86400;
 
     private readonly Store m_store = request.Store;
-    private bool m_late;
+
+    /// <summary>Prizes by the name of their race, while races are closed that nobody looks at.</summary>
+    private Dictionary<string, List<SimpleItem>>? m_waiting;
 
     public IEnumerable<EntryDocument> All => m_store.All<EntryDocument>(request.UserId);
 
     /// <summary>Season races that nobody has looked at.</summary>
     public List<EntryDocument> Unseen => [.. All.Where(IsUnseen)];
+
+    /// <summary>Races whose player closed the game before their result. Machines that wait for a race, or for a run against the clock that
+    /// never began, wait on; duels wait in their own screens.</summary>
+    public IEnumerable<EntryDocument> Left =>
+        All.Where(static entry =>
+            entry is { Payment: null, IsAwaited: false }
+            && (
+                entry.Category is Definitions.RaceCategory.WORLD or Definitions.RaceCategory.UGC_BATTLE or Definitions.RaceCategory.FRIEND
+                || entry.Reaction >= 0
+                    && entry.Category is Definitions.RaceCategory.TEAM_COURSE or Definitions.RaceCategory.TEAM_BATTLE_HIJACK
+            )
+        );
 
     /// <summary>Counted along: marks on buttons ask for it all the time, and to count them takes reading every race.</summary>
     public int UnseenCount
@@ -147,12 +161,10 @@ public sealed class RaceEntries(Request request)
     }
 
     /// <summary>Pays for a race, or tells what was paid for it.</summary>
-    /// <param name="late">The player isn't looking at the result: prizes wait as presents.</param>
-    public RacePayment Close(EntryDocument entry, bool late = false)
+    public RacePayment Close(EntryDocument entry)
     {
         if (entry.Payment is { } before)
             return before;
-        m_late = late;
         // A player who left before the signal has a perfect start: nobody else could have measured it.
         entry.Reaction = Math.Max(0, entry.Reaction);
         if (IsUnseen(entry))
@@ -168,15 +180,29 @@ public sealed class RaceEntries(Request request)
         return entry.Payment;
     }
 
+    /// <summary>Closes races that their player will never look at: what they bring waits among his presents.</summary>
+    public void CloseUnseen(IEnumerable<EntryDocument> entries)
+    {
+        m_waiting = [];
+        foreach (EntryDocument entry in entries.ToList())
+            Close(entry);
+        foreach ((string name, List<SimpleItem> prizes) in m_waiting)
+            request.Presents.Send("TEXT_ID_PRESENT_RACE", RacePayment.Together(prizes), titleOptions: [name]);
+        m_waiting = null;
+    }
+
     /// <summary>Hands out the prizes of a race that is being closed.</summary>
     public List<SimpleItem> Give(EntryDocument entry, IEnumerable<SimpleItem> prizes)
     {
         List<SimpleItem> items = RacePayment.Together(prizes);
-        if (!m_late)
+        if (m_waiting is null)
             return request.Ledger.Give(items);
-        request.Presents.Send("TEXT_ID_PRESENT_RACE", items, titleOptions: [entry.Name]);
+        m_waiting[entry.Name] = [.. m_waiting.GetValueOrDefault(entry.Name, []), .. items];
         return items;
     }
+
+    /// <summary>Experience of a race that is being closed.</summary>
+    public AddLevelUpPointInfo Teach(long points) => request.Service<Experience>().Add(points, isSeen: m_waiting is null);
 
     public IRaceSource? Source(string raceId)
     {
@@ -197,7 +223,7 @@ public sealed class RaceEntries(Request request)
         {
             bool isFree =
                 entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
-                || (entry.Category == Definitions.RaceCategory.FRIEND && entry.Payment is null);
+                || entry is { Category: Definitions.RaceCategory.FRIEND, IsAwaited: true };
             if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept)
                 Drop(entry);
         }

@@ -132,7 +132,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     {
         _ = request.Service<Seasons>().Card;
         RaceEntries entries = request.Service<RaceEntries>();
-        List<EntryDocument> open = [.. entries.Unseen.TakeLast(MostUnconfirmed)];
+        List<EntryDocument> open = [.. entries.Left, .. entries.Unseen.TakeLast(MostUnconfirmed)];
         return new ApiTavrinResponseRaceUnconfirmed
         {
             raceUnconfirmedList = [.. open.Select(entry => entry.Record())],
@@ -368,12 +368,17 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public IEnumerable<Badge> Badges(Request request)
     {
         Seasons seasons = request.Service<Seasons>();
-        if (seasons.Card.Machine is null)
+        // Marks are asked for everywhere and bring nothing: a season is settled when the player looks at the cup.
+        SeasonCardDocument? old = seasons.Old;
+        if ((old ?? seasons.Card).Machine is null)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
                 Definitions.Badge.RULE_NATIONAL_CAP_NOT_ENTRY
             );
-        int open = request.Service<RaceEntries>().UnseenCount;
+        int open =
+            old is null ? request.Service<RaceEntries>().UnseenCount + seasons.Unseen.Count
+            : old.Machine is null ? 0
+            : 1;
         if (open > 0)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,

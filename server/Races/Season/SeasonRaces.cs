@@ -55,13 +55,14 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             request.Happenings.Raise("season.win");
         if (onPodium)
             request.Happenings.Raise("season.podium");
-        request.Ledger.Give(prizes);
+        RaceEntries entries = request.Service<RaceEntries>();
+        entries.Give(entry, prizes);
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
         return new RacePayment
         {
             Racer = racer,
             Season = season,
-            Exp = request.Service<Experience>().Add(Server.Economy.Int("player.expOther.seasonCup")),
+            Exp = entries.Teach(Server.Economy.Int("player.expOther.seasonCup")),
             RacerPointPosition = points.Place,
             RacerPointJoin = points.Join,
             RacerPointCompletion = points.Finish,

@@ -48,11 +48,18 @@ public sealed class Seasons(Request request)
             if (m_current?.Id != week.Id)
             {
                 Run(m_current = Begin(week, m_current, isAway: false), week);
+                CloseRaces(MostUnseen);
                 Forget(week);
             }
             return m_current;
         }
     }
+
+    /// <summary>The card of the last look, if a season has ended since.</summary>
+    public SeasonCardDocument? Old =>
+        m_current is null && request.Store.All<SeasonCardDocument>(request.UserId).LastOrDefault() is { } last && last.Id < Now.Id
+            ? last
+            : null;
 
     /// <summary>The class of any player, for those who show it.</summary>
     public ClassLevel ClassOf(long userId) =>
@@ -220,8 +227,8 @@ public sealed class Seasons(Request request)
         if (card is null)
             return null;
         Run(card, m_plan.Season((int)card.Id));
-        if (card.Id < week.Id)
-            CloseRaces();
+        // What wasn't looked at counts all the same before places are final.
+        CloseRaces(card.Id < week.Id ? 0 : MostUnseen);
         while (card.Machine is not null && card.Id < week.Id - 1)
         {
             SeasonWeek missed = m_plan.Season((int)card.Id + 1);
@@ -233,12 +240,12 @@ public sealed class Seasons(Request request)
         return card;
     }
 
-    /// <summary>What wasn't looked at counts all the same before places are final.</summary>
-    private void CloseRaces()
+    /// <summary>Only the last races can still be seen.</summary>
+    private void CloseRaces(int but)
     {
         RaceEntries entries = request.Service<RaceEntries>();
-        foreach (EntryDocument open in entries.Unseen)
-            entries.Close(open);
+        if (but == 0 || entries.UnseenCount > but)
+            entries.CloseUnseen(entries.Unseen.SkipLast(but));
     }
 
     private void Settle(SeasonCardDocument card) => card.End ??= new SeasonEnd(Place(card), TimePlace(card), NextClass(card));
@@ -325,8 +332,6 @@ public sealed class Seasons(Request request)
                 card.Form += entry.HasWon ? AfterWin : AfterDefeat;
         }
         request.Store.Save(card);
-        foreach (EntryDocument old in entries.Unseen.SkipLast(MostUnseen))
-            entries.Close(old);
     }
 
     private List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)

@@ -47,8 +47,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         if (series.Count > 0 && stage == map.Stages[0])
         {
             // The last series was given up on the way.
-            foreach (EntryDocument left in series)
-                request.Service<RaceEntries>().Close(left, late: true);
+            request.Service<RaceEntries>().CloseUnseen(series);
             series = [];
         }
         request.Require(progress.IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
@@ -175,8 +174,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         {
             Items = request.Service<RaceEntries>().Give(entry, rewards),
             Exp = request
-                .Service<Experience>()
-                .Add(request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
+                .Service<RaceEntries>()
+                .Teach(request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
         };
     }
 

@@ -122,7 +122,7 @@ public class FriendRoomTests
         }
         Assert.Equal((1, 0), (await FinishesAsync(host), await FinishesAsync(guest)));
         server.Wait(TimeSpan.FromDays(1));
-        await guest.LoginAsync();
+        await guest.ComeBackAsync();
         Assert.Equal(1, await FinishesAsync(guest));
 
         Task<long> FinishesAsync(TestClient player) =>
@@ -229,8 +229,8 @@ public class FriendRoomTests
         await guest.EnterRoomAsync(room, 100);
         server.Wait(TimeSpan.FromHours(hours));
 
-        RaceResult first = await ResultAsync(guest),
-            second = await ResultAsync(host);
+        RaceResult first = Assert.Single(await guest.ComeBackAsync()),
+            second = Assert.Single(await host.ComeBackAsync());
         Assert.NotEqual(first.position, second.position);
         // The room shows it for a while, to both alike.
         List<RaceRecord> lanes = (await host.WaitInRoomAsync(room)).raceResultDataList[0].raceRecordList;
@@ -242,14 +242,5 @@ public class FriendRoomTests
                 .raceRecordList.Take(2)
                 .Select(lane => lane.sectionRecordList[^1].passageTime)
         );
-
-        static async Task<RaceResult> ResultAsync(TestClient player)
-        {
-            await player.LoginAsync();
-            return Assert.Single(
-                (await player.DoAsync<ApiTavrinResponseRaceResultHistory>("race/resultHistory")).raceResultHistoryList,
-                race => race.raceCategory == Definitions.RaceCategory.FRIEND
-            );
-        }
     }
 }

@@ -295,7 +295,7 @@ public class RaceFlowTests
     }
 
     [Fact]
-    public async Task A_race_left_open_is_paid_at_the_next_login()
+    public async Task A_race_left_open_waits_until_the_player_is_told_of_it()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await Racer(server);
@@ -303,12 +303,15 @@ public class RaceFlowTests
             await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, $"world:{FirstStage}", 1))
         ).raceEntry!;
         int coins = await Coins(player);
+        server.Wait(TimeSpan.FromDays(3));
         await player.LoginAsync();
-        await player.LoginAsync();
-        List<Present> presents = (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList;
-        Assert.Single(presents, present => present is { titleTextId: "TEXT_ID_PRESENT_RACE", itemId: Definitions.Item.MONEY_COIN });
-        await Confirm(player, entry);
         Assert.Equal(coins, await Coins(player));
+        Assert.Equal(entry.raceEntryId, Assert.Single(await player.ComeBackAsync()).raceEntryId);
+        int paid = await Coins(player);
+        Assert.True(paid > coins);
+        await Confirm(player, entry);
+        Assert.Empty(await player.ComeBackAsync());
+        Assert.Equal(paid, await Coins(player));
     }
 
     [Fact]

@@ -109,8 +109,13 @@ public class SeasonTests
         server.Wait(TimeSpan.FromDays(7));
         await player.LoginAsync();
 
+        Assert.Equal(1, await Unseen(player));
+        Assert.Empty(await PrizesAsync()); // a look at the marks brings nothing yet
         ApiTavrinResponseSeasonInfo info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
         int season = Assert.Single(info.requiredConfirmSeasonIdList);
+        List<int> prizes = await PrizesAsync();
+        Assert.NotEmpty(prizes);
+        Assert.Distinct(prizes);
         var request = new ApiTavrinRequestSeasonResult { seasonId = season };
         ApiTavrinResponseSeasonResult result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request);
         Assert.True(result.numberOfJoinedRace > 20);
@@ -136,6 +141,13 @@ public class SeasonTests
             new ApiTavrinRequestSeasonResult { seasonId = info.seasonId }
         );
         Assert.Equal(12001, player.Code);
+
+        async Task<List<int>> PrizesAsync() =>
+            [
+                .. (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList"))
+                    .presentList.Where(static present => present.titleTextId == "TEXT_ID_PRESENT_RACE")
+                    .Select(static present => present.itemId),
+            ];
     }
 
     [Fact]

@@ -87,18 +87,21 @@ public sealed partial class MenuRaceSelectManager
     public void RequestRaceResultInfo(long entry_id, int category_id, Action<ApiTavrinResponseRaceResultInfo?>? on_received) =>
         AskFor(Api.RaceResultInfo, new() { raceEntryId = entry_id, raceCategory = category_id }, on_received, static answer => answer);
 
-    /// <summary>Races that ran while the player was away.</summary>
+    /// <summary>Races that ran while the player was away. Those of the season are watched together.</summary>
     public void RequestRaceUnconfirmed(Action<bool>? on_received) =>
         AskWhether(
             Api.RaceUnconfirmed,
             new(),
             on_received,
             answer =>
-                (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (
-                    answer.raceUnconfirmedList,
-                    answer.raceUnconfirmedResultList,
-                    answer.raceWaitingStartList
-                ),
+            {
+                UnconfirmedRaceEntryList = answer.raceUnconfirmedList.FindAll(static one => one.raceCategory == RaceCategory.OFFICIAL);
+                UnconfirmedRaceResultList = answer.raceUnconfirmedResultList.FindAll(static one =>
+                    one.raceCategory == RaceCategory.OFFICIAL
+                );
+                WaitingStartRaceEntryList = answer.raceWaitingStartList;
+                LeftRaceEntryList = answer.raceUnconfirmedList.FindAll(static one => one.raceCategory != RaceCategory.OFFICIAL);
+            },
             () => (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (null, null, null)
         );
 

@@ -14,7 +14,13 @@ public sealed partial class MenuRaceSelectManager
             Api.SeasonInfo,
             new(),
             on_received,
-            answer => (SeasonInfo, HintsTipsUrl, RaceDetailInfo) = (answer, answer.hintsTipsUrl, null),
+            answer =>
+            {
+                (SeasonInfo, HintsTipsUrl, RaceDetailInfo) = (answer, answer.hintsTipsUrl, null);
+                // A kept answer doesn't name them again, and this road may lead elsewhere.
+                if (answer.requiredConfirmSeasonIdList.Count > 0)
+                    HTTPQueue.DiscardCache<ApiTavrinResponseSeasonInfo>();
+            },
             () => SeasonInfo = null
         );
 

@@ -140,6 +140,9 @@ public sealed partial class MenuRaceSelectManager
 
     public List<RaceEntry>? WaitingStartRaceEntryList { get; set; }
     public List<RaceEntry>? UnconfirmedRaceEntryList { get; set; }
+
+    /// <summary>Races of any other kind, which the player left before their result.</summary>
+    public List<RaceEntry> LeftRaceEntryList { get; set; } = [];
     public List<RaceResult>? UnconfirmedRaceResultList { get; set; }
 
     /// <summary>Shown races that the server has yet to close and pay.</summary>

@@ -117,6 +117,56 @@ public sealed partial class MenuRaceSelectManageScene
 
     // Races that ran while the player was away
 
+    /// <summary>The player closed the game before its result: it is paid now.</summary>
+    private void TellLeftRace()
+    {
+        RaceEntry left = m_manager.LeftRaceEntryList[0];
+        m_manager.LeftRaceEntryList.RemoveAt(0);
+        m_manager.RequestRaceConfirmed([left], (_, _) =>
+        {
+            if (m_manager.ConfirmedRaceResult is { RaceResultList: [var race, ..] } result)
+            {
+                m_manager.ConfirmedRaceResult = null;
+                Tell(race, result, result.AddExpPointInfo);
+                RefreshWhatWasPaid(result);
+            }
+            else if (!ErrorTransition.IsInProgress)
+                setup(false);
+        });
+
+        void Tell(RaceResult race, RaceConfirmedResult result, AddLevelUpPointInfo? exp)
+        {
+            const string TITLE = "TEXT_ID_UI_RACE_LEFT";
+            string outcome = $"{race.raceName}: {OutcomeOf(race)}";
+            if (
+                MenuUtility.InstantiateRewardList(
+                    [.. result.AddResultRewardList ?? [], .. result.AddUgcChallengeItemList ?? []],
+                    GoOn,
+                    SelectDialog.DialogType.Reward,
+                    parent: null,
+                    outcome,
+                    TITLE
+                )
+                is null
+            )
+                MenuUtility.InstantiateMessageBoxOk(outcome, GoOn, TITLE, flag_message_center: true);
+
+            void GoOn()
+            {
+                if (exp is { addPoint: > 0 })
+                    openSceneResultExp(exp);
+                else
+                    setup(false);
+            }
+        }
+    }
+
+    /// <summary>Alone against the clock there are no places.</summary>
+    private static string OutcomeOf(RaceResult race) =>
+        race.time <= 0 ? TextTable.GetText("TEXT_ID_RETIRE")
+        : race.raceCategory is RaceCategory.TEAM_COURSE or RaceCategory.TEAM_BATTLE_HIJACK ? RaceUtility.RaceTimeToString(race.time)
+        : TextTable.GetText("TEXT_ID_RANK", race.position);
+
     private bool executeAutoEntoryResult()
     {
         if (m_manager.UnconfirmedRaceEntryList is not { } computed || m_manager.UnconfirmedRaceResultList is null)

@@ -19,6 +19,11 @@ public sealed partial class MenuRaceSelectManageScene
     /// <summary>Races ran while the player was away: see them now?</summary>
     internal void setupBoot()
     {
+        if (m_manager.LeftRaceEntryList.Count > 0)
+        {
+            TellLeftRace();
+            return;
+        }
         if (m_manager.UnconfirmedRaceEntryList is not { Count: > 0 } || LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true)
         {
             GoBack();

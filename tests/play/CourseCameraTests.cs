@@ -31,6 +31,21 @@ public sealed class CourseCameraTests : IDisposable
     }
 
     [Fact]
+    public void The_start_gate_stands_before_lenses_but_not_below_a_view_from_above()
+    {
+        ComputedRace race = ExampleRace.Run(1001, 1, ["A"]);
+        m_stage.Build(race.Record, race.OwnLane);
+        Course course = m_stage.Manager.GetCourse();
+        Vector3 line = course.GetSection(0)!.Transform.TransformPoint(new Vector3(0, 0.01f, 0.45f));
+        Assert.True(IsCovered());
+        course.SetBirdEyeCulling(true);
+        m_stage.App.RunFrame();
+        Assert.False(IsCovered());
+
+        bool IsCovered() => m_stage.App.Physics.Raycast(line, Vector3.UnitY, out _, distance: 1, RaceLayer.ThingsMask, hitTriggers: true);
+    }
+
+    [Fact]
     public void Official_courses_bring_a_camera_for_each_piece_and_others_get_some()
     {
         foreach (bool is_official in (bool[])[true, false])

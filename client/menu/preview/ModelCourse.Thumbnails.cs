@@ -131,6 +131,7 @@ public sealed partial class ModelCourse
             // walls from above.
             Bounds bounds = m_race_course.GetCourseBounds();
             Simplify(bounds.Size.Length(), height);
+            m_race_course.SetBirdEyeCulling(true);
             if (!bg_display)
                 return ObjectSnapshot.CaptureThumbnail(
                     m_race_course.SectionsObject,
@@ -142,7 +143,6 @@ public sealed partial class ModelCourse
                     height,
                     is_alpha_adjusted: false
                 );
-            m_race_course.SetBirdEyeCulling(true);
             return ObjectSnapshot.CaptureThumbnail(
                 m_race_course.GameObject,
                 bounds,

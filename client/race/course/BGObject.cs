@@ -2,8 +2,15 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Marks parts of a scenery that stand in the way when one looks from far above.</summary>
-public sealed class SpecifyCullingTag : Component;
+/// <summary>Marks parts of a scenery or of the track that stand in the way when one looks from far above.</summary>
+public sealed class SpecifyCullingTag : Component
+{
+    public static void SetVisible(GameObject below, bool visible)
+    {
+        foreach (SpecifyCullingTag tag in below.GetComponentsInChildren<SpecifyCullingTag>(includeInactive: true))
+            tag.GameObject.SetActive(visible);
+    }
+}
 
 /// <summary>The scenery around a course: how much track fits in, its ground, and what mirrors in paint.</summary>
 public sealed class BGObject : Component
@@ -96,11 +103,7 @@ public sealed class BGObject : Component
         ground.Size = bounds.Size;
     }
 
-    public void SetVisibleSpecifyObject(bool visible)
-    {
-        foreach (SpecifyCullingTag tag in GetComponentsInChildren<SpecifyCullingTag>(includeInactive: true))
-            tag.GameObject.SetActive(visible);
-    }
+    public void SetVisibleSpecifyObject(bool visible) => SpecifyCullingTag.SetVisible(GameObject, visible);
 
     public void SetEnableEnvTexture(bool enable)
     {

@@ -108,7 +108,15 @@ public sealed partial class Course : Component, IAttachRequestable
 
     public Collider? GetBGObjectCollider() => GetBackGround()?.GetComponent<Collider>();
 
-    public void SetBirdEyeCulling(bool is_culling) => GetBackGround()?.GetComponent<BGObject>()?.SetVisibleSpecifyObject(!is_culling);
+    /// <summary>What would stand in the way of a view from above is hidden.</summary>
+    public bool IsBirdEyeCulling { get; private set; }
+
+    public void SetBirdEyeCulling(bool is_culling)
+    {
+        IsBirdEyeCulling = is_culling;
+        GetBackGround()?.GetComponent<BGObject>()?.SetVisibleSpecifyObject(!is_culling);
+        SpecifyCullingTag.SetVisible(SectionsObject, !is_culling);
+    }
 
     public void AttachAmbientShadowPlane(GameObject? node)
     {
@@ -124,11 +132,12 @@ public sealed partial class Course : Component, IAttachRequestable
     public void ReadyRaceBuild()
     {
         adjustGimmickGroup();
-        // A gate is open in the middle, and a pillar thin: no camera needs another place for them.
+        // An arch is open in the middle, and a pillar thin: no camera needs another place for them. The start gate has a beam.
         foreach (
             MeshFilter thing in GetComponentsInChildren<PropObject>()
                 .Where(static prop => prop.PropType is not (PropObject.PropObjectType.Gate or PropObject.PropObjectType.PillarProp))
                 .SelectMany(static prop => prop.GetComponentsInChildren<MeshFilter>())
+                .Concat(SectionsObject.GetComponentsInChildren<SpecifyCullingTag>().Select(static gate => gate.GetComponent<MeshFilter>()!))
         )
         {
             var sight = new GameObject("sight") { Layer = RaceLayer.Things };

@@ -61,9 +61,11 @@ internal sealed class CourseCamerasStep : Step
         build.Server(CatalogueCourse.CamerasFileOf(course.CourseId), Json.WriteBytes(search.Find()));
     }
 
-    /// <summary>Flags, boards and onlookers, to the left of a piece's start or to the right of its end.</summary>
+    /// <summary>The start gate; flags, boards and onlookers, to the left of a piece's start or to the right of its end.</summary>
     private static IEnumerable<(ModelNode Root, Matrix4x4 Place)> PropsOf(CatalogueCourse course, CourseLayout layout)
     {
+        foreach (Models.LaidPiece start in layout.Pieces.Where(static laid => laid.Piece.Gate))
+            yield return (StartGate.Add(new ModelNode("start"), start.Piece.Lanes, (float)layout.LanePitch), start.Place);
         float aside = course.Lanes == 3 ? 0.2f : 0.32f;
         var models = TrackProps
             .All(course.Lanes, (float)layout.LanePitch)

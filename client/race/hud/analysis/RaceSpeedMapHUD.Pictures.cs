@@ -20,6 +20,7 @@ public sealed partial class RaceSpeedMapHUD
         Quaternion rotation = camera.Transform.Rotation;
         bool was_on = camera.Enabled;
         bool had_haze = camera.HasHaze;
+        bool had_culling = course.IsBirdEyeCulling;
         Color background = camera.BackgroundColor;
         camera.HasHaze = false;
         camera.BackgroundColor = Color.Clear;
@@ -32,6 +33,7 @@ public sealed partial class RaceSpeedMapHUD
         Vector2 size = m_speed_raw_image.RectTransform!.Rect.Size;
         CameraController.SetBirdEyeCamera(camera, course.GetCourseBounds(), size.X, size.Y);
         course.PropManageList.SetVisibleActiveProps(false);
+        course.SetBirdEyeCulling(true);
         PlaceStartLine(camera, course, size, m_speed_start_line);
         PlaceStartLine(camera, course, size, m_damage_start_line);
         m_speed_raw_image.Texture = m_speed_map_image = Capture(camera, course, size);
@@ -39,6 +41,7 @@ public sealed partial class RaceSpeedMapHUD
         m_damage_raw_image.Texture = m_damage_map_image = Capture(camera, course, size);
         analysis.ResetSpeedMap();
         course.PropManageList.SetVisibleActiveProps(true);
+        course.SetBirdEyeCulling(had_culling);
         camera.Transform.SetPositionAndRotation(place, rotation);
         camera.Enabled = was_on;
         camera.HasHaze = had_haze;

@@ -2,22 +2,31 @@ using System.Numerics;
 
 namespace Tavrin.Content.Models;
 
-/// <summary>The gate over the start line: two posts, a beam with the name, five lamps, a checkered line.</summary>
+/// <summary>The gate over the start line: two posts with a fan each, a beam with the name, five lamps. Views from above hide it: it would
+/// cover the line.</summary>
 internal static class StartGate
 {
     private const float Along = .45f,
         Beam = .300f;
 
-    private static float PostAt(float half) => half + .009f + .020f;
+    public static ModelNode Add(ModelNode root, int lanes, float pitch)
+    {
+        float x = lanes * pitch / 2 + .009f + .020f;
+        ModelNode gate = root.Add(new ModelNode("gate") { Mesh = ModelMesh.From(Make(x)), Material = "track" })
+            .With("SpecifyCullingTag")
+            .With("ExcludeHierarchicalAABB");
+        TrackFan.Add(root, gate, new[] { -1, 1 }.Select(side => new Vector3(side * x, Beam + .089f, Along)), Quaternion.Identity);
+        return gate;
+    }
 
-    public static Soup Make(int lanes, float half)
+    /// <param name="x">From the middle to a post.</param>
+    private static Soup Make(float x)
     {
         var soup = new Soup();
         Paint post = new(0, Finish.Skirt, Mark.Base),
             accent = new(0, Finish.Skirt, Mark.Accent);
         const float z = Along,
             beam = Beam;
-        float x = PostAt(half);
         foreach (float side in new[] { -1f, 1f })
         {
             soup.Box(new Vector3(side * x, beam / 2 - .006f, z), new Vector3(.013f, beam + .012f, .013f), .002f, post);
@@ -42,7 +51,12 @@ internal static class StartGate
                 Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateTranslation((i - 2) * .019f, beam - .0065f, z - .002f)
             );
         }
-        // The line on the floor, one checkered strip a lane.
+        return soup;
+    }
+
+    /// <summary>The line on the floor, one checkered strip a lane.</summary>
+    public static void AddLine(Soup soup, int lanes, float half)
+    {
         for (int lane = 0; lane < lanes; lane++)
         {
             float from = -half + lane * .115f + .0066f,
@@ -50,17 +64,12 @@ internal static class StartGate
             Corner F(float fx, float fz, float u, float v) =>
                 new(new Vector3(fx, .0004f, fz), new Vector2((2 + .03f + .94f * u) / FloorPattern.Columns, v), 1);
             soup.Quad(
-                F(from, z - .014f, 0, .25f),
-                F(from, z + .014f, 0, .5f),
-                F(to, z + .014f, 1, .5f),
-                F(to, z - .014f, 1, .25f),
+                F(from, Along - .014f, 0, .25f),
+                F(from, Along + .014f, 0, .5f),
+                F(to, Along + .014f, 1, .5f),
+                F(to, Along - .014f, 1, .25f),
                 new Paint(0, Finish.Floor, Mark.Floor)
             );
         }
-        return soup;
     }
-
-    /// <summary>A fan on each post, which blows along the track while a race runs.</summary>
-    public static void AddFans(ModelNode root, float half) =>
-        TrackFan.Add(root, new[] { -1, 1 }.Select(side => new Vector3(side * PostAt(half), Beam + .089f, Along)), Quaternion.Identity);
 }

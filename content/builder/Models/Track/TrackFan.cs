@@ -13,6 +13,7 @@ internal static class TrackFan
         float along = (float)(piece.Length * (TrackCurve.GapFrom + TrackCurve.GapTo) / 2);
         Add(
             root,
+            root,
             Enumerable.Range(0, piece.Lanes).Select(lane => new Vector3((lane - (piece.Lanes - 1) / 2f) * pitch, Depth, along)),
             Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 2)
         );
@@ -20,7 +21,8 @@ internal static class TrackFan
             fan.With("SectionGimmick_Effect", ("m_target", fan), ("m_effect_obj", new DataRef(RaceEffects.Wind)));
     }
 
-    public static void Add(ModelNode root, IEnumerable<Vector3> places, Quaternion turned)
+    /// <param name="root">The piece. The fans are heard there, also while their <paramref name="holder"/> is hidden.</param>
+    public static void Add(ModelNode root, ModelNode holder, IEnumerable<Vector3> places, Quaternion turned)
     {
         Paint frame = new(0, Finish.Skirt, Mark.Base),
             accent = new(0, Finish.Skirt, Mark.Accent),
@@ -50,7 +52,7 @@ internal static class TrackFan
         ModelNode[] rotors = places
             .Select(place =>
             {
-                ModelNode fan = root.Add(
+                ModelNode fan = holder.Add(
                     new ModelNode("fan")
                     {
                         Position = place,
@@ -63,6 +65,6 @@ internal static class TrackFan
             })
             .ToArray();
         root.With("SectionGimmick_RotateAnim", ("m_target_list", rotors))
-            .With("SectionGimmick_Sound", ("m_se_type", 0), ("m_source_node", rotors[0]));
+            .With("SectionGimmick_Sound", ("m_se_type", 0), ("m_source_node", root));
     }
 }

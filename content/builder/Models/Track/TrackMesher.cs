@@ -44,7 +44,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         if (piece.Height == "jump")
             AddJumpSupports(soup, half);
         if (piece.Gate)
-            soup.Add(StartGate.Make(piece.Lanes, half));
+            StartGate.AddLine(soup, piece.Lanes, half);
         FloorPrints.Add(soup, piece, m_pitch);
         return soup;
     }

@@ -44,7 +44,7 @@ public sealed record TrackTemplate(ModelNode Root, IReadOnlyDictionary<string, L
         foreach (Soup solid in mesher.Simple())
             simple.Add(new ModelNode("solid") { Contact = Mesh(solid) });
         if (piece.Gate)
-            StartGate.AddFans(root, piece.Lanes * (float)table.LanePitch / 2);
+            StartGate.Add(root, piece.Lanes, (float)table.LanePitch);
         if (piece.Fan)
             TrackFan.AddBelowGap(root, piece, (float)table.LanePitch);
         if (piece.Flags)

@@ -129,8 +129,9 @@ internal sealed class GoalSceneCamera : BaseEventCamera
             RaceUtility.SetRaceTimeScale(
                 next is null ? 1 : Math.Clamp(FinishLine.SecondsTo(m_next_line, next) / Shot.Shortest, LeastPace, 1)
             );
+        // The last picture is the own one, whoever came home last.
         if (next is null)
-            m_rail = m_first; // the last picture is the own one
+            m_rail = m_manager.GetRailController(m_manager.LookAtLaneNo) is { EndsOffCourse: false } own ? own : m_first;
         Cut(ShotTrial.FirstInSight(ShotBook.AtRest, m_rail, m_rail.RestDistance) ?? ShotBook.FromAbove);
         return true;
     }

@@ -127,8 +127,10 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
         Vector3 center = m_start_point.OrNull()?.Position ?? Vector3.Zero;
         Position = center + Vector3.Transform(m_base_position, turn);
         LookAt(center);
-        Rotation *= Rotations.FromAngles(FieldOfView * AbovePlates, 0, 0);
+        LookAbovePlates();
     }
+
+    private void LookAbovePlates() => Rotation *= Rotations.FromAngles(FieldOfView * AbovePlates, 0, 0);
 
     private void updateReady()
     {
@@ -154,6 +156,7 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
             + Vector3.Transform(forward, tilt) * m_parameter.OffsetDistance
             + aside * (2 * elapsed / m_slide_time - 1);
         Rotation = Rotations.Look(-forward, Vector3.UnitY) * tilt;
+        LookAbovePlates();
     }
 }
 

@@ -14,7 +14,8 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
         Rise = 1.1f,
         MostAside = 0.22f,
         Middle = 0.02f,
-        Narrowest = 14;
+        Narrowest = 14,
+        WidestAspect = 1.2f;
 
     /// <summary>How high the machine stands in the picture: plates hang above, the announcer speaks below.</summary>
     public float Height { get; init; } = 0.36f;
@@ -50,9 +51,10 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
 
     public float FieldAt(float away, float aspect) => Shown > 0 ? FieldFor(Shown, away, aspect, Field) : Field;
 
-    /// <summary>The lens that shows so many metres from left to right, so far away.</summary>
+    /// <summary>The lens that shows so many metres from left to right, so far away. A wide window shows more: else it would cut off the
+    /// ends of a machine that drives up or down the picture.</summary>
     public static float FieldFor(float shown, float away, float aspect, float widest, float narrowest = Narrowest) =>
-        Math.Clamp(2 * MathF.Atan(shown / aspect / 2 / away) * 180 / MathF.PI, narrowest, widest);
+        Math.Clamp(2 * MathF.Atan(shown / Math.Min(aspect, WidestAspect) / 2 / away) * 180 / MathF.PI, narrowest, widest);
 
     /// <param name="share">0 to 1 of the shot.</param>
     /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>

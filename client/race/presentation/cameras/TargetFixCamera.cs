@@ -97,7 +97,8 @@ internal sealed class TargetFixCamera : BaseCamera
         NarrowestLens = 10,
         LooksAhead = 0.1f,
         FinishAhead = 0.4f,
-        MostAside = 0.1f;
+        MostAside = 0.1f,
+        LeastDepth = 0.3f;
 
     private const int Moments = 12;
     private static readonly Vector3 s_roof = new(0, 0.042f, 0),
@@ -235,9 +236,8 @@ internal sealed class TargetFixCamera : BaseCamera
         Vector3 shift = Shake(m_parameter.PositionNoise, 0, delta),
             turn = Shake(m_parameter.RotationNoise, 3, delta);
         Vector3 target =
-            m_interporator.Calculate(target_object, m_parameter.AddInterpolateRatio, m_parameter.InterporateEndDistance)
-            + s_flank
-            + TowardsRival(target_object);
+            m_interporator.Calculate(target_object, m_parameter.AddInterpolateRatio, m_parameter.InterporateEndDistance) + s_flank;
+        target += TowardsRival(target_object, target);
         m_interpolate_elapse += delta;
         Position =
             m_interpolate_elapse < INTERPOLATE_TIME
@@ -277,19 +277,19 @@ internal sealed class TargetFixCamera : BaseCamera
         }
     }
 
-    /// <summary>Somebody near is drawn into the picture.</summary>
-    private Vector3 TowardsRival(GameObject target_object)
+    /// <summary>Somebody near is drawn into the picture: to the left or right, wherever he is seen beside the machine.</summary>
+    private Vector3 TowardsRival(GameObject target_object, Vector3 target)
     {
-        Vector3 aside = Vector3.Zero;
+        Vector3 aside = Vector3.Zero,
+            view = target - m_base_position,
+            right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, view));
         if (
             target_object.GetComponentInParent<RailController>() is { } rail
             && target_object.GetComponentInParent<RaceManager>() is { } manager
-            && Rivals.Nearest(manager, rail, 0) is { } rival
+            && Rivals.Nearest(manager, rail, 0) - m_base_position is { } there
+            && Vector3.Dot(there, view) / view.LengthSquared() is > LeastDepth and var depth
         )
-        {
-            Vector3 way = rival - target_object.Transform.Position;
-            aside = way * Math.Min(0.5f, MostAside / way.Length());
-        }
+            aside = right * Math.Clamp(Vector3.Dot(there, right) / depth / 2, -MostAside, MostAside);
         m_vector_list.Enqueue(aside);
         if (m_vector_list.Count > m_parameter.BufferSize)
             m_vector_list.Dequeue();

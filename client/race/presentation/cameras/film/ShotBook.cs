@@ -43,12 +43,15 @@ internal static class ShotBook
     /// <summary>Over the machine's own lane: farther aside the lens would run into a post of the gate.</summary>
     public static readonly Shot[] AtTheStart =
     [
-        new("start", new(0.04f, 0.13f, 0.60f), new(0.05f, 0.15f, 0.46f), 56, 2),
-        new("start", new(-0.04f, 0.13f, 0.60f), new(-0.05f, 0.15f, 0.46f), 56, 2),
-        new("start", new(0.02f, 0.14f, 0.60f), new(0, 0.12f, 0.42f), 56, 2),
-        new("start", new(0.04f, 0.34f, 0.55f), new(0, 0.20f, 0.40f), 56, 2),
-        new("start", new(0.04f, 0.20f, -0.55f), new(0, 0.17f, -0.44f), 56, 2),
+        Start(new(0.04f, 0.13f, 0.60f), new(0.05f, 0.15f, 0.46f)),
+        Start(new(-0.04f, 0.13f, 0.60f), new(-0.05f, 0.15f, 0.46f)),
+        Start(new(0.02f, 0.14f, 0.60f), new(0, 0.12f, 0.42f)),
+        Start(new(0.04f, 0.34f, 0.55f), new(0, 0.20f, 0.40f)),
+        Start(new(0.04f, 0.20f, -0.55f), new(0, 0.17f, -0.44f)),
     ];
+
+    /// <summary>Below the word that sends the machines off.</summary>
+    private static Shot Start(Vector3 from, Vector3 to) => new("start", from, to, 56, 2) { Height = 0.3f };
 
     /// <summary>After the race, until the machine stands still.</summary>
     public static readonly Shot[] AtRest =

@@ -146,13 +146,15 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
             : [Definitions.Tutorial.RACE_OFFICIAL_START];
         bool has_begun = MenuTutorialManager.ExecuteTutorial(
             (_, _, _, flag_webview) =>
-            {
-                if (flag_webview)
-                    OpenPage(() => executeTutorial(flag_season_start: false, on_finished), URLList.Destination.HowToWorldCup1);
-                else
-                    executeTutorial(flag_season_start: false, on_finished);
-                MenuTutorialManager.ClearTutorial(null);
-            },
+                MenuTutorialManager.ClearTutorial(is_cleared => // its gift is on the screen alone
+                {
+                    if (!is_cleared)
+                        on_finished?.Invoke();
+                    else if (flag_webview)
+                        OpenPage(() => executeTutorial(flag_season_start: false, on_finished), URLList.Destination.HowToWorldCup1);
+                    else
+                        executeTutorial(flag_season_start: false, on_finished);
+                }),
             ignore_tutorial_id_list: ignored
         );
         if (!has_begun)

@@ -84,8 +84,11 @@ public sealed class MenuWorldChallengePlate : Component
                 continue;
             if (i < m_text_challenge_count.Length)
                 m_text_challenge_count[i].Text = row.challengeNum.ToString();
-            if (i < m_button_item.Length)
-                m_button_item[i].IsInteractable = progress?.current < row.challengeNum;
+            if (i >= m_button_item.Length)
+                continue;
+            bool is_taken = !(progress?.current < row.challengeNum);
+            m_button_item[i].IsInteractable = !is_taken;
+            MenuTutorialManager.LookOff(m_button_item[i].GameObject, is_taken);
         }
     }
 

@@ -120,6 +120,15 @@ public sealed partial class MenuWorldSelectMap
         m_obj_buff.ShowBuffs(m_manager.GetActiveBuffList(true));
         m_scroll.Refresh();
         m_obj_non_stage.SetActive(!MapsOnTab.Any());
+        GetComponentInChildren<ListKeeper>(includeInactive: true)
+            ?.Say(
+                m_select_tab switch
+                {
+                    TabType.Event => "TEXT_ID_UI_KEEPER_FAIRS",
+                    TabType.Limited => "TEXT_ID_UI_KEEPER_ERRANDS",
+                    _ => "TEXT_ID_UI_KEEPER_WORLD",
+                }
+            );
         m_text_non_state.text = m_select_tab == TabType.Limited ? "TEXT_ID_WORLD_NO_STAGE" : "TEXT_ID_WORLD_NO_MAP";
         UpdateViewBanner();
         MenuTutorialManager.UpdateViewLockObject(m_obj_tab.ElementAtOrDefault((int)TabType.Event), WORLD_TAB_EVENT);

@@ -57,7 +57,7 @@ public sealed class RaceRun(App app, GameOptions options)
         if (m_words.Length == 0 || !int.TryParse(m_words[0], out int course) || !catalogue.Courses.ContainsKey(course))
         {
             Console.Error.WriteLine(
-                $"{Help}courses: {string.Join(", ", catalogue.Courses.Values.Select(c => $"{c.CourseId} {c.Name}"))}\nmachines: {string.Join(", ", ExampleRace.Machines(catalogue).Select(m => m.Name))}, {ExampleRace.Random}"
+                $"{Help}\ncourses: {string.Join(", ", catalogue.Courses.Values.Select(c => $"{c.CourseId} {c.Name}"))}\nmachines: {string.Join(", ", ExampleRace.Machines(catalogue).Select(m => m.Name))}, {ExampleRace.Random}"
             );
             return 2;
         }

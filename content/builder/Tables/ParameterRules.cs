@@ -169,8 +169,13 @@ internal static class ParameterRules
             bpAddValue = share[2].GetInt32(),
         });
 
-    private static Dictionary<int, int> PartGroups(TableSources sources) =>
-        sources.PartList.Rows.ToDictionary(row => row.Int("itemId"), row => row.Int("categoryGroupId"));
+    private static Dictionary<int, int> PartGroups(TableSources sources)
+    {
+        var groups = sources.PartList.Rows.ToDictionary(row => row.Int("itemId"), row => row.Int("categoryGroupId"));
+        return sources.Catalogue.Parts.Find(part => !groups.ContainsKey(part.Id)) is { } missing
+            ? throw new ContentException(TableSources.Parts, 0, $"part {missing.Id} has no row")
+            : groups;
+    }
 
     /// <summary>Minor values and details have only the whole ranks up to A.</summary>
     private static List<int> DetailRanks(TableSources sources) =>

@@ -1,3 +1,4 @@
+using Tavrin.Content.Tables;
 using Tavrin.Engine;
 
 namespace Tavrin.Content.Models;
@@ -86,7 +87,13 @@ internal sealed class StickersStep : Step
             (file, i) =>
                 new Piece(
                     Path.GetFileNameWithoutExtension(file),
-                    build => build.Bundle("Parts", PathOf(i + 1), new Stickers(build).Draw(i + 1).ToTexture()),
+                    build =>
+                    {
+                        int item = Definitions.Item.SUB_CATEGORY_ITEM_STICKER * 100_000 + i + 1;
+                        if (!Tsv.Read(build, TableSources.Items).Rows.Any(row => row.Int("itemId") == item))
+                            build.Problem(file, 0, $"{TableSources.Items} has no item {item} for this sticker");
+                        build.Bundle("Parts", PathOf(i + 1), new Stickers(build).Draw(i + 1).ToTexture());
+                    },
                     Given: ""
                 )
         );

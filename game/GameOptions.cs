@@ -18,7 +18,7 @@ public sealed record GameOptions
         ./play --bench              measure drawing
                --race <words>       measure how a race is built
         ./play --open <name>        show one scene, widget or model by itself;
-                                    Scenes/<name> runs a scene with its code
+                                    Scenes/<name> runs a scene with its code, but without a player
                --shot <file.png>    draw it into a picture and end
                --size <w>x<h>       pixels of the picture (540x960)
         ./play --race <words>       watch a race of catalogue machines; without words it lists what there is

@@ -86,7 +86,10 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         if (user.Body is { } body)
         {
             if (m_prev_lv != body.level)
+            {
                 m_lv.Text = body.level.ToCommaString();
+                m_shown_time = -1; // more stamina fits in, also where it stays full
+            }
             m_prev_lv = body.level;
             ShowStamina(user);
         }

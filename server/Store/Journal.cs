@@ -11,7 +11,8 @@ internal static class Journal
     private const int Header = 32,
         FrameHeader = 24;
 
-    /// <summary>How many finished changes lie behind a damaged place.</summary>
+    /// <summary>How many finished changes lie behind a damaged place. One whose writing was cut was never finished: there only the last
+    /// frame is damaged.</summary>
     public static int CountLost(string file)
     {
         if (!File.Exists(file) || new FileInfo(file).Length <= Header + FrameHeader)
@@ -26,7 +27,8 @@ internal static class Journal
         bool isBigEndian = (magic & 1) != 0;
         (uint, uint) sum = Add((0, 0), header.AsSpan(0, 24), isBigEndian);
         bool isWhole = sum == (Number(header, 24), Number(header, 28));
-        int lost = 0;
+        int lost = 0,
+            damaged = isWhole ? 0 : 1;
         byte[] frame = new byte[FrameHeader + page];
         while (journal.ReadAtLeast(frame, frame.Length, throwOnEndOfStream: false) == frame.Length)
         {
@@ -39,10 +41,13 @@ internal static class Journal
             }
             sum = Add(Add(sum, frame.AsSpan(0, 8), isBigEndian), frame.AsSpan(FrameHeader), isBigEndian);
             isWhole &= sum == (Number(frame, 16), Number(frame, 20));
+            if (isWhole)
+                continue;
+            damaged++;
             bool endsChange = Number(frame, 4) != 0;
-            lost += !isWhole && endsChange ? 1 : 0;
+            lost += endsChange ? 1 : 0;
         }
-        return lost;
+        return damaged > 1 ? lost : 0;
     }
 
     private static uint Number(byte[] bytes, int at) => BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(at));

@@ -46,9 +46,12 @@ public class DamagedDataTests
         }
     }
 
-    /// <summary>The database goes on from the last sound change. Whoever runs the server, and every player, is told.</summary>
-    [Fact]
-    public async Task A_damaged_journal_is_named()
+    /// <summary>The database goes on from the last sound change. Whoever runs the server, and every player, is told, unless only the last
+    /// write was cut: nobody had got an answer to that one.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public async Task A_damaged_journal_is_named(int framesBehind, bool isLoss)
     {
         string folder = Directory.CreateTempSubdirectory("tavrin").FullName,
             crashed = Path.Combine(folder, "crashed");
@@ -69,13 +72,13 @@ public class DamagedDataTests
                 foreach (string file in Directory.GetFiles(folder, "tavrin.db*"))
                     File.Copy(file, Path.Combine(crashed, Path.GetFileName(file)));
             }
-            Damage(Path.Combine(crashed, "tavrin.db-wal"));
+            Damage(Path.Combine(crashed, "tavrin.db-wal"), framesBehind);
             await using (TestServer server = await TestServer.StartAsync(crashed))
             {
                 using TestClient back = player.OnAnotherDevice(server.Server.Address);
                 await back.LoginAsync();
-                Assert.True(back.Header.isMissionNotice);
-                Assert.Single(Directory.GetFiles(Path.Combine(crashed, "damaged"), "tavrin.db-wal", SearchOption.AllDirectories));
+                Assert.Equal(isLoss, back.Header.isMissionNotice);
+                Assert.Equal(isLoss, Directory.Exists(Path.Combine(crashed, "damaged")));
             }
             player.Dispose();
         }
@@ -86,7 +89,7 @@ public class DamagedDataTests
     }
 
     /// <summary>Among the last changes. On a slow machine older ones, which are in the database already, stand behind them.</summary>
-    private static void Damage(string file)
+    private static void Damage(string file, int framesBehind)
     {
         const int Header = 32,
             Frame = 24 + 4096;
@@ -94,7 +97,7 @@ public class DamagedDataTests
         int end = Header;
         while (end + Frame <= journal.Length && journal.AsSpan(end + 8, 8).SequenceEqual(journal.AsSpan(16, 8)))
             end += Frame;
-        journal[end - 1] ^= 0xff;
+        journal[end - 1 - framesBehind * Frame] ^= 0xff;
         File.WriteAllBytes(file, journal);
     }
 

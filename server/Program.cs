@@ -87,7 +87,13 @@ try
     return 0;
 }
 catch (Exception problem)
-    when (problem is ArgumentException or IOException or InvalidOperationException or Microsoft.Data.Sqlite.SqliteException)
+    when (problem
+            is ArgumentException
+                or IOException
+                or UnauthorizedAccessException
+                or InvalidOperationException
+                or Microsoft.Data.Sqlite.SqliteException
+    )
 {
     Console.Error.WriteLine(problem.Message);
     return 2;

@@ -1,3 +1,5 @@
+using Tavrin.Server.Races;
+
 namespace Tavrin.Server.Playing;
 
 /// <summary>A clock that only the played days move.</summary>
@@ -26,6 +28,8 @@ internal sealed class PlayedAccount : IAsyncDisposable
     private PlayedAccount(GameServer server, PlayedClock clock) => (m_server, m_clock) = (server, clock);
 
     public PlayedClock Clock => m_clock;
+
+    public WorldMaps World => m_server.World;
 
     /// <summary>Why the last command was refused; 0 when it was answered.</summary>
     public int Refusal { get; private set; }

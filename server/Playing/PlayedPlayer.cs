@@ -1,4 +1,5 @@
 using Tavrin.Protocol.Machines;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Playing;
 
@@ -24,8 +25,8 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     /// <summary>Errands that are done for today.</summary>
     private readonly HashSet<string> m_done = [];
     private List<RaceWorldBuff> m_buffs = [];
-    private int m_races,
-        m_won,
+    private readonly List<PlayedRace> m_races = [];
+    private int m_day,
         m_elsewhere;
 
     /// <summary>Plays up to the last of some days and tells how things stand after each of them.</summary>
@@ -40,6 +41,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         await OpenAsync(FirstKit, 1, 1);
         for (int day = 1; day <= days[^1]; day++)
         {
+            m_day = day;
             int sittings = day == 1 ? 1 : kind.Sittings;
             for (int sitting = 0; sitting < sittings; sitting++)
             {
@@ -336,11 +338,18 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         );
         ApiTavrinResponseRaceResultInfo result = await ResultAsync(entry);
         account.Clock.Wait(SecondsOfMenus + Math.Abs(result.raceResultInfoList.Max(row => row.time)) / 1000.0);
-        m_races++;
+        bool hasWon = result.myPosition == 1;
+        m_races.Add(
+            new PlayedRace(
+                m_day,
+                account.World.Stage(WorldRaces.StageOf(race))!,
+                hasWon,
+                result.raceResultInfoList.Find(row => row.position == result.myPosition)!.raceResultAdviceTriggerId
+            )
+        );
         string key = Key((race, level));
-        if (result.myPosition == 1)
+        if (hasWon)
         {
-            m_won++;
             m_open.Clear();
             m_lost_in_arow.Remove(key);
         }
@@ -460,8 +469,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             Held(Definitions.Item.MONEY_STAR_COIN),
             user.stamina!.currentStamina,
             parts.Count,
-            m_races,
-            m_won,
+            [.. m_races],
             string.Join(", ", worst)
         );
 

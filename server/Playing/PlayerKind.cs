@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Master;
+
 namespace Tavrin.Server.Playing;
 
 /// <summary>How somebody plays.</summary>
@@ -42,13 +44,28 @@ internal sealed record Standing(
     long Stars,
     int Stamina,
     int Parts,
-    int Races,
-    int Won,
+    IReadOnlyList<PlayedRace> Raced,
     string Stuck
 )
 {
     public const string Head = "kind       day level stages levels  map score kinds  coins stars stamina parts races  won  worst stage";
 
+    public int Races => Raced.Count;
+
+    public int Won => Raced.Count(static race => race.HasWon);
+
     public string Line(string kind) =>
         $"{kind, -10} {Day, 3} {Level, 5} {Stages, 6} {Levels, 6} {ClearedMap, 5} {Score, 5} {Kinds, 5} {Coins, 6} {Stars, 5} {Stamina, 7} {Parts, 5} {Races, 5} {100.0 * Won / Math.Max(1, Races), 3:0}%  {Stuck}";
+}
+
+/// <param name="Reason">Why the machine didn't reach the goal; 0 when it did.</param>
+internal sealed record PlayedRace(int Day, RaceWorldStageMaster Stage, bool HasWon, int Reason)
+{
+    private const int Lapped = 107;
+
+    public int Week => (Day - 1) / 7 + 1;
+
+    public bool HasLeftTrack => Reason is not (0 or Lapped);
+
+    public string Kind => (Stage.raceWorldStageId / 100000) switch { 1 => "story", 2 => "fair", _ => "errand" };
 }

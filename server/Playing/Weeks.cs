@@ -21,9 +21,30 @@ internal static class Weeks
                 foreach (List<Standing> player in players[kind])
                     Console.WriteLine(player[i].Line(kinds[kind].Name));
             }
+            Tell(kinds[kind].Name, [.. players[kind].SelectMany(player => player[^1].Raced)]);
         }
         Console.WriteLine($"{watch.Elapsed.TotalSeconds:0} s");
         return 0;
+    }
+
+    /// <summary>How often they win where, week by week, and on which courses their machines don't stay.</summary>
+    private static void Tell(string kind, List<PlayedRace> races)
+    {
+        foreach (IGrouping<string, PlayedRace> some in races.GroupBy(race => race.Kind).OrderByDescending(some => some.Count()))
+        {
+            IEnumerable<string> weeks = some.GroupBy(race => race.Week)
+                .OrderBy(week => week.Key)
+                .Select(week => $"week {week.Key} {Percent(week, race => race.HasWon)} of {week.Count()}");
+            Console.WriteLine($"{kind, -10} wins, {some.Key}: {string.Join(", ", weeks)}");
+        }
+        IEnumerable<string> courses = races
+            .GroupBy(race => RaceCatalogue.Default.Courses[race.Stage.raceCourseId].Name)
+            .OrderByDescending(course => course.Average(race => race.HasLeftTrack ? 1 : 0))
+            .Select(course => $"{course.Key} {Percent(course, race => race.HasLeftTrack)} of {course.Count()}");
+        Console.WriteLine($"{kind, -10} off the track: {string.Join(", ", courses)}");
+
+        static string Percent(IEnumerable<PlayedRace> races, Func<PlayedRace, bool> counts) =>
+            $"{100 * races.Average(race => counts(race) ? 1 : 0):0} %";
     }
 
     /// <summary>Accounts of one kind beside each other, each in its own world.</summary>

@@ -62,7 +62,7 @@ public sealed class WorldMaps
     private readonly Dictionary<int, double> m_ahead;
     private readonly Dictionary<(int, int), double> m_strengths;
     private readonly Dictionary<int, int[]> m_rules;
-    private readonly (int From, double PerLevel, double Most) m_growth;
+    private readonly (int RacerLevel, double Strength)[] m_usual;
 
     public WorldMaps(Economy economy, Masters masters)
     {
@@ -92,11 +92,7 @@ public sealed class WorldMaps
             .Rows("world.difficulty")
             .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
         m_rules = economy.Rows("world.rules").ToDictionary(row => row.Int("raceWorldStageId"), row => row["rules"].Deserialize<int[]>()!);
-        m_growth = (
-            economy.Int("world.fairGrowth.fromLevel"),
-            economy.Value("world.fairGrowth.perLevel").GetDouble(),
-            economy.Value("world.fairGrowth.most").GetDouble()
-        );
+        m_usual = [.. economy.Rows("world.usual").Select(row => (row.Int("racerLevel"), row.Number("share")))];
         Conditions = masters.Rows<RaceWorldStageUnlockConditionMaster>().ToLookup(row => row.raceWorldStageId);
         Challenges = masters.Rows<RaceWorldStageChallengeMaster>().ToLookup(row => row.raceWorldStageId);
         MapRewards = masters.Rows<RaceWorldMapChallengeMaster>().ToLookup(row => row.raceWorldMapId);
@@ -137,17 +133,15 @@ public sealed class WorldMaps
 
     /// <summary>Who races there: the story's stages begin with machines of their own and end with the best, on others a table tells how
     /// strong they are.</summary>
-    /// <param name="racerLevel">Fairs begin anew each time, so who has come further meets stronger ones there from the start. They and
-    /// errands go easy on beginners.</param>
+    /// <param name="racerLevel">At fairs and errands everybody meets machines about as strong as those of his level usually are.</param>
     public List<RivalChoice> Rivals(RivalBook book, int stageId, int level, int racerLevel)
     {
         CatalogueCourse course = RaceCatalogue.Default.Courses[m_stages[stageId].raceCourseId];
         if (RaceCatalogue.Default.Stages.GetValueOrDefault(stageId) is not { } story)
         {
             double strength = m_strengths.GetValueOrDefault((stageId, level), 0.3);
-            WorldMap map = MapOf(stageId)!;
-            if (!map.IsContinuous)
-                strength += Math.Min((racerLevel - m_growth.From) * m_growth.PerLevel, map.IsFair ? m_growth.Most : 0);
+            if (!MapOf(stageId)!.IsContinuous)
+                strength += Usual(racerLevel);
             return Near(course.TimeOf(strength));
         }
         double way = (level - 1.0) / (LastLevel - 1),
@@ -161,5 +155,14 @@ public sealed class WorldMaps
 
         List<RivalChoice> Near(double time) =>
             book.Nearest(course.CourseId, s_behind.Take(course.Lanes - 1).Select(less => time + less * (course.KitTime - course.BestTime)));
+    }
+
+    private double Usual(int racerLevel)
+    {
+        int next = Array.FindIndex(m_usual, row => row.RacerLevel > racerLevel);
+        if (next < 0)
+            return m_usual[^1].Strength;
+        (int from, double strength) = m_usual[Math.Max(0, next - 1)];
+        return double.Lerp(strength, m_usual[next].Strength, (double)(racerLevel - from) / (m_usual[next].RacerLevel - from));
     }
 }

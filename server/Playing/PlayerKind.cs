@@ -67,5 +67,11 @@ internal sealed record PlayedRace(int Day, RaceWorldStageMaster Stage, bool HasW
 
     public bool HasLeftTrack => Reason is not (0 or Lapped);
 
-    public string Kind => (Stage.raceWorldStageId / 100000) switch { 1 => "story", 2 => "fair", _ => "errand" };
+    public string Kind =>
+        (Stage.raceWorldStageId / 100000) switch
+        {
+            1 => "story",
+            2 => "fair",
+            _ => "errand",
+        };
 }

@@ -170,22 +170,29 @@ public sealed class Seasons(Request request)
         try
         {
             long any = AccountDocument.Any(request.Store, request.Chance("seasonOthers", request.NowMilliseconds));
-            foreach (
-                long other in request
-                    .Store.ScoresFrom(Entered, week.Id - 1, any, MostOthers + 1)
-                    .Concat(request.Store.ScoresFrom(Entered, 0, 0, MostOthers + 1))
-                    .Where(line => line.Owner != request.UserId && line.Score < week.Id)
-                    .Select(static line => line.Owner)
-                    .Distinct()
-                    .Take(MostOthers)
-            )
-                LetRace(other, week);
+            List<long> others = Entrants(week.Id - 1, any);
+            // Those of the running season are kept up one by one: when it ends, little is left to do.
+            if (others.Count == 0)
+                others = [.. Entrants(week.Id, any).Take(1)];
+            others.ForEach(other => LetRace(other, week));
         }
         finally
         {
             m_plan.OthersRace.Exit();
         }
     }
+
+    /// <summary>Some others who have no races left before a season, or before an earlier one.</summary>
+    private List<long> Entrants(long season, long from) =>
+        [
+            .. request
+                .Store.ScoresFrom(Entered, season, from, MostOthers + 1)
+                .Concat(request.Store.ScoresFrom(Entered, 0, 0, MostOthers + 1))
+                .Where(line => line.Owner != request.UserId && line.Score <= season)
+                .Select(static line => line.Owner)
+                .Distinct()
+                .Take(MostOthers),
+        ];
 
     private void LetRace(long other, SeasonWeek week)
     {
@@ -292,9 +299,17 @@ public sealed class Seasons(Request request)
             return;
         List<Starter> rivals = Rivals(card, week);
         List<SimpleItem> prizes = [];
-        foreach (SeasonSlot slot in week.Slots.Where(slot => slot.StartAt < week.CountingAt))
+        // Nobody waits for one of them before the next can run.
+        foreach (
+            ComputedRace race in week
+                .Slots.Where(slot => slot.StartAt < week.CountingAt)
+                .Select(slot => (Plan: Race(card, week, slot, rivals), Seed: SeedOf(card, slot)))
+                .ToList()
+                .AsParallel()
+                .AsOrdered()
+                .Select(static race => RaceRecorder.Run(RaceCatalogue.Default, race.Plan, race.Seed, 0))
+        )
         {
-            ComputedRace race = RaceRecorder.Run(RaceCatalogue.Default, Race(card, week, slot, rivals), SeedOf(card, slot), 0);
             RaceResultMachine row = RaceOrder.Rank(race.Rows, race.OwnLane, 0).First(row => row.startLane == race.OwnLane);
             prizes.AddRange(SeasonRaces.Count(m_plan, card, row, race.Rows.Count).Prizes);
         }

@@ -44,15 +44,16 @@ public sealed class RacePlaybackTests : IDisposable
         m_manager.ChangeTargetChaseCamera(race.OwnLane);
         m_manager.StartRace();
         GameObject rotor = m_manager.GetCourse().GameObject.FindFirstChild("rotor")!,
+            piece = rotor.GetComponentInParent<Section>()!.GameObject, // it is heard from there, also when the gate is hidden
             crowd = m_manager.GetCourse().GetBackGround()!.FindFirstChild("noise")!;
         System.Numerics.Quaternion before = rotor.Transform.LocalRotation;
         for (int i = 0; i < 20; i++)
             m_app.RunFrame();
         Assert.NotEqual(before, rotor.Transform.LocalRotation);
-        Assert.True(rotor.GetComponent<SoundPlayer>()!.IsPlayingAnything() && crowd.GetComponent<SoundPlayer>()!.IsPlayingAnything());
+        Assert.True(piece.GetComponent<SoundPlayer>()!.IsPlayingAnything() && crowd.GetComponent<SoundPlayer>()!.IsPlayingAnything());
         m_manager.FinallyRace();
         m_app.RunFrame();
-        Assert.Null(rotor.GetComponent<SoundPlayer>());
+        Assert.Null(piece.GetComponent<SoundPlayer>());
     }
 
     private void Play(ComputedRace race, string name)

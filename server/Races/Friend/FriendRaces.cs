@@ -29,8 +29,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     public string Word => "friend";
 
-    public RaceInfo? Describe(Request request, string raceId) =>
-        FindRoom(request, raceId) is { } room && Course(request, room) is { } race ? Race(race, room) : null;
+    public RaceInfo? Describe(Request request, string raceId) => FindRoom(request, raceId) is { } room ? Race(request, room) : null;
 
     [Command("race/friend/raceList", Reads = true)]
     public ApiTavrinResponseRaceFriendRaceList Courses(Request request) => new() { raceList = [.. PracticeCommands.Races(request)] };
@@ -69,7 +68,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             Host = request.UserId,
             CourseRaceId = race.raceUniqueId,
             CourseName = race.name,
-            Course = race.course,
+            Course = race.course!,
             Laps = race.laps,
         };
         own.OpenedAt = request.Now;
@@ -104,7 +103,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         }
         bool isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
-        request.Require(isIn || room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
+        request.Require(isIn || HasPlace(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
         return new ApiTavrinResponseRaceFriendJoin { raceFriendRoomList = [Record(request, room)] };
     }
 
@@ -116,11 +115,10 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         RaceEntries entries = request.Service<RaceEntries>();
         if (room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } before)
             return entries.Get(before.EntryId);
-        request.Require(room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
+        request.Require(HasPlace(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
 
-        RaceInfo race = Course(request, room) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
-        Starter own = request.Service<RaceMachines>().Own(body.machineId, 0, race.course!.courseId);
-        EntryDocument entry = entries.Enter(Plan(race, room, own, []));
+        Starter own = request.Service<RaceMachines>().Own(body.machineId, 0, room.Course.courseId);
+        EntryDocument entry = entries.Enter(Plan(room, own, []));
         entry.IsAwaited = true;
         request.Store.Save(entry);
         room.Entrants.Add(
@@ -146,7 +144,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         FriendRoomDocument room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         request.Require(room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         request.Require(room.Entrants.Any(entrant => entrant.UserId == room.Host), ErrorCode.GAME_RACE_FRIEND_NO_HOST_USER_ENTRY);
-        request.Require(Run(request, room), ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+        Run(request, room);
         return new ApiTavrinResponseRaceFriendClose { isClose = 1 };
     }
 
@@ -199,20 +197,16 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
                 request.Store.Delete(old);
             else if (!old.HasRun && !TakesMachines(request, old))
             {
-                if (Run(request, old))
-                    return;
-                request.Store.Delete(old);
+                Run(request, old);
+                return;
             }
         }
     }
 
-    /// <summary>False when the course has gone.</summary>
-    private bool Run(Request request, FriendRoomDocument room)
+    private void Run(Request request, FriendRoomDocument room)
     {
         if (room.HasRun)
-            return true;
-        if (Course(request, room) is not { } race)
-            return false;
+            return;
         List<EntryDocument?> entries =
         [
             .. room.Entrants.Select(entrant => request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
@@ -230,7 +224,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
                 }
             ),
         ];
-        if (RaceCatalogue.Default.Courses.TryGetValue(race.course!.courseId, out CatalogueCourse? course))
+        if (RaceCatalogue.Default.Courses.TryGetValue(room.Course.courseId, out CatalogueCourse? course))
         {
             double[] strengths = [0.2, 0.4, 0, 0.6];
             bool jumps = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!.HasJump;
@@ -241,7 +235,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             );
         }
         ulong seed = Chance.Mix(Server.WorldSeed, "friend", room.Id);
-        ComputedRace result = RaceRecorder.Run(RaceCatalogue.Default, Plan(race, room, starters[0], starters[1..]), seed, room.Id);
+        ComputedRace result = RaceRecorder.Run(RaceCatalogue.Default, Plan(room, starters[0], starters[1..]), seed, room.Id);
         foreach ((EntryDocument? entry, RaceRecord lane) in entries.Zip(result.Record.raceRecordList))
         {
             if (entry is null)
@@ -254,7 +248,6 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         room.HasRun = true;
         room.EndsAt = request.Now + Watched;
         request.Store.Save(room);
-        return true;
 
         // Whoever never gave the signal has won nothing by it.
         static (int, int) Reaction(EntryDocument? entry)
@@ -264,21 +257,21 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         }
     }
 
-    private static RacePlan Plan(RaceInfo race, FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) =>
+    private static RacePlan Plan(FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) =>
         new()
         {
             Category = Definitions.RaceCategory.FRIEND,
             RaceId = IdOf(room),
-            Name = race.name,
-            Course = race.course!,
-            Laps = race.laps,
+            Name = room.CourseName,
+            Course = room.Course,
+            Laps = room.Laps,
             Own = own,
             Rivals = others,
             StartLane = 0,
         };
 
     /// <summary>Whoever counts on from another room's number doesn't get into this one.</summary>
-    private static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}" + (room.Secret == 0 ? "" : $":{room.Secret}");
+    private static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}:{room.Secret}";
 
     private static FriendRoomDocument? FindRoom(Request request, string raceId) =>
         long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
@@ -297,26 +290,20 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     private static bool IsAlive(Request request, FriendRoomDocument room) =>
         room.Entrants.Count == 0 ? request.Now < room.OpenedAt + EntryOpen : !room.HasRun || request.Now < room.EndsAt;
 
-    /// <summary>The race as the host chose it: under the number of a test course everybody else finds another one, or none.</summary>
-    private static RaceInfo? Course(Request request, FriendRoomDocument room)
+    /// <summary>One place is the host's: the race waits for him.</summary>
+    private static bool HasPlace(Request request, FriendRoomDocument room) =>
+        room.Entrants.Count(entrant => entrant.UserId != room.Host) < Places(room) - (room.Host == request.UserId ? 0 : 1);
+
+    private static int Places(FriendRoomDocument room) =>
+        Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(room.Course), out _)?.Lanes ?? 0;
+
+    /// <summary>As the host chose it: under the number of a test course everybody else finds another one, or none.</summary>
+    private static RaceInfo Race(Request request, FriendRoomDocument room)
     {
-        RaceInfo? race = request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);
-        if (room.Course is null)
-            return race;
-        race ??= new RaceInfo();
+        RaceInfo race = request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId) ?? new RaceInfo();
         race.name = room.CourseName;
         race.course = room.Course;
         race.laps = room.Laps;
-        return race;
-    }
-
-    private static int Places(Request request, FriendRoomDocument room) =>
-        Course(request, room)?.course is { } course && Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is { } track
-            ? track.Lanes
-            : 0;
-
-    private static RaceInfo Race(RaceInfo race, FriendRoomDocument room)
-    {
         race.raceUniqueId = IdOf(room);
         race.raceCategory = Definitions.RaceCategory.FRIEND;
         race.entryDeadlineTimestamp = room.OpenedAt + EntryOpen;
@@ -326,7 +313,6 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     private static RaceFriendRoom Record(Request request, FriendRoomDocument room)
     {
         bool isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
-        RaceInfo? race = Course(request, room);
         return new RaceFriendRoom
         {
             roomCode = room.Code,
@@ -334,7 +320,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             raceUniqueId = IdOf(room),
             ownerName = request.Store.Find<PlayerDocument>(room.Host)?.Name ?? "",
             isClosedPermission = room.Host == request.UserId && isIn && !room.HasRun ? 1 : 0,
-            maxEntryCount = Places(request, room),
+            maxEntryCount = Places(room),
             nowEntryCount = room.Entrants.Count,
             raceFriendStatus = (int)(
                 room.HasRun ? RoomStatus.Start
@@ -342,8 +328,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
                 : RoomStatus.WaitEntry
             ),
             closeAtTimestamp = room.OpenedAt + EntryOpen,
-            course = race?.course,
-            laps = race?.laps ?? 0,
+            course = room.Course,
+            laps = room.Laps,
         };
     }
 }

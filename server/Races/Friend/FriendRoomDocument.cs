@@ -5,7 +5,7 @@ public sealed class FriendRoomDocument : Document
 {
     public int Code { get; set; }
 
-    /// <summary>Stands behind the room's number, so that only who was let in can name it. Rooms of earlier versions have none.</summary>
+    /// <summary>Stands behind the room's number, so that only who was let in can name it.</summary>
     public long Secret { get; set; }
 
     public long Host { get; set; }
@@ -16,7 +16,7 @@ public sealed class FriendRoomDocument : Document
     /// <summary>The race as it was then: a keeper may close it while machines wait.</summary>
     public string CourseName { get; set; } = "";
 
-    public Course? Course { get; set; }
+    public Course Course { get; set; } = new();
     public int Laps { get; set; }
 
     public long OpenedAt { get; set; }

@@ -100,6 +100,21 @@ public class FriendRoomTests
     }
 
     [Fact]
+    public async Task Guests_leave_the_hosts_place_free()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync();
+        RaceFriendRoom room = (await host.OpenRoomAsync(1))!;
+        for (int guests = 1; guests < room.maxEntryCount; guests++)
+            await (await server.RacerAsync()).EnterRoomAsync(room, 300);
+        using TestClient late = await server.RacerAsync();
+        Assert.Null(await JoinAsync(late, 1));
+        await host.EnterRoomAsync(room, 300);
+        await host.CloseRoomAsync(room);
+        Assert.Equal(0, host.Code);
+    }
+
+    [Fact]
     public async Task Who_gives_no_signal_starts_last_and_a_race_counts_once_it_is_watched()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -11,6 +11,9 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 {
+    /// <summary>Milliseconds to the next question while another one of the player's is on its way.</summary>
+    private const int NEXT_TRY = 1000;
+
     [SceneData]
     private Label m_text_course_name = null!;
 
@@ -101,24 +104,31 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     {
         while (true)
         {
-            int interval = 0;
+            int interval = NEXT_TRY;
             bool is_over = false;
             double asked = App.Current.Clock.RealTime;
-            m_manager!.RequestRaceFriendWait(m_manager.SelectFriendMatchRaceUniqueId, 0, 0, (_, milliseconds, _) =>
-            {
-                if (IsDestroyed)
-                    return;
-                interval = milliseconds;
-                if (Room is not null)
-                    UpdateRoom();
-                else
+            m_manager!.RequestRaceFriendWait(
+                m_manager.SelectFriendMatchRaceUniqueId,
+                0,
+                0,
+                (_, milliseconds, _) =>
                 {
-                    is_over = true;
-                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FRIEND_MATCH_NO_ROOM", GoBack);
-                }
-            });
+                    if (IsDestroyed)
+                        return;
+                    if (milliseconds > 0)
+                        interval = milliseconds;
+                    if (Room is not null)
+                        UpdateRoom();
+                    else
+                    {
+                        is_over = true;
+                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FRIEND_MATCH_NO_ROOM", GoBack);
+                    }
+                },
+                is_awaited: false
+            );
             do yield return null;
-            while (!is_over && (!m_flag_front || interval < 1 || (App.Current.Clock.RealTime - asked) * 1000 < interval));
+            while (!is_over && (!m_flag_front || (App.Current.Clock.RealTime - asked) * 1000 < interval));
             if (is_over)
                 yield break;
         }
@@ -180,7 +190,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         m_obj_friend_entry_off.SetActive(Status is not (FriendMatchStatus.Start or FriendMatchStatus.WaitEntry));
         m_obj_friend_entry_result.SetActive(Status == FriendMatchStatus.Start);
         m_obj_friend_calculate.SetActive(Status == FriendMatchStatus.CloseEntry);
-        m_obj_friend_invitation_button.SetActive(IsOpen);
+        m_obj_friend_invitation_button.SetActive(IsOpen && Room is { } open && open.nowEntryCount < open.maxEntryCount);
         if (Room is not { } room)
             return;
         m_obj_parent_match.GameObject.RemoveChildren();

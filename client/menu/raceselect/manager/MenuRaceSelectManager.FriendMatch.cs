@@ -49,11 +49,13 @@ public sealed partial class MenuRaceSelectManager
     }
 
     /// <summary>Asks once how the room stands. The answer says when to ask again, and brings the race when there is one.</summary>
+    /// <param name="is_awaited">False: the player may go on meanwhile.</param>
     public void RequestRaceFriendWait(
         string? race_unique_id,
         int entry_count,
         int timeout,
-        Action<List<RaceResultRecord>?, int, List<AwakeningSkillActivation>?>? on_received
+        Action<List<RaceResultRecord>?, int, List<AwakeningSkillActivation>?>? on_received,
+        bool is_awaited = true
     )
     {
         if (!CanSend || string.IsNullOrEmpty(race_unique_id))
@@ -87,8 +89,9 @@ public sealed partial class MenuRaceSelectManager
                         : answer.raceResultAnalyzeWaitList.Find(row => row.raceResultId == first.raceResultId)?.awakeningSkillAcvList
                 );
             },
-            failed => WaitFailed(failed, on_received)
-        );
+            failed => WaitFailed(failed, on_received),
+            is_alone: is_awaited
+        ).IsUnawaited = !is_awaited;
     }
 
     private void Refresh(RaceFriendRoom room)

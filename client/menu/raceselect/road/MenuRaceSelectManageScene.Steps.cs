@@ -165,7 +165,11 @@ public sealed partial class MenuRaceSelectManageScene
     {
         int? invited = UserDataHolder.UserInfo.GetInvitedRoomNo();
         UserDataHolder.UserInfo.ResetInvitedRoomNo(); // or home would lead here again
-        if (invited is not { } room || m_manager.FriendRoomList?.FirstOrDefault() is not null)
+        if (
+            invited is not { } room
+            || MenuRaceSelectManager.GetSelectRoomCodeString(room).Length > MenuRaceSelectManager.RoomCodeDigit // no room's
+            || m_manager.FriendRoomList?.FirstOrDefault() is not null
+        )
             return;
         m_manager.SelectFriendMatchRaceRoomCode = room;
         if (LocalData.GetInstance() is { } settings)

@@ -47,7 +47,7 @@ public sealed class ProfileCommands : CommandGroup
             profileId = player.ProfileId,
             name = player.Name,
             level = player.Level,
-            profileMachine = machine is null ? new Machine() : machines.Record(machine),
+            profileMachine = machine is null ? null : machines.Record(machine),
             achievement = Achievement(request, player),
             status =
                 (player.Owner == request.UserId ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER)

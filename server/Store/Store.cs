@@ -489,7 +489,7 @@ public sealed class Store
             )
         );
 
-    /// <summary>What somebody wrote, and the answers to it, get another name.</summary>
+    /// <summary>What somebody wrote, the answers to it, and the news about him get another name.</summary>
     public void RenameAuthor(string profileId, string name)
     {
         m_others.Add(database =>
@@ -505,6 +505,15 @@ public sealed class Store
                 "UPDATE post SET body = CAST(json_set(CAST(body AS TEXT), '$.userName', $name) AS BLOB) "
                     + "WHERE CAST(body AS TEXT) ->> 'profileId' = $author",
                 name,
+                profileId
+            );
+            database.Do(
+                "UPDATE post SET body = CAST(json_set(CAST(body AS TEXT), '$.postBody', "
+                    + "json_set(CAST(body AS TEXT) ->> 'postBody', '$.parameters.insertText', $name) || '') AS BLOB) " // text, no record
+                    + "WHERE CASE WHEN CAST(body AS TEXT) ->> 'postType' = $news "
+                    + "THEN CAST(body AS TEXT) ->> 'postBody' ->> '$.parameters.profileId' = $author END",
+                name,
+                Rooms.Json,
                 profileId
             );
         });

@@ -271,7 +271,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamMate next = Member(request, team, body.targetProfileId);
         teams.Promote(team, teams.Mate(team)!, 0, TeamNews.None);
         teams.Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
-        teams.Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", teams.NameOf(next));
+        teams.Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", next);
         return new ApiTavrinResponseTeamTransfer { memberList = request.Service<TeamRecords>().Members(team) };
     }
 

@@ -35,7 +35,7 @@ public sealed class TeamCourses(Request request)
     public (Course Course, int Laps, string Maker) Of(TeamDocument team)
     {
         if (team.Course is { } own)
-            return (own, LapsOf(own), team.CourseMaker);
+            return (own, LapsOf(own), m_teams.MakerOf(own, team.CourseMaker));
         List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
         CatalogueCourse usual = courses[(int)(team.Id % courses.Count)];
         // It isn't the work of the player who leads now.

@@ -26,7 +26,7 @@ public sealed class TeamRound(Request request, TeamBattleDocument battle, Battle
         if (!HasEntered(teamId))
             return null;
         if (RoundOf(teamId) is { Base: { } course } round)
-            return (course, round.Maker);
+            return (course, m_teams.MakerOf(course, round.Maker));
         (Course usual, _, string maker) = request.Service<TeamCourses>().Of(m_teams.Known(teamId));
         return (usual, maker);
     }

@@ -144,7 +144,7 @@ public sealed class Teams(Request request)
         m_store.Save(team);
         SetTeam(who, (int)team.Id);
         if (team.Members.Count > 1)
-            Announce(team, "TEXT_ID_TEAM_NEWS_JOINED", NameOf(who), at);
+            Announce(team, "TEXT_ID_TEAM_NEWS_JOINED", who, at);
     }
 
     public void Leave(TeamDocument team, TeamMate who)
@@ -155,7 +155,7 @@ public sealed class Teams(Request request)
         SetTeam(who, 0);
         if (who.UserId != 0)
             new Counters(m_store, who.UserId).Use(LeftToday(team), Today);
-        Announce(team, "TEXT_ID_TEAM_NEWS_LEFT", NameOf(who));
+        Announce(team, "TEXT_ID_TEAM_NEWS_LEFT", who);
     }
 
     /// <summary>Who left a team today needn't be back at once.</summary>
@@ -166,19 +166,33 @@ public sealed class Teams(Request request)
     private string Today => request.Calendar.Window("day", request.Now).Period;
 
     /// <param name="at">When it happened by itself; otherwise the player does it.</param>
-    public void Announce(TeamDocument team, string textId, string inserted, long? at = null)
+    public void Announce(TeamDocument team, string textId, TeamMate about, long? at = null) =>
+        Announce(team, textId, NameOf(about), at, ProfileOf(about));
+
+    /// <param name="about">Whose name is inserted: it goes when the racer does.</param>
+    public void Announce(TeamDocument team, string textId, string inserted, long? at = null, string about = "")
     {
         if (at is null && request.Counters.Use(News, Today) > MostNews)
             return;
         CatchUp(team, at ?? request.Now);
         request
             .Service<Rooms>()
-            .Announce($"team:{team.Id}", "teamAnnounce", textId, new Dictionary<string, object> { ["insertText"] = inserted }, at);
+            .Announce(
+                $"team:{team.Id}",
+                "teamAnnounce",
+                textId,
+                new Dictionary<string, object> { ["insertText"] = inserted, ["profileId"] = about },
+                at
+            );
     }
 
     /// <summary>Lets the people of a team say what they have said since.</summary>
     public void CatchUp(TeamDocument team, long until) =>
         request.Service<Talk>().Catch($"team:{team.Id}", "team", PeopleOf(team), until - 86400, until);
+
+    /// <summary>Who built a course that a team took over.</summary>
+    /// <param name="taken">The name then; one of the people has no course of his own.</param>
+    public string MakerOf(Course course, string taken) => m_store.FindKey<PlayerDocument>(course.profileId)?.Name ?? taken;
 
     public string NameOf(TeamMate who) =>
         who.UserId != 0 ? m_store.Find<PlayerDocument>(who.UserId)?.Name ?? "" : m_server.People.All[who.Person].Name;
@@ -346,7 +360,7 @@ public sealed class Teams(Request request)
             return;
         Promote(team, leader, 0, TeamNews.None);
         Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
-        Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", NameOf(next), request.Now);
+        Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", next, request.Now);
 
         bool IsAway(TeamMate member) => m_store.Find<PlayerDocument>(member.UserId)?.LastSeen() < request.Now - Absence;
     }

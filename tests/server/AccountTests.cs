@@ -61,9 +61,17 @@ public class AccountTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync(),
-            other = await server.NewPlayerAsync();
+            other = await server.NewPlayerAsync(),
+            mate = await server.NewPlayerAsync();
         using HttpClient browser = new();
+        await player.DoAsync<ApiTavrinResponseUserUpdateUserName>(
+            "user/updateUserName",
+            new ApiTavrinRequestUserUpdateUserName { name = "Milo" }
+        );
         await player.OpenKitAsync();
+        int left = await mate.FoundTeamAsync();
+        await player.JoinTeamAsync(left);
+        await player.LeaveTeamAsync(left);
         int team = await other.FoundTeamAsync(status: 1);
         await player.JoinTeamAsync(team);
         long station = server.Server.Stations.All[0].Id;
@@ -98,6 +106,8 @@ public class AccountTests
                 await other.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome())
             ).teamRequestJoinList
         );
+        await mate.LoginAsync();
+        Assert.Equal(2, (await mate.HearAsync($"team:{left}")).Count(post => post.postBody.Contains("\"Racer\"")));
         List<ChatPost> talk = await other.HearAsync($"station:{station}");
         Assert.Equal("Racer", talk.Find(post => post.postBody == "Goodbye")!.userName);
         Assert.Equal("Racer", talk.Where(post => post.isMine).Select(post => post.replyUserName).Single());

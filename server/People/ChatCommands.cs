@@ -126,7 +126,7 @@ public sealed class ChatCommands : CommandGroup
         request.Require(
             type switch
             {
-                Rooms.Text => text.Length <= Rooms.LongestPost && Texts.IsAllowed(text, severalLines: true),
+                Rooms.Text => text.Length <= Rooms.LongestPost && Texts.IsAllowedInTalk(text),
                 Rooms.Stamp => ChatStamp.IsName(text),
                 // News and invitations are the game's own words.
                 _ => false,

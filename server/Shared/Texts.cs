@@ -6,16 +6,15 @@ namespace Tavrin.Server;
 /// <summary>What players may write where others can read it.</summary>
 internal static class Texts
 {
-    /// <summary>
-    /// Rich text is drawn by tags, so a name could otherwise dress up as a message of the game; and letters that nobody sees
-    /// or that turn others round make one name look like another.
-    /// </summary>
+    /// <summary>Rich text is drawn by tags, so a name could otherwise dress up as a message of the game.</summary>
     public static bool IsAllowed(string text, bool severalLines = false) =>
+        text.AsSpan().IndexOfAny('<', '>') < 0 && IsAllowedInTalk(text, severalLines);
+
+    /// <summary>Talk is drawn without tags. Letters that nobody sees or that turn others round make one text look like another.</summary>
+    public static bool IsAllowedInTalk(string text, bool severalLines = true) =>
         !RudeWords.Has(text)
         && !text.EnumerateRunes()
-            .Any(letter =>
-                letter.Value is '<' or '>' || IsHidden(letter) || Rune.IsControl(letter) && !(severalLines && letter.Value is '\n' or '\r')
-            );
+            .Any(letter => IsHidden(letter) || Rune.IsControl(letter) && !(severalLines && letter.Value is '\n' or '\r'));
 
     /// <summary>The joiners stay allowed: scripts and little pictures are put together with them.</summary>
     private static bool IsHidden(Rune letter) =>

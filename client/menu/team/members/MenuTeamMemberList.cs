@@ -134,6 +134,9 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         changeTabUpdateList((TabType)tab);
     }
 
+    /// <summary>The manager knows more than the list by now.</summary>
+    public void ShowAnew() => changeTabUpdateList(m_select_tab_type);
+
     private void changeTabUpdateList(TabType tab)
     {
         m_select_tab_type = tab;

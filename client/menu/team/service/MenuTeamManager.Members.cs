@@ -217,7 +217,11 @@ public sealed partial class MenuTeamManager
                 if (SceneStock.GetActiveSceneObject()?.SceneID == SceneID.TeamMemberList)
                     MenuTeamHome.ChangeScene(this);
                 else
+                {
                     MenuTeamMemberList.ChangeScene(this, filter: null, sort: null, SceneID.TeamHome, 1);
+                    // Below a card it stands already.
+                    SceneStock.GetSceneObject(SceneID.TeamMemberList)?.FindFacade<MenuTeamMemberList>()?.ShowAnew();
+                }
             },
             pointcheck: false
         );

@@ -136,6 +136,25 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.Come(SceneID.TeamHome);
     }
 
+    [Fact]
+    public void Who_leaves_a_team_is_not_told_that_he_is_in_none()
+    {
+        Create();
+        m_game.OnServer(static player =>
+        {
+            Teams teams = player.Service<Teams>();
+            teams.Join(teams.Get(teams.All.First(static team => team.IsOpen).Team.userTeamId), new TeamMate { UserId = player.UserId });
+        });
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        m_game.Come(SceneID.TeamTop);
+        Tap("About the team", "Profile", "Leave team", "OK");
+        m_game.See("You have left the team.");
+        m_game.Wait(60 * 60);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "You are in no team."));
+        Tap("OK", "Find a team");
+        m_game.Come(SceneID.TeamSearch);
+    }
+
     /// <summary>On the way into the team, at its home, and in its chat.</summary>
     [Theory]
     [InlineData]

@@ -131,6 +131,11 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
             while (!is_over && (!m_flag_front || (App.Current.Clock.RealTime - asked) * 1000 < interval));
             if (is_over)
                 yield break;
+            if (string.IsNullOrEmpty(m_manager.SelectFriendMatchRaceUniqueId))
+            {
+                GoBack(); // the refusal has been told; the key still leads in
+                yield break;
+            }
         }
     }
 

@@ -74,8 +74,10 @@ public sealed partial class MenuTeamManager
 
     public void RequestTeamLeave(int team_id, Action<bool, int>? on_recieved) =>
         AskForCode(Api.TeamLeave, new() { teamId = team_id }, on_recieved, answer =>
-            TeamExtension = new TeamExtension { team = answer.team }
-        );
+        {
+            TeamExtension = new TeamExtension { team = answer.team };
+            Footer.GetChatTop()?.StopChat(); // it would be refused
+        });
 
     private void AskForCode<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<bool, int>? on_recieved, Action<T> store)
         where TRequest : ApiTavrinRequest, new()

@@ -169,7 +169,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
         Blink();
     }
 
-    /// <summary>Tab hands what was typed behind it in the same frame to the next field.</summary>
+    /// <summary>A key that leads to another field hands it what was typed behind that key in the same frame.</summary>
     private void Read(int from)
     {
         m_read_in = App.Current.Clock.FrameNumber;
@@ -183,12 +183,11 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
                 Insert(stroke.Text);
             }
             else if (stroke.Key is "Tab" or "Shift+Tab" && m_composition.Length == 0 && Next(stroke.Key == "Tab" ? 1 : -1) is { } next)
-            {
                 next.Focus();
-                next.Read(i + 1);
-            }
             else
                 Press(stroke.Key);
+            if (!IsFocused)
+                App.Current.Interface.Selected.OrNull()?.GetComponent<InputField>()?.Read(i + 1);
         }
     }
 

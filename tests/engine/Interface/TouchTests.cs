@@ -191,7 +191,7 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void A_finger_selects_in_a_field_and_Tab_leads_on()
+    public void A_finger_selects_in_a_field_and_keys_lead_on()
     {
         InputField first = Add<InputField>(Root.Transform, 400, 80),
             second = Add<InputField>(Root.Transform, 400, 80);
@@ -214,6 +214,15 @@ public sealed class TouchTests : InterfaceTest
         App.Input.Type("y");
         Frames(1);
         Assert.Equal(("x", "y"), (first.Text, second.Text));
+
+        int entered = 0;
+        first.Entered.AddListener(second.Focus);
+        second.Entered.AddListener(() => entered++);
+        first.Focus();
+        App.Input.Press("Return");
+        App.Input.Type("z");
+        Frames(2);
+        Assert.Equal(("z", 0), (second.Text, entered));
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed class SignInDialog : Component
         if (code.IsValid)
             Answer(code.ToString());
         else
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_SIGN_IN_INVALID", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_SIGN_IN_INVALID", m_passphrase_field.Focus, flag_error_se: true);
     }
 
     public void OnCancel() => Answer("");

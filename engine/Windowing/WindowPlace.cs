@@ -11,6 +11,10 @@ internal sealed unsafe class WindowPlace(AppOptions options)
     private const string FileName = "window.txt";
     private const float ShareOfHeight = 0.85f;
     private const int LeastSide = 200;
+
+    /// <summary>In a smaller window nobody can read.</summary>
+    private const int LeastWidth = 360,
+        LeastHeight = 640;
     private readonly string m_file = Path.Combine(options.DataFolder, FileName);
     private SDL_Rect m_place;
     private bool m_is_known,
@@ -36,6 +40,7 @@ internal sealed unsafe class WindowPlace(AppOptions options)
 
     public void Apply(SDL_Window* window)
     {
+        SDL_SetWindowMinimumSize(window, Math.Min(LeastWidth, Width), Math.Min(LeastHeight, Height));
         if (m_is_known)
             SDL_SetWindowPosition(window, m_place.x, m_place.y);
         if (m_was_maximized)
@@ -96,8 +101,8 @@ internal sealed unsafe class WindowPlace(AppOptions options)
             return false;
         if (middle.x < room.x || middle.x >= room.x + room.w || middle.y < room.y || middle.y >= room.y + room.h)
             return false;
-        place.w = Math.Min(place.w, room.w);
-        place.h = Math.Min(place.h, room.h);
+        place.w = Math.Min(Math.Max(place.w, LeastWidth), room.w);
+        place.h = Math.Min(Math.Max(place.h, LeastHeight), room.h);
         m_place = place;
         m_is_known = true;
         m_was_maximized = numbers[4] == 1;

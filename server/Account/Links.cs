@@ -96,7 +96,8 @@ internal sealed class Links(Request request)
     {
         TransferDocument? transfer = request.Store.FindKey<TransferDocument>(Secrets.Hash(uniqueId));
         request.Require(transfer is not null && transfer.Until > request.Now, ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
-        AccountDocument account = request.Store.Find<AccountDocument>(transfer.UserId)!;
+        AccountDocument? account = request.Store.Find<AccountDocument>(transfer.UserId);
+        request.Require(account is not null, ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB); // deleted meanwhile
         string password = Secrets.New();
         account.PasswordHash = Secrets.Hash(password);
         account.NoticeToken = noticeToken;

@@ -59,7 +59,7 @@ public sealed class TitleTests : IDisposable
         HTTPQueue.SetAccountRecord(null); // read at the next login
         m_game.Wait(120);
         Touch();
-        m_game.See("doesn't know your racer");
+        m_game.See("moved to another PC");
         m_game.Tap("OK");
         m_game.Wait(120);
         Touch();

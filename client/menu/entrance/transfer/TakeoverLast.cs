@@ -34,12 +34,6 @@ public sealed class TakeoverLast : Component
     public SNSType SNS { get; set; }
     public HTTPConnection? ConfirmConnection { get; set; }
 
-    protected override void OnFirstFrame()
-    {
-        if (AccountRecord.Exists())
-            m_text_question.Text = "TEXT_ID_UI_TRANSFER_REPLACES";
-    }
-
     protected override void OnUpdate()
     {
         if (ConfirmConnection is not { } call)
@@ -63,6 +57,8 @@ public sealed class TakeoverLast : Component
             m_name_text.Text = account.name;
             m_level_text.Text = account.level.ToString();
             m_contact_id = account.contact_id;
+            if (AccountRecord.Exists() && AccountRecord.Load().ContactID != m_contact_id)
+                m_text_question.Text = "TEXT_ID_UI_TRANSFER_REPLACES";
         }
         else
         {

@@ -127,6 +127,7 @@ public sealed class GameRun : IDisposable
                 new ServerOptions
                 {
                     Data = Path.Combine(m_data.Path, "server"),
+                    PlayersFolder = m_data.Path,
                     Content = ContentFolder.Server,
                     Clock = new RunTime(m_time),
                     Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),

@@ -12,6 +12,9 @@ public sealed record ServerOptions
     /// <summary>Folder of the player data. Empty: kept in memory only and gone with the server.</summary>
     public string Data { get; init; } = "";
 
+    /// <summary>What a player copies to keep everything. Empty: the server runs alone, and its data are all there is.</summary>
+    public string PlayersFolder { get; init; } = "";
+
     /// <summary>Folder that the content builder wrote: master tables and bundles.</summary>
     public string Content { get; init; } = "";
 

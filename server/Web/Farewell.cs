@@ -28,8 +28,7 @@ internal sealed class Farewell(GameServer server)
     /// <summary>Which racer each shown question is about. Another site can send an answer, but doesn't know the question.</summary>
     private readonly ConcurrentDictionary<string, long> m_asked = new();
 
-    public static bool IsFor(HttpContext context, string page) =>
-        page == Page && context.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
+    public static bool IsFor(HttpContext context, string page) => page == Page && Pages.IsAtTheServer(context);
 
     public async Task<string> AnswerAsync(HttpContext context)
     {

@@ -13,13 +13,15 @@ internal static partial class Pages
     private const string Template = """
         <!doctype html><html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">
         <title>{0}</title><style>
-        body {{ margin: 0; background: #0B4842; color: #10211F; font: 500 17px/1.45 Roboto, sans-serif }}
+        body {{ margin: 0; background: #0B4842; color: #10211F; font: 500 17px/1.45 Roboto, sans-serif; overflow-wrap: anywhere }}
         main {{ max-width: 40em; margin: 24px auto; padding: 24px 28px; background: #fff; border-radius: 12px 12px 0 12px }}
         h1 {{ display: inline-block; margin: 0 0 16px -12px; padding: 4px 14px; background: #FFCF24; font: italic 900 26px/1.2 Roboto, sans-serif }}
         h2 {{ margin: 22px 0 6px; font-size: 19px }} a {{ color: #14635A }} li {{ margin: 4px 0 }}
         table {{ border-collapse: collapse; width: 100% }} td, th {{ padding: 5px 8px; border-bottom: 1px solid #DFE8E4; text-align: left }}
         </style></head><body><main><h1>{0}</h1>{1}</main></body></html>
         """;
+
+    private const string PlayersFolder = "$PlayersFolder$";
 
     private static readonly Lazy<Dictionary<string, (string Title, string Body)>> s_pages = new(Read);
 
@@ -36,9 +38,18 @@ internal static partial class Pages
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             page = Wrap("Nothing here", "<p>This page doesn't exist. <a href=\"HowToIndex\">How to play</a></p>");
         }
+        page = page.Replace(PlayersFolder, NameOfFolder(server.Options, context));
         context.Response.ContentType = "text/html; charset=utf-8";
         await context.Response.WriteAsync(page);
     }
+
+    /// <summary>The page is read at the machine on which the server runs.</summary>
+    public static bool IsAtTheServer(HttpContext context) => context.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
+
+    private static string NameOfFolder(ServerOptions options, HttpContext context) =>
+        IsAtTheServer(context)
+            ? $"<b>{WebUtility.HtmlEncode(Path.GetFullPath(options.PlayersFolder.Length > 0 ? options.PlayersFolder : options.Data))}</b>"
+            : "a folder of the PC that runs this server";
 
     /// <param name="body">Finished HTML.</param>
     public static string Wrap(string title, string body) => string.Format(Template, WebUtility.HtmlEncode(title), body);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Menu;
 
 public sealed partial class MenuTutorialManager
@@ -85,7 +87,12 @@ public sealed class MenuTutorialArrow : Component
 
     private const float GAP = 75;
 
+    /// <summary>The way back stands right above the tab that leads home: between them there is only a seam.</summary>
+    private const float GAP_OF_HOME = 4,
+        SIZE_OF_HOME = 0.6f;
+
     private RectTransform? m_target;
+    private float m_gap = GAP;
     private bool m_is_above,
         m_was_in_front,
         m_was_without_key;
@@ -96,6 +103,11 @@ public sealed class MenuTutorialArrow : Component
         m_target = target;
         m_is_above = is_above;
         Transform.SetParent(layer);
+        if (Footer.GetFacade()?.GetButtonObject(Protocol.Definitions.Button.FOOTER_HOME) == target.GameObject)
+        {
+            m_gap = GAP_OF_HOME;
+            Transform.LocalScale = Vector3.One * SIZE_OF_HOME;
+        }
         if (target.GetComponent<KeyTouch>() is { Enabled: true })
             return;
         KeyTouch.Set(target.GameObject, is_touched: true);
@@ -115,7 +127,7 @@ public sealed class MenuTutorialArrow : Component
         if (m_target.OrNull() is { } target)
         {
             Transform.Position = target.TransformPoint(
-                new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0)
+                new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + m_gap : target.Rect.Y - m_gap, 0)
             );
             GameObject.FindFirstChild("arrow")?.SetActive(target.GameObject.ActiveInHierarchy && !IsBehind(target));
         }
@@ -123,15 +135,16 @@ public sealed class MenuTutorialArrow : Component
             Destroy(GameObject); // the button has gone with its screen
     }
 
-    /// <summary>Another screen has opened over the button's own. Bars that stand beside all screens are never in front
-    /// themselves.</summary>
+    /// <summary>Another screen has opened over the button's own. Bars that stand beside all screens are never in front themselves, but a
+    /// panel may lie over them.</summary>
     private bool IsBehind(RectTransform target)
     {
         if (SceneStock.GetActiveSceneObject() is not { } front)
             return false;
-        bool is_in_front = SceneObject.Of(target.GameObject) == front;
+        var own = SceneObject.Of(target.GameObject);
+        bool is_in_front = own == front;
         m_was_in_front |= is_in_front;
-        return m_was_in_front && !is_in_front;
+        return !is_in_front && (m_was_in_front || front.CanvasSortingOrder > own?.CanvasSortingOrder);
     }
 
     public static MenuTutorialArrow? Instantiate(Arg arg) =>

@@ -155,6 +155,7 @@ public sealed class UserCommands : CommandGroup
             stamina = StaminaRules.Record(player, request.Now),
             clearNormalWorldMapId = world.HighestClearedMap,
             normalWorldProgressNo = world.ProgressNo,
+            nextNormalStageChallenge = world.ChallengesToNextStage,
         };
     }
 

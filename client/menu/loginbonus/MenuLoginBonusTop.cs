@@ -107,7 +107,11 @@ public sealed class MenuLoginBonusTop : MenuScreen
         if (!MenuTutorialManager.CheckBeginner() && MenuWorldManager.GetNextStage().name is { Length: > 0 } stage)
             m_obj_base
                 .GetComponentInChildren<ListKeeper>(includeInactive: true)
-                ?.Say(TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage));
+                ?.Say(
+                    UserDataHolder.UserInfo.Body?.nextNormalStageChallenge is { } stars
+                        ? TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STARS", stage, stars.all)
+                        : TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage)
+                );
         m_animator.OrNull()?.Play(StateIn, 0);
     }
 

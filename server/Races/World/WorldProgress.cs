@@ -163,6 +163,26 @@ public sealed class WorldProgress(Request request, long now)
             .DefaultIfEmpty(0)
             .Last();
 
+    /// <summary>What still keeps the main story's next stage closed; null when it can be raced, or only the stage before it is
+    /// missing.</summary>
+    public RaceWorldStageProgress? ChallengesToNextStage
+    {
+        get
+        {
+            int next = ProgressNo + 1;
+            if (m_maps.All.SelectMany(map => map.Stages).FirstOrDefault(stage => stage.progressNo == next) is not { } stage)
+                return null;
+            int needed = m_maps
+                    .Conditions[stage.raceWorldStageId]
+                    .Where(condition => condition.unlockType == Definitions.World.STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM)
+                    .Select(condition => condition.value)
+                    .DefaultIfEmpty(0)
+                    .Max(),
+                won = ChallengesWon(m_maps.Map(stage.raceWorldMapId)!);
+            return won < needed ? new RaceWorldStageProgress { current = won, all = needed } : null;
+        }
+    }
+
     private string Today => request.Calendar.Window("day", now).Period;
 
     /// <summary>Forgets fairs of which the player has raced enough later ones.</summary>

@@ -91,6 +91,13 @@ public sealed partial class PitBoxScene
     [SceneData]
     private Label m_text_world_next_stage_no = null!;
 
+    /// <summary>Challenges that the next stage still waits for.</summary>
+    [SceneData]
+    private GameObject m_obj_world_next_challenge = null!;
+
+    [SceneData]
+    private Label m_text_world_next_challenge = null!;
+
     // The machine's own line
     [SceneData]
     private GameObject m_obj_machine = null!;
@@ -201,6 +208,9 @@ public sealed partial class PitBoxScene
         foreach (GameObject part in m_obj_world_next_stage_no)
             part.SetActive(stage_no > 0);
         m_text_world_next_stage_no.Text = stage_no.ToString();
+        RaceWorldStageProgress? missing = stage_id > 0 ? UserDataHolder.UserInfo.Body?.nextNormalStageChallenge : null;
+        m_obj_world_next_challenge.SetActive(missing is not null);
+        m_text_world_next_challenge.Text = missing is null ? "" : $"{missing.current}/{missing.all}";
     }
 
     private void UpdateViewBack()

@@ -241,7 +241,10 @@ public sealed partial class MenuInventoryInfo
     private void UpdateCounts()
     {
         int item_id = m_arg.ItemInfo?.ItemId ?? 0;
-        m_obj_unopened_parts_count.SetActive(ItemID.GetCategory(item_id) is CATEGORY_PARTS or CATEGORY_UNOPENED);
+        m_obj_unopened_parts_count.SetActive(
+            ItemID.GetCategory(item_id) is CATEGORY_PARTS or CATEGORY_UNOPENED
+                && ItemID.GetSubCategory(item_id) != SUB_CATEGORY_UNOPENED_KIT // opened it is a machine, no part that is counted
+        );
         if (!m_obj_unopened_parts_count.ActiveSelf)
             return;
         int part = ConvertUnopenedPartsIDtoPartsID(item_id),

@@ -162,7 +162,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
             return [];
         List<int> earned = [Definitions.RaceRewardType.JOIN];
-        bool isDoubled = BonusesLeft(request) > 0 && IsNew(request, found.Station, found.Race);
+        bool isDoubled = BonusesLeft(request, entry.At) > 0 && IsNew(request, found.Station, found.Race);
         // Nobody is paid for beating himself.
         bool isGuest = found.Station.Host != request.UserId;
         AddIf(entry.HasWon, Definitions.RaceRewardType.WIN);
@@ -207,7 +207,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         request.Service<StationChallenge>().Finish(station, entry);
         request.Service<StampRally>().Finish(station, entry);
         if (IsNew(request, station, race))
-            request.Counters.Use(FirstBonus, request.Calendar.Window("day", request.Now).Period);
+            request.Counters.Use(FirstBonus, request.Calendar.Window("day", entry.At).Period);
         request.Counters.Use(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever);
         request.Counters.Use("station.play", Counters.Ever);
         if (entry.HasFinished)
@@ -326,11 +326,11 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>A day's first races at places that are new to the player bring twice as much for the place.</summary>
-    public static int BonusesLeft(Request request) =>
+    public static int BonusesLeft(Request request, long now) =>
         Math.Max(
             0,
             request.Server.Economy.Int("stations.firstBonuses")
-                - (int)request.Counters.Used(FirstBonus, request.Calendar.Window("day", request.Now).Period)
+                - (int)request.Counters.Used(FirstBonus, request.Calendar.Window("day", now).Period)
         );
 
     /// <summary>Its first rewards are still to be had.</summary>

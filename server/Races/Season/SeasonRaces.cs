@@ -44,7 +44,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             card,
             entry.OwnRow,
             entry.Rows.Count,
-            request.Now < request.Service<Tally>().WeekBack.End
+            entry.At >= request.Player.CameBack && entry.At < request.Service<Tally>().WeekBack.End
         );
         request.Store.Save(card);
         // Others see it before the player looks at a ranking.

@@ -1,10 +1,15 @@
 namespace Tavrin.Server.Races;
 
 /// <summary>Bonuses that hold in the World for a while: for new players and at weekends.</summary>
-public sealed class WorldBuffs(Request request)
+/// <param name="request">Whose they are.</param>
+/// <param name="now">A race that was left open keeps those of its own time.</param>
+public sealed class WorldBuffs(Request request, long now)
 {
     private const int Day = 86400,
         Once = 100;
+
+    public WorldBuffs(Request request)
+        : this(request, request.Now) { }
 
     /// <summary>What holds now, each with the moment at which it ends.</summary>
     public List<RaceWorldBuffEvent> Events
@@ -15,14 +20,14 @@ public sealed class WorldBuffs(Request request)
             long since = request.Player.Since;
             Add(Definitions.World.BUFF_TYPE_EXP_UP, since + 7 * Day);
             Add(Definitions.World.BUFF_TYPE_STAMINA_HALF, since + 3 * Day);
-            Window weekend = request.Calendar.Window("weekend", request.Now);
-            if (weekend.Start <= request.Now)
+            Window weekend = request.Calendar.Window("weekend", now);
+            if (weekend.Start <= now)
                 Add(Definitions.World.BUFF_TYPE_COIN_UP, weekend.End);
             return events;
 
             void Add(int type, long until)
             {
-                if (request.Now >= until)
+                if (now >= until)
                     return;
                 int value = request.Server.Economy.Rows("world.buffs").First(row => row.Int("buffType") == type).Int("value");
                 events.Add(

@@ -109,7 +109,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         RaceWorldStageMaster stage = Server.World.Stage(StageOf(entry.RaceId))!;
         var progress = new WorldProgress(request, entry.At);
         bool wonBefore = progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
-        WorldBuffs buffs = request.Service<WorldBuffs>();
+        var buffs = new WorldBuffs(request, entry.At);
         double spent = Spent(entry);
         return
         [
@@ -175,7 +175,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             Items = request.Service<RaceEntries>().Give(entry, rewards),
             Exp = request
                 .Service<RaceEntries>()
-                .Teach(request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
+                .Teach(new WorldBuffs(request, entry.At).Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
         };
     }
 

@@ -303,13 +303,13 @@ public class RaceFlowTests
             await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, $"world:{FirstStage}", 1))
         ).raceEntry!;
         int coins = await Coins(player);
-        server.Wait(TimeSpan.FromDays(3));
+        server.Wait(TimeSpan.FromDays(8)); // what beginners learn faster ends in between
         await player.LoginAsync();
         Assert.Equal(coins, await Coins(player));
         Assert.Equal(entry.raceEntryId, Assert.Single(await player.ComeBackAsync()).raceEntryId);
         int paid = await Coins(player);
         Assert.True(paid > coins);
-        await Confirm(player, entry);
+        Assert.Equal(server.Server.World.Exp(FirstStage, 1) * 3 / 2, (await Confirm(player, entry)).addExpPointInfo!.addPoint);
         Assert.Empty(await player.ComeBackAsync());
         Assert.Equal(paid, await Coins(player));
     }

@@ -1,4 +1,5 @@
 using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
 
@@ -43,6 +44,10 @@ public sealed partial class LocalData
 
     [field: JsonField("m_season_best_time"), OfRacer]
     public int SeasonBestTime { get; set; } = int.MaxValue;
+
+    /// <summary>New levels whose window is open. Who closes the game meanwhile sees it at the next start.</summary>
+    [field: JsonField("m_level_up"), OfRacer]
+    public AddLevelUpPointInfo? LevelUp { get; set; }
 
     [field: JsonField("m_review_log")]
     public ReviewLog? ReviewLog { get; set; }

@@ -87,6 +87,9 @@ public sealed class ExpGetDialog : Component
 
     private IEnumerator Run(AddLevelUpPointInfo? exp)
     {
+        bool has_new_level = exp?.level > exp?.oldLevel;
+        if (has_new_level)
+            Remember(exp);
         if (exp is not null)
         {
             BackgroundLoader.RequestIconList(exp.levelUpList.SelectMany(static level => level.addItemList));
@@ -116,12 +119,22 @@ public sealed class ExpGetDialog : Component
         while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased)
             yield return null;
         ButtonExEscManager.NotifyExecuteESC();
+        if (has_new_level)
+            Remember(null);
         if (m_is_dirty)
         {
             UserDataHolder.UserInfo.SetDirty();
             UserDataHolder.UserInfo.Synchronize();
         }
         m_scene_object.CloseSelfScene();
+    }
+
+    private static void Remember(AddLevelUpPointInfo? exp)
+    {
+        if (LocalData.GetInstance() is not { } settings)
+            return;
+        settings.LevelUp = exp;
+        LocalData.Save();
     }
 
     private IEnumerator Fill(LevelUpInfo step, long from, long to)

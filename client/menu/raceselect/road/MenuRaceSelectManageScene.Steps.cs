@@ -24,6 +24,12 @@ public sealed partial class MenuRaceSelectManageScene
             TellLeftRace();
             return;
         }
+        if (LocalData.GetInstance() is { LevelUp: { } seen_in_part } settings)
+        {
+            settings.LevelUp = null;
+            openSceneResultExp(seen_in_part);
+            return;
+        }
         if (m_manager.UnconfirmedRaceEntryList is not { Count: > 0 } || LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true)
         {
             GoBack();

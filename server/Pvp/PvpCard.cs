@@ -51,6 +51,17 @@ public sealed class PvpCard(Request request)
     /// <summary>Ended seasons in which the player raced and whose result wasn't seen.</summary>
     public List<PvpCardDocument> Unseen => [.. All.Where(card => card.Id < Season.Id && !card.IsShown && card.Battles > 0)];
 
+    /// <summary>Who comes back to the duels after a result has seen it to its end. Who closed the game meanwhile had to log in first, and is
+    /// told again.</summary>
+    public void CloseTold()
+    {
+        foreach (PvpCardDocument told in Unseen.Where(card => card.ToldAt > 0 && card.ToldAt >= request.Player.LastLogin))
+        {
+            told.IsShown = true;
+            request.Store.Save(told);
+        }
+    }
+
     public int FreePlays => (int)request.Counters.Left(Plays, m_rules.FreePlays, Today);
 
     public int FreeRentals => (int)request.Counters.Left(Rentals, m_rules.FreeRentals, Today);

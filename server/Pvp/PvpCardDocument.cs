@@ -21,7 +21,10 @@ public sealed class PvpCardDocument : Document
     /// <summary>The player has looked at this season's courses.</summary>
     public bool IsOpened { get; set; }
 
-    /// <summary>The finished season's result was seen and its rewards are on their way.</summary>
+    /// <summary>When the finished season's result was last asked for; the first time sent its rewards. 0 before.</summary>
+    public long ToldAt { get; set; }
+
+    /// <summary>It was seen to its end.</summary>
     public bool IsShown { get; set; }
 
     /// <summary>The season's place, once its ranking is forgotten; 0 before.</summary>

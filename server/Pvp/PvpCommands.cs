@@ -1,9 +1,10 @@
+using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Pvp;
 
 /// <summary>PvP seasons: standing, rankings, rewards and results.</summary>
-public sealed class PvpCommands : CommandGroup
+public sealed class PvpCommands : CommandGroup, IBadges
 {
     private enum Status
     {
@@ -16,6 +17,7 @@ public sealed class PvpCommands : CommandGroup
     public ApiTavrinResponsePvpInfo Info(Request request)
     {
         PvpCard card = request.Service<PvpCard>();
+        card.CloseTold();
         PvpSeason season = card.Season;
         long entry = card.Now.Round.EntryId;
         return new ApiTavrinResponsePvpInfo
@@ -67,10 +69,12 @@ public sealed class PvpCommands : CommandGroup
         bool isOver = request.Now >= season.End;
         if (isOver && !card.IsShown)
         {
-            card.IsShown = true;
+            bool isFirstLook = card.ToldAt == 0;
+            card.ToldAt = request.Now;
             request.Store.Save(card);
             if (
-                card.Battles > 0
+                isFirstLook
+                && card.Battles > 0
                 && rules.RankRewards.FirstOrDefault(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward
             )
             {
@@ -190,6 +194,14 @@ public sealed class PvpCommands : CommandGroup
             userName = line.Name,
             userDisplayData = line.Display,
         };
+
+    /// <summary>A season's result or a duel waits to be seen. While places are counted neither can be.</summary>
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        PvpCard card = request.Service<PvpCard>();
+        if (!card.IsCounting && (card.Now.Round.EntryId != 0 || card.Unseen.Count > 0))
+            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_PVP, Definitions.Badge.RULE_SIMPLE_EVENT);
+    }
 
     public override void Login(Request request, bool newDay)
     {

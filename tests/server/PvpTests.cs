@@ -162,6 +162,10 @@ public class PvpTests
             new ApiTavrinRequestPvpResult { pvpSeasonId = season }
         );
         Assert.Equal((1, 1), (result.numberOfBattle, result.isFixed));
+        server.Wait(TimeSpan.FromSeconds(1));
+        await player.LoginAsync(); // the game was closed before the end of it
+        Assert.Equal([season], (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList);
+        await player.DoAsync<ApiTavrinResponsePvpResult>("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = season });
         Assert.InRange(result.ranking, 2, 301);
         Assert.Empty((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList);
         ApiTavrinResponsePvpRankingList ranking = await player.DoAsync<ApiTavrinResponsePvpRankingList>(

@@ -50,7 +50,10 @@ public sealed class SeasonCardDocument : Document
     /// <summary>What the season came to. It is settled when the player's next one begins.</summary>
     public SeasonEnd? End { get; set; }
 
-    /// <summary>The result was shown and its rewards given.</summary>
+    /// <summary>When the result was last asked for; the first time gave its rewards. 0 before.</summary>
+    public long ToldAt { get; set; }
+
+    /// <summary>The result was seen to its end, or the season went by without the player.</summary>
     public bool Shown { get; set; }
 }
 

@@ -13,6 +13,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     {
         Seasons seasons = request.Service<Seasons>();
         SeasonCardDocument card = seasons.Card;
+        seasons.CloseTold();
         SeasonWeek week = seasons.Now;
         SeasonPlan plan = seasons.Plan;
         List<SeasonSlot> slots = seasons.Slots(card, week);
@@ -141,7 +142,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         };
     }
 
-    /// <summary>The first look at a finished season gives its rewards; later ones show it again.</summary>
+    /// <summary>The first look at a finished season gives its rewards; they are shown until it was seen to its end.</summary>
     [Command("season/result")]
     public ApiTavrinResponseSeasonResult Result(Request request, ApiTavrinRequestSeasonResult body)
     {
@@ -151,24 +152,16 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         request.Require(card is not null && card.Id < seasons.Card.Id && card.Runs > 0, ErrorCode.GAME_SEASON_NOT_FOUND_USER_SEASON_RESULT);
         SeasonWeek week = plan.Season((int)card.Id);
         int next = seasons.NextClass(card);
-        int rank = seasons.TimePlace(card);
-        List<SimpleItem> first =
-        [
-            .. plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next).SelectMany(step => step.FirstReward),
-        ];
-        List<SimpleItem> usual =
-        [
-            .. plan.Classes[card.Class].Reward,
-            .. Prizes().Where(prize => rank >= prize.minValue && rank <= prize.maxValue).SelectMany(prize => prize.simpleItemList),
-        ];
-        bool isFirstLook = !card.Shown;
-        if (isFirstLook)
+        (List<SimpleItem> first, List<SimpleItem> usual) = seasons.Rewards(card);
+        if (!card.Shown)
         {
-            card.Shown = true;
+            if (card.ToldAt == 0)
+            {
+                request.Ledger.Give(first.Concat(usual));
+                seasons.CountFirstPlace(card);
+            }
+            card.ToldAt = request.Now;
             request.Store.Save(card);
-            request.Ledger.Give(first.Concat(usual));
-            if (seasons.Place(card) == 1)
-                request.Happenings.Raise("season.rank1");
         }
         return new ApiTavrinResponseSeasonResult
         {
@@ -187,9 +180,9 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             maxContinuousPrizeCount = card.BestStreak,
             userName = request.Player.Name,
             bestTime = card.BestTime > 0 ? card.BestTime : -1,
-            rank = rank,
+            rank = seasons.TimePlace(card),
             racerPointRank = seasons.Place(card),
-            isReceiving = isFirstLook ? 1 : 0,
+            isReceiving = card.Shown ? 0 : 1,
             receivingNewBestRewardItemList = RacePayment.Together(first),
             receivingRacerRewardItemList = RacePayment.Together(usual),
         };
@@ -262,7 +255,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             seasonDisplayNumber = week.Id,
             firstAt = week.Start,
             lastAt = week.End,
-            rewardItemList = Prizes(),
+            rewardItemList = request.Service<Seasons>().TimeRewards,
         };
     }
 
@@ -351,19 +344,6 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         }
         return schedule;
     }
-
-    private List<RangeRewardItem> Prizes() =>
-        [
-            .. Server
-                .Economy.Rows("season.nationalRanking.reward")
-                .Select(row => new RangeRewardItem
-                {
-                    type = row.Int("type"),
-                    minValue = row.Int("minValue"),
-                    maxValue = row.Int("maxValue"),
-                    simpleItemList = row.Items("simpleItemList"),
-                }),
-        ];
 
     public IEnumerable<Badge> Badges(Request request)
     {

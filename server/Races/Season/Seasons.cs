@@ -69,6 +69,17 @@ public sealed class Seasons(Request request)
     public List<SeasonCardDocument> Unseen =>
         [.. request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id < Card.Id && !card.Shown && card.Runs > 0)];
 
+    /// <summary>Who looks at the cup again after a result has seen it to its end. Who closed the game meanwhile had to log in first, and is
+    /// told again.</summary>
+    public void CloseTold()
+    {
+        foreach (SeasonCardDocument told in Unseen.Where(card => card.ToldAt > 0 && card.ToldAt >= request.Player.LastLogin))
+        {
+            told.Shown = true;
+            request.Store.Save(told);
+        }
+    }
+
     /// <summary>The next race: of who is entered the one that starts next, of anybody else the next one to enter. Nothing once the last one
     /// is over.</summary>
     public SeasonSlot? Next =>
@@ -155,6 +166,40 @@ public sealed class Seasons(Request request)
     public int Place(SeasonCardDocument card) => card.End?.Place ?? ClassBoard(card).Place(card.RacerPoint);
 
     public int TimePlace(SeasonCardDocument card) => card.End?.TimePlace ?? (card.BestTime > 0 ? TimeBoard(card).Place(card.BestTime) : 0);
+
+    /// <summary>For places by the best time.</summary>
+    public List<RangeRewardItem> TimeRewards =>
+        [
+            .. request
+                .Server.Economy.Rows("season.nationalRanking.reward")
+                .Select(row => new RangeRewardItem
+                {
+                    type = row.Int("type"),
+                    minValue = row.Int("minValue"),
+                    maxValue = row.Int("maxValue"),
+                    simpleItemList = row.Items("simpleItemList"),
+                }),
+        ];
+
+    /// <summary>What the end of a season brings: once for every new class, and each time for the class and the best time.</summary>
+    public (List<SimpleItem> First, List<SimpleItem> Usual) Rewards(SeasonCardDocument card)
+    {
+        int next = NextClass(card),
+            place = TimePlace(card);
+        return (
+            [.. m_plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next).SelectMany(step => step.FirstReward)],
+            [
+                .. m_plan.Classes[card.Class].Reward,
+                .. TimeRewards.Where(prize => place >= prize.minValue && place <= prize.maxValue).SelectMany(prize => prize.simpleItemList),
+            ]
+        );
+    }
+
+    public void CountFirstPlace(SeasonCardDocument card)
+    {
+        if (Place(card) == 1)
+            request.Happenings.Raise("season.rank1");
+    }
 
     /// <summary>The class in which the next season is raced.</summary>
     public int NextClass(SeasonCardDocument card) =>
@@ -255,6 +300,20 @@ public sealed class Seasons(Request request)
             entries.CloseUnseen(entries.Unseen.SkipLast(but));
     }
 
+    /// <summary>A season that went by without its player isn't told after his return: one after the other would be. What it brings waits
+    /// with the prizes of its races.</summary>
+    private void SendRewards(SeasonCardDocument missed)
+    {
+        (List<SimpleItem> first, List<SimpleItem> usual) = Rewards(missed);
+        request.Presents.Send(
+            "TEXT_ID_PRESENT_RACE",
+            RacePayment.Together([.. first, .. usual]),
+            titleOptions: [m_plan.Season((int)missed.Id).Name]
+        );
+        CountFirstPlace(missed);
+        missed.Shown = true;
+    }
+
     private void Settle(SeasonCardDocument card) => card.End ??= new SeasonEnd(Place(card), TimePlace(card), NextClass(card));
 
     /// <summary>Settles the season before and begins the next one.</summary>
@@ -263,6 +322,8 @@ public sealed class Seasons(Request request)
         if (before is { End: null })
         {
             Settle(before);
+            if (before is { Away: > 0, Runs: > 0 })
+                SendRewards(before);
             request.Store.Save(before);
         }
         SeasonCardDocument card = new()

@@ -120,11 +120,15 @@ public class SeasonTests
         ApiTavrinResponseSeasonResult result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request);
         Assert.True(result.numberOfJoinedRace > 20);
         Assert.Equal(info.classLevel!.image, result.endClassLevel!.image);
-        Assert.Equal(
-            (1, 0),
-            (result.isReceiving, (await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request)).isReceiving)
-        );
+        // Whoever closes the game before the end of it is told again, and paid no second time.
+        long paid = await PaidAsync();
+        server.Wait(TimeSpan.FromSeconds(1));
+        await player.LoginAsync();
+        Assert.Equal([season], (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList);
+        result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request);
+        Assert.Equal((1, paid), (result.isReceiving, await PaidAsync()));
         Assert.Empty((await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList);
+        Assert.Equal(0, (await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request)).isReceiving);
         // The races of the last season are paid now, but they count for its own missions.
         List<MissionList> missions = (
             await player.DoAsync<ApiTavrinResponseMissionMissionList>(
@@ -142,6 +146,13 @@ public class SeasonTests
         );
         Assert.Equal(12001, player.Code);
 
+        async Task<long> PaidAsync()
+        {
+            Assert.NotEmpty(result.receivingRacerRewardItemList);
+            return await server.Server.WithStoreAsync(store =>
+                result.receivingRacerRewardItemList.Sum(item => new Request(server.Server, store, player.UserId).Ledger.Held(item.itemId))
+            );
+        }
         async Task<List<int>> PrizesAsync() =>
             [
                 .. (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList"))
@@ -164,7 +175,7 @@ public class SeasonTests
             server.Wait(TimeSpan.FromDays(7 * weeks));
             await player.LoginAsync();
             Assert.Equal(
-                Enumerable.Range(season, player == players[2] ? 3 : 1),
+                [season], // those that went by without him are paid as gifts
                 (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList
             );
             ApiTavrinResponseSeasonResult result = await player.DoAsync<ApiTavrinResponseSeasonResult>(

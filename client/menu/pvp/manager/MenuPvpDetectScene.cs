@@ -19,6 +19,7 @@ public sealed class MenuPvpDetectScene(MenuPvpManager pvp_manager)
         MenuPvpInfoManager season = pvp_manager.pvpInfoManager;
         MenuPvpCourseManager course = pvp_manager.pvpCourseManager;
         MenuPvpRivalManager rival = pvp_manager.pvpRivalManager;
+        Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_PVP, Definitions.Badge.RULE_SIMPLE_EVENT);
         yield return MenuUtility.Until(season.RequestPvpInfoAndPvpResult);
         SceneID found = SceneID.Pitbox;
         if (season.pvpStatus == PvpStatus.Aggregate)

@@ -60,6 +60,7 @@ public sealed class MenuPvpSeason : Component
                 );
             }
         }
+        m_celebration.Honour(0);
         if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next)
             yield return Tell("TEXT_ID_UI_PVP_SEASON_START", next.pvpDisplayNumber, next.name, fact: "");
         m_pvp_manager.EnterHub(keeps_context: false);

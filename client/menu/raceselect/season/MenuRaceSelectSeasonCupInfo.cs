@@ -162,6 +162,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
 
     private void Announce(string text_id, int season, string fact, int jingle, ProcType next)
     {
+        m_celebration.Honour(0);
         SoundUtility.PlayMenuSE(OutGame_SE.Season_Announce);
         SoundUtility.PlayJingle(jingle);
         m_celebration.Announce(new(TextTable.GetText(text_id), TextTable.GetText("TEXT_ID_SEASON", season), fact), () => Go(next));
@@ -237,6 +238,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         );
         if (footer is not null)
             footer.ExecuteButtonInvokableOnESC = true;
+        m_celebration.Honour(result.racerPointRank);
         Board.SetActive(true);
         m_anime_result.Play(IsSameClass(result) ? RESULT_IN_2 : RESULT_IN);
     }
@@ -303,7 +305,10 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         Announce("TEXT_ID_SEASON_START_CUTIN", season, fact, Jingle.Jingle_Season_Start_Announce, ProcType.Finish);
     }
 
-    private void Finish()
+    /// <summary>The next question about the season tells the server that the last one's end was seen.</summary>
+    private void Finish() => m_manager.RequestSeasonInfo(_ => LeadOn());
+
+    private void LeadOn()
     {
         if (m_flag_start_next_season && m_manager.UnconfirmedRaceEntryList is not { Count: > 0 })
             MenuRaceSelectSeasonCupTop.ChangeScene(m_manager, flag_course_info: true, flag_history: false);

@@ -110,7 +110,8 @@ public static partial class UgcUtility
                         "TEXT_ID_OK",
                         on_execute: null,
                         text_sub: "",
-                        on_sub: null
+                        on_sub: null,
+                        SelectDialog.DialogType.Reward
                     );
                     dialog?.ShowLight();
                     AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_LV", before.level, after.level);
@@ -120,10 +121,9 @@ public static partial class UgcUtility
                         AddText("TEXT_ID_USC_STATION_HEIGHEST_LV_UPDATED");
                     if (answer.rewardList.Count > 0)
                     {
-                        dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
-                        var rewards = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small));
-                        rewards?.AddIconList(MenuUtility.GetItemIconInfoList([.. answer.rewardList]));
+                        var rewards = RewardLayout.Instantiate(reason: "", MenuUtility.GetItemIconInfoList([.. answer.rewardList]));
                         dialog?.AddPartsObj(rewards);
+                        dialog?.OnOpened.AddListener(() => rewards.OrNull()?.Play());
                     }
                     if (Stock.Home.Body is { } home)
                     {

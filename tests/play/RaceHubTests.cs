@@ -140,6 +140,7 @@ public sealed class RaceHubTests : IDisposable
     public void A_race_that_was_left_is_told_at_the_next_start()
     {
         m_game.LogInWithMachine();
+        m_game.Teach(20);
         m_game.Ask(
             Api.RaceEntryRace,
             new()
@@ -156,8 +157,14 @@ public sealed class RaceHubTests : IDisposable
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
         m_game.See("Kitchen Floor Loop: Place");
         m_game.Tap("OK");
-        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.ExpGet));
+        for (int start = 0; start < 2; start++) // the first time the game is closed in the middle of it
+        {
+            m_game.See("Level up!");
+            if (start == 0)
+                MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
+        }
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Pitbox));
+        Assert.Null(LocalData.GetInstance()!.LevelUp);
         m_game.OnServer(static request => Assert.Empty(request.Service<Server.Races.RaceEntries>().Left));
     }
 

@@ -15,7 +15,7 @@ for (int i = 0; i < args.Length; i++)
     {
         case ("--commands", _):
             return CommandReport.Write(Console.Out);
-        case ("--measure" or "--weeks", _):
+        case ("--measure" or "--weeks", _) when value is null || int.TryParse(value, out _):
             trial = args[i..];
             i = args.Length;
             break;

@@ -103,16 +103,22 @@ internal static class HttpFront
         }
         else if (server.Routes.Find(path) is { } route)
         {
+            bool isTables = path == "parameter/master" && HttpMethods.IsGet(context.Request.Method);
+            if (!isTables && !HttpMethods.IsPost(context.Request.Method))
+            {
+                context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
+                return;
+            }
             string sender = Doorman.NameOf(context.Connection.RemoteIpAddress);
             if (path == "user/create" && !MayBegin(server, context.Connection.RemoteIpAddress, sender))
             {
                 context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
                 return;
             }
-            if (HttpMethods.IsGet(context.Request.Method))
+            if (isTables)
             {
                 string tables = context.Request.Query["versionIdList"].ToString();
-                body = await server.Tables.AskAsync($"{path} {tables}", () =>
+                body = await server.Tables.AskAsync(tables, () =>
                     server.Frame.AnswerAsync(route, () => MasterQuery(tables), address, sender)
                 );
             }

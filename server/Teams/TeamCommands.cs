@@ -54,7 +54,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         teams.CatchUp(team, request.Now);
     }
 
-    [Command("team/simple/home")]
+    [Command("team/simple/home", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseTeamSimpleHome Home(Request request, ApiTavrinRequestTeamSimpleHome body)
     {
         Teams teams = request.Service<Teams>();

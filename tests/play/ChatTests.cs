@@ -2,6 +2,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Teams;
 using Badge = Tavrin.Protocol.Definitions.Badge;
 using Button = Tavrin.Protocol.Definitions.Button;
 
@@ -84,10 +85,12 @@ public sealed class ChatTests
             game.Wait(1);
             Assert.False(TouchCover.Instance!.IsLocked);
         }
+        string mate = "";
+        game.OnServer(request => mate = request.Service<Teams>().NameOf(request.Service<Teams>().Get(TEAM).Members[0]));
         game.Tap("m_dropdown_destination");
-        game.Tap("Max Barto");
+        game.Tap(mate);
         Say("Are you there?");
-        game.See("To Max Barto");
+        game.See("To " + mate);
 
         Post("I do.", question.chatPostId);
         game.See("I do.");

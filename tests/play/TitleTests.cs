@@ -56,9 +56,10 @@ public sealed class TitleTests : IDisposable
                 ContactID = 1,
             }
         );
-        HTTPQueue.SetAccountRecord(null); // read at the next login
+        AccountRecord.LoadAndSetToHTTPQueueAsync(); // as a new start of the game does
         m_game.Wait(120);
         Touch();
+        m_game.Tap(CONSENT);
         m_game.See("moved to another PC");
         m_game.Tap("OK");
         m_game.Wait(120);

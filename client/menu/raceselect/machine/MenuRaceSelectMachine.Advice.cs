@@ -271,12 +271,24 @@ public sealed partial class MenuRaceSelectMachine
     private bool checkTutorialBeginnerStage(int tutorial_id, int world_stage_id) =>
         !MenuTutorialManager.CheckClear(tutorial_id)
         && Adviser?.SelectStageData?.raceWorldStageId == world_stage_id
-        && (tutorial_id != Definitions.Tutorial.ROLLER_SETTING || HasWrappedRollers);
+        && tutorial_id switch
+        {
+            Definitions.Tutorial.ROLLER_SETTING => HasWrappedRollers,
+            Definitions.Tutorial.CUSTOMIZE => HasBeginnerMotor,
+            _ => true,
+        };
 
     /// <summary>Whoever has unwrapped or recycled them needs no word about them.</summary>
     private static bool HasWrappedRollers =>
         UserDataHolder.ItemListUnopenedParts.Any(static item =>
             item.quantity > 0 && ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_ROLLER
+        );
+
+    /// <summary>Wrapped, or without an effect yet; whoever has recycled it can't put it in.</summary>
+    private static bool HasBeginnerMotor =>
+        UserDataHolder.ItemListParts.Any(static part => part is { itemId: BEGINNER_MOTOR, customizeList: not { Count: > 0 } })
+        || UserDataHolder.ItemListUnopenedParts.Any(static item =>
+            item is { itemId: Definitions.Tutorial.TUTORIAL_CUSTOMIZE_UNOPENED_ITEM_ID, quantity: > 0 }
         );
 
     /// <summary>The motor that the lesson speaks of is on the machine, as it came.</summary>

@@ -43,8 +43,8 @@ public sealed partial class MenuUserCupTop
                     done
                 )
             );
+            yield return Say(Pages(s_pages_of_key[(int)key])); // it says "here": the arrow stays
             MenuTutorialManager.DestoryArrow();
-            yield return Say(Pages(s_pages_of_key[(int)key]));
         }
         // Without an answer the player goes on all the same, and hears it again next time.
         destroyTutorial();

@@ -143,7 +143,7 @@ public sealed class PvpCard(Request request)
         };
     }
 
-    /// <summary>Everybody by run-fast points, the people's as many as they would have by now.</summary>
+    /// <summary>Everybody by speed points, the people's as many as they would have by now.</summary>
     public Board Board(long season)
     {
         double part = m_rules.Season((int)season).Part(request.Now);

@@ -122,7 +122,7 @@ public sealed class PvpRules
     public IReadOnlyList<int> Courses { get; }
     public IReadOnlyList<PvpGrade> Grades { get; }
 
-    /// <summary>What run-fast points bring. The first and the last row only bound the gauge.</summary>
+    /// <summary>What speed points bring. The first and the last row only bound the gauge.</summary>
     public IReadOnlyList<(int Points, SimpleItem Item)> Rewards { get; }
 
     public IReadOnlyList<RangeRewardItem> RankRewards { get; }

@@ -5,6 +5,6 @@ public static class PvpItemId
     /// <summary>A second try against the same rival.</summary>
     public const int RevengeFlag = 51202700;
 
-    /// <summary>Run-fast ticket: pays for a look at a rival, and for races beyond the free ones.</summary>
+    /// <summary>PvP ticket: pays for a look at a rival, and for races beyond the free ones.</summary>
     public const int GekisouTicket = 51100600;
 }

@@ -4,7 +4,7 @@ using static Tavrin.Client.Menu.MenuWorldRanking;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A season's ranking by run-fast points: from the top, and around the player. Further pages come while scrolling.</summary>
+/// <summary>A season's ranking by speed points: from the top, and around the player. Further pages come while scrolling.</summary>
 [SceneBehaviour]
 public sealed class MenuPvpRanking : MenuScreen
 {

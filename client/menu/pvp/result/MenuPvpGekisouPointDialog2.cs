@@ -3,7 +3,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Run-fast points: what the race was worth, and how far it is to the season's next reward. A reward that is reached is handed out
+/// <summary>Speed points: what the race was worth, and how far it is to the season's next reward. A reward that is reached is handed out
 /// on the way.</summary>
 public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
 {

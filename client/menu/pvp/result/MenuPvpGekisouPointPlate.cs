@@ -1,6 +1,6 @@
 namespace Tavrin.Client.Menu;
 
-/// <summary>A reason for run-fast points that counts them up, and then goes where the total stands.</summary>
+/// <summary>A reason for speed points that counts them up, and then goes where the total stands.</summary>
 public sealed class MenuPvpGekisouPointPlate : Component
 {
     private const float COUNT_SECONDS = 0.5f,

@@ -3,7 +3,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>What a season gives: for grades, and for run-fast points.</summary>
+/// <summary>What a season gives: for grades, and for speed points.</summary>
 public static class MenuPvpRewardDialogs
 {
     public static void OpenGradeRewardDialog(SceneObject? scene, int season_id)

@@ -1,6 +1,6 @@
 namespace Tavrin.Client.Menu;
 
-/// <summary>The player's place in a season's run-fast ranking.</summary>
+/// <summary>The player's place in a season's ranking by speed points.</summary>
 public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
 {
     private const float FADE = 0.25f;

@@ -10,19 +10,26 @@ internal static class News
         Calendar calendar = server.Calendar;
         string season = Left(calendar.Window("season", now), now),
             week = Left(calendar.Window("week", now), now),
+            fair = Fair(calendar.Window("week", now), now),
             fortnight = Left(calendar.Window("fortnight", now), now);
         return Pages.Wrap(
             "News",
             $"""
             <h2>This week</h2><ul>
             <li>Season Cup: a new course, {season}.</li>
-            <li>The fair: stages with prizes of their own, {week}.</li>
+            <li>The fair: {fair}.</li>
             <li>Star draw: other parts in front, {week}.</li></ul>
             <h2>And</h2><ul><li>PvP: this season, {fortnight}.</li><li>The shop changes its shelf every eight hours.</li></ul>
             <p>New here? Some of this still has a lock. It opens as you win stages in the World.</p>
             """
         );
     }
+
+    /// <summary>Its last day belongs to the result.</summary>
+    private static string Fair(Window week, long now) =>
+        now < week.End - Day
+            ? $"stages with prizes of their own, {Left(week with { End = week.End - Day }, now)}"
+            : "the result is out, and the next one opens tomorrow";
 
     private static string Left(Window window, long now) =>
         ((window.End - now) / Day) switch

@@ -54,7 +54,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         teams.CatchUp(team, request.Now);
     }
 
-    [Command("team/simple/home", AgainBecause = "looking again shows the same")]
+    [Command("team/simple/home")]
     public ApiTavrinResponseTeamSimpleHome Home(Request request, ApiTavrinRequestTeamSimpleHome body)
     {
         Teams teams = request.Service<Teams>();

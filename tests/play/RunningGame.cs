@@ -111,9 +111,6 @@ public sealed partial class RunningGame : IDisposable
             }
         });
 
-    /// <summary>Who keeps one of the world's own stations.</summary>
-    internal string KeeperOf(string station) => m_server.People.All[m_server.Stations.All.First(one => one.Name == station).Person].Name;
-
     /// <summary>Changes what the server keeps of the player that is logged in.</summary>
     internal void OnServer(Action<Request> change) =>
         m_server

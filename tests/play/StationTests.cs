@@ -23,7 +23,7 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         UgcMap.ChangeScene();
         Tap("Bakery Bend");
-        Tap(m_game.KeeperOf("Bakery Bend"));
+        Tap("m_owner_name_text");
         Tap("m_button_race_dialog");
         Tap("m_owner_battle_button");
         Tap("m_obj_button_entry");
@@ -518,7 +518,7 @@ public sealed class StationTests : IDisposable
         UgcMap.ChangeScene();
         Listen("Every mark is a station");
         Tap("Bakery Bend");
-        Tap(m_game.KeeperOf("Bakery Bend"));
+        Tap("m_owner_name_text");
         Listen("Here you race the keeper");
         Tap("Map");
         Tap("For you");

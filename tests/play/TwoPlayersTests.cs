@@ -72,7 +72,7 @@ public sealed class TwoPlayersTests : IDisposable
             UserDataHolder.UserInfo.DiscardHTTPResponseCache();
             Read();
             Client.Menu.UgcMap.ChangeScene();
-            Tap("Bakery Bend", m_game.KeeperOf("Bakery Bend"));
+            Tap("Bakery Bend", "m_owner_name_text");
         }
     }
 

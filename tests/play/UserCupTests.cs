@@ -301,7 +301,7 @@ public sealed class UserCupTests : IDisposable
     {
         UgcMap.ChangeScene();
         Tap("Bakery Bend");
-        Tap(m_game.KeeperOf("Bakery Bend"));
+        Tap("m_owner_name_text");
         Tap("m_button_race_dialog");
         Tap("Hold a cup");
         Tap("m_cost_buttons");

@@ -33,14 +33,10 @@ public sealed class OptionSystem : OptionSettings
 
     private readonly Notification m_notification = DataAsset.Get<Notification>();
     private HTTPConnection? m_http_connection;
-    private bool m_is_checked;
 
     protected override void ShowAll()
     {
-        if (!m_is_checked)
-            CheckResolution();
-        m_is_checked = true;
-        m_render_quality_image.ShowOnly(Array.IndexOf(SELECTABLE_RESOLUTION_H, Settings.ResolutionHeight));
+        ShowResolution();
         m_laser_effect_image.Show(Settings.IsLaserEffectEnable);
         m_notification_push_image.Show(Settings.NotificationPush);
         m_notification_race_image.Show(Settings.NotificationRace);
@@ -55,8 +51,8 @@ public sealed class OptionSystem : OptionSettings
             m_notification.DeactivateRaceNotification();
     }
 
-    /// <summary>A window too low for the stored height gets the highest that it can show.</summary>
-    private void CheckResolution()
+    /// <summary>A window too low for the chosen height has the highest that it can show; the choice waits for a larger one.</summary>
+    private void ShowResolution()
     {
         Button[] buttons = m_obj_quality.GetComponentsInChildren<Button>(includeInactive: true);
         for (int i = 0; i < buttons.Length; i++)
@@ -64,11 +60,10 @@ public sealed class OptionSystem : OptionSettings
             buttons[i].IsInteractable = ApplicationSettings.IsSupportResolution(SELECTABLE_RESOLUTION_H[i]);
             buttons[i].GameObject.GetOrAddComponent<CanvasGroup>().Alpha = buttons[i].IsInteractable ? 1 : UNSUPPORTED_ALPHA;
         }
-        if (ApplicationSettings.IsSupportResolution(Settings.ResolutionHeight))
-            return;
-        Settings.ResolutionHeight = SELECTABLE_RESOLUTION_H.LastOrDefault(
-            ApplicationSettings.IsSupportResolution,
-            Settings.ResolutionHeight
+        m_render_quality_image.ShowOnly(
+            Array.FindLastIndex(SELECTABLE_RESOLUTION_H, static height =>
+                height <= Settings.ResolutionHeight && ApplicationSettings.IsSupportResolution(height)
+            )
         );
     }
 

@@ -164,10 +164,16 @@ public sealed partial class RaceInRaceHUD
     private void OnAwakeningActivated(byte lane_no, AwakeningSkillRank rank) =>
         m_plate_controller?.EnqueueAwakeningSkillRank(lane_no, rank);
 
+    /// <summary>Nothing is left to see of the machine in the picture.</summary>
+    private bool IsFilmedMachineHidden =>
+        Manager is { } manager
+        && manager.GetComponent<CameraController>() is { } cameras
+        && manager.GetMachineObject(cameras.FilmedLane) is { ActiveInHierarchy: false };
+
     /// <summary>The camera stays with a crash for a moment, then looks for somebody who still runs.</summary>
     private IEnumerator WaitRetirement()
     {
-        while (m_retire_wait_elapse < RETIREMENT_SHOWN)
+        while (m_retire_wait_elapse < RETIREMENT_SHOWN && !IsFilmedMachineHidden)
         {
             yield return null;
             m_retire_wait_elapse += App.Current.Clock.Delta;

@@ -15,8 +15,8 @@ internal sealed class ObjectInterporator
     public Vector3 Calculate(GameObject target_object, float delta, float distance_thresould)
     {
         Vector3 there = target_object.Transform.Position;
-        if (m_target == null)
-            m_target_position = there; // whoever comes first is seen at once
+        if (m_target is not { ActiveInHierarchy: true })
+            m_target_position = there; // whoever comes first is seen at once, and so is the next one when the old one has gone
         if (m_target != target_object)
         {
             m_target = target_object;

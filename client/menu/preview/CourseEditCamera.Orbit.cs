@@ -98,7 +98,8 @@ public sealed partial class CourseEditCamera
                 picture.Width,
                 picture.Height
             );
-        float length = Vector3.Dot(box.Center - eye, ahead);
+        // The point looked at comes nearer, rather than the eye: in a narrow picture a wide course is seen from farther away.
+        float length = Math.Min(Vector3.Dot(box.Center - eye, ahead), m_edit_param.MaxLength);
         SetTargetPosition(eye + ahead * length);
         m_edit_param.AddLength(length - m_edit_param.Length);
     }

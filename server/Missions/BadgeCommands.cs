@@ -20,11 +20,12 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         new("Home_World", "world", 0),
         new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM),
         new("Home_SeasonCup", "season_cup", 1003, Definitions.Banner.TAB_TYPE_EVENT),
-        new("Home_Fair", "world_event", 1004, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_Fair", Fair, 1004, Definitions.Banner.TAB_TYPE_EVENT),
         new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 
-    private const string FairNotice = "Notice_Fair";
+    private const string Fair = "world_event",
+        FairNotice = "Notice_Fair";
     private const int StarDraw = 1001,
         AnnouncesAfter = 1010;
 
@@ -89,13 +90,20 @@ public sealed class BadgeCommands : CommandGroup, IBadges
                         image = banner.Picture,
                         changeScene = banner.Link,
                         openedTime = (uint)week.Start,
-                        closedTime = (uint)week.End,
+                        closedTime = (uint)(banner.Link == Fair ? FairRanking.Raced(week) : week).End,
                     }
             );
     }
 
-    private IEnumerable<Place> OpenBanners(Request request) =>
-        s_banners.Where(banner => m_has_pictures && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith);
+    private IEnumerable<Place> OpenBanners(Request request)
+    {
+        bool is_fair_open = request.Now < FairRanking.Raced(request.Calendar.Window("week", request.Now)).End;
+        return s_banners.Where(banner =>
+            m_has_pictures
+            && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith
+            && (banner.Link != Fair || is_fair_open)
+        );
+    }
 
     /// <summary>The star draw features other parts every week. Who knows the draws already is told.</summary>
     private static IEnumerable<Banner> Announcement(Request request)
@@ -116,7 +124,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     /// <summary>A new week brings a new fair.</summary>
     private IEnumerable<Banner> Notice(Request request)
     {
-        if (OpenBanners(request).FirstOrDefault(banner => banner.Link == "world_event") is not { } fair)
+        if (OpenBanners(request).FirstOrDefault(banner => banner.Link == Fair) is not { } fair)
             yield break;
         Window week = request.Calendar.Window("week", request.Now);
         yield return new Banner
@@ -126,7 +134,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             image = FairNotice,
             changeScene = fair.Link,
             openedTime = (uint)week.Start,
-            closedTime = (uint)week.End,
+            closedTime = (uint)FairRanking.Raced(week).End,
         };
     }
 

@@ -1,3 +1,5 @@
+using Tavrin.Server.Races;
+
 namespace Tavrin.Server.Web;
 
 /// <summary>What is new, and for how long.</summary>
@@ -10,7 +12,7 @@ internal static class News
         Calendar calendar = server.Calendar;
         string season = Left(calendar.Window("season", now), now),
             week = Left(calendar.Window("week", now), now),
-            fair = Fair(calendar.Window("week", now), now),
+            fair = Fair(FairRanking.Raced(calendar.Window("week", now)), now),
             fortnight = Left(calendar.Window("fortnight", now), now);
         return Pages.Wrap(
             "News",
@@ -25,11 +27,8 @@ internal static class News
         );
     }
 
-    /// <summary>Its last day belongs to the result.</summary>
-    private static string Fair(Window week, long now) =>
-        now < week.End - Day
-            ? $"stages with prizes of their own, {Left(week with { End = week.End - Day }, now)}"
-            : "the result is out, and the next one opens tomorrow";
+    private static string Fair(Window fair, long now) =>
+        now < fair.End ? $"stages with prizes of their own, {Left(fair, now)}" : "the result is out, and the next one opens tomorrow";
 
     private static string Left(Window window, long now) =>
         ((window.End - now) / Day) switch

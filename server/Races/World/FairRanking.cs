@@ -17,14 +17,17 @@ public sealed class FairRanking : CommandGroup
         Result = 3,
     }
 
+    /// <summary>The last day of its week belongs to the result.</summary>
+    public static Window Raced(Window week) => week with { End = week.End - Day };
+
     /// <summary>Open until the last day of the week; an hour of counting, then the result.</summary>
     public static TimeAttackStage Stage(WorldMap map, MapDocument standing, Window window) =>
         new()
         {
             raceWorldStageId = map.Stages[^1].raceWorldStageId,
             openedAt = window.Start,
-            closedAt = window.End - Day,
-            aggregateClosedAt = window.End - Day + Hour,
+            closedAt = Raced(window).End,
+            aggregateClosedAt = Raced(window).End + Hour,
             resultConfirmationClosedAt = window.End,
             status =
                 standing.RankingSeen ? 2

@@ -147,6 +147,8 @@ public class RaceFlowTests
         });
         List<RaceWorldMap> maps = (await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList;
         Assert.Equal(types, maps.Select(map => map.worldType).Order());
+        RaceWorldStageProgress? stars = (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).nextNormalStageChallenge;
+        Assert.Equal(won == 5 ? (5, 6) : (0, 0), (stars?.current ?? 0, stars?.all ?? 0)); // only the sixth stage waits for them
     }
 
     [Fact]

@@ -46,10 +46,13 @@ internal static partial class Pages
     /// <summary>The page is read at the machine on which the server runs.</summary>
     public static bool IsAtTheServer(HttpContext context) => context.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
 
-    private static string NameOfFolder(ServerOptions options, HttpContext context) =>
-        IsAtTheServer(context)
-            ? $"<b>{WebUtility.HtmlEncode(Path.GetFullPath(options.PlayersFolder.Length > 0 ? options.PlayersFolder : options.Data))}</b>"
+    private static string NameOfFolder(ServerOptions options, HttpContext context)
+    {
+        string folder = options.PlayersFolder.Length > 0 ? options.PlayersFolder : options.Data;
+        return folder.Length > 0 && IsAtTheServer(context)
+            ? $"<b>{WebUtility.HtmlEncode(Path.GetFullPath(folder))}</b>"
             : "a folder of the PC that runs this server";
+    }
 
     /// <param name="body">Finished HTML.</param>
     public static string Wrap(string title, string body) => string.Format(Template, WebUtility.HtmlEncode(title), body);

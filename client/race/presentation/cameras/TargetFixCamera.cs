@@ -293,7 +293,10 @@ internal sealed class TargetFixCamera : BaseCamera
         m_vector_list.Enqueue(aside);
         if (m_vector_list.Count > m_parameter.BufferSize)
             m_vector_list.Dequeue();
-        return m_vector_list.Aggregate(Vector3.Zero, static (sum, next) => sum + next) / m_vector_list.Count;
+        Vector3 sum = Vector3.Zero;
+        foreach (Vector3 one in m_vector_list)
+            sum += one;
+        return sum / m_vector_list.Count;
     }
 
     private Vector3 Shake(in Parameter.NoiseData noise, int clock, float delta)

@@ -144,7 +144,7 @@ public sealed class MenuTutorialArrow : Component
         var own = SceneObject.Of(target.GameObject);
         bool is_in_front = own == front;
         m_was_in_front |= is_in_front;
-        return !is_in_front && (m_was_in_front || front.CanvasSortingOrder > own?.CanvasSortingOrder);
+        return !is_in_front && (m_was_in_front || own?.SceneID == SceneID.Footer && front.CanvasSortingOrder > own.CanvasSortingOrder);
     }
 
     public static MenuTutorialArrow? Instantiate(Arg arg) =>

@@ -178,11 +178,14 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
         List<SimpleItem> earned = [];
         List<StampCard> records = [];
         int first = 0,
-            full = 0;
+            full = 0,
+            fresh = 0; // the card with stamps to show: also when they have filled it
         foreach (StampRally.Card card in cards)
         {
             List<Stamp> stamps = [.. own.Stamps.Skip(first).Take(card.Stamps)];
             first += card.Stamps;
+            if (fresh == 0 && stamps.Exists(static stamp => !stamp.IsSeen))
+                fresh = card.Number;
             if (stamps.Count == card.Stamps && ++full > own.PaidCards)
                 earned.Add(card.Reward);
             records.Add(
@@ -231,7 +234,7 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
                 totalStampCount = cards.Sum(card => card.Stamps),
                 achievedStampCardCount = full,
                 totalStampCardCount = cards.Count,
-                currentStampCardId = (rally.Current(own) ?? cards[^1]).Number,
+                currentStampCardId = fresh > 0 ? fresh : (rally.Current(own) ?? cards[^1]).Number,
                 stampCardList = records,
                 reward = rally.Reward,
             },

@@ -721,7 +721,13 @@ public class StationTests
             earned.AddRange(home.addItemList);
             if (home.stampRally!.achievedStampCardCount > 0)
             {
-                Assert.Equal((2, 3), (home.stampRally.currentStampCardId, home.stampRally.achievedStampCount));
+                // The full card is shown once more, with its reward.
+                Assert.Equal((1, 3), (home.stampRally.currentStampCardId, home.stampRally.achievedStampCount));
+                home = await player.DoAsync<ApiTavrinResponseUgcStampRallyHome>(
+                    "ugc/stampRally/home",
+                    new ApiTavrinRequestUgcStampRallyHome { isEffectPlay = 1 }
+                );
+                Assert.Equal(2, home.stampRally!.currentStampCardId);
                 break;
             }
         }

@@ -136,8 +136,10 @@ public sealed class RaceHubTests : IDisposable
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
     }
 
-    [Fact]
-    public void A_race_that_was_left_is_told_at_the_next_start()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_race_that_was_left_is_told_at_the_next_start(bool is_left_again)
     {
         m_game.LogInWithMachine();
         m_game.Teach(20);
@@ -156,7 +158,10 @@ public sealed class RaceHubTests : IDisposable
         );
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
         m_game.See("Kitchen Floor Loop: Place");
-        m_game.Tap("OK");
+        if (is_left_again)
+            MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
+        else
+            m_game.Tap("OK");
         for (int start = 0; start < 2; start++) // the first time the game is closed in the middle of it
         {
             m_game.See("Level up!");

@@ -129,7 +129,7 @@ public sealed class ExpGetDialog : Component
         m_scene_object.CloseSelfScene();
     }
 
-    private static void Remember(AddLevelUpPointInfo? exp)
+    internal static void Remember(AddLevelUpPointInfo? exp)
     {
         if (LocalData.GetInstance() is not { } settings)
             return;

@@ -125,6 +125,9 @@ public sealed partial class MenuRaceSelectManager
                     result.Marge(now, answer);
                 else
                     ConfirmedRaceResult = new RaceConfirmedResult(now, answer);
+                // Other windows open before the one of a new level, and the game may be closed at any of them.
+                if (ConfirmedRaceResult.AddExpPointInfo is { } exp && exp.level > exp.oldLevel)
+                    ExpGetDialog.Remember(exp);
                 if (later.Count > 0)
                     RequestRaceConfirmed(later, on_received);
                 else

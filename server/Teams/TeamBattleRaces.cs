@@ -109,8 +109,9 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
         (EntryDocument entry, int baseOf) = Entry(request, round, body.raceEntryId);
         TeamRunDocument? run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id);
         request.Require(run is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
-        if (run.IsChoice && request.Now < round.Phases.CountingEnd)
+        if (run.IsChoice)
         {
+            request.Require(request.Now < round.Phases.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
             run.IsChoice = false;
             Write(request, round, entry, baseOf, run);
             request.Store.Save(run);

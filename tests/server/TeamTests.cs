@@ -281,6 +281,13 @@ public class TeamTests
         Assert.Equal([bases[1]], await KeptAsync());
         Assert.Equal((true, saved.getTeamPoint), (saved.getTeamPoint > 0, (await SaveAsync()).getTeamPoint));
 
+        save.raceEntryId = await AttackAsync(bases[0], isChoice: true);
+        server.Wait(TimeSpan.FromHours(26));
+        await player.LoginAsync();
+        await player.CallAsync<ApiTavrinResponseRaceTeamBattleHijackRecordSave>("race/teamBattle/hijack/recordSave", save);
+        Assert.Equal(25001, player.Code);
+        Assert.Equal([bases[1]], await KeptAsync());
+
         async Task<long> AttackAsync(int baseOf, bool isChoice)
         {
             long id = (

@@ -395,6 +395,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     )
     {
         CheckShortName(request, shortName);
+        request.Require(Texts.IsAllowed(shortName), ErrorCode.GAME_TEAM_SHORT_NAME_CONTAINS_NGWORD);
         request.Require(comment.Length <= LongestComment, ErrorCode.GAME_TEAM_COMMENT_OVER_MAX_LENGTH);
         request.Require(comment.Count(letter => letter == '\n') < MostLines, ErrorCode.GAME_TEAM_COMMENT_OVER_MAX_LINE_BREAKS);
         request.Require(Texts.IsAllowed(comment, severalLines: true), ErrorCode.GAME_TEAM_COMMENT_CONTAINS_NGWORD);

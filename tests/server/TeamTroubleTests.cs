@@ -31,6 +31,27 @@ public class TeamTroubleTests
         await stranger.JoinTeamAsync(team);
     }
 
+    [Theory]
+    [InlineData("A shit team", "TST", "", ErrorCode.GAME_TEAM_NAME_CONTAINS_NGWORD)]
+    [InlineData("Test team", "SHIT", "", ErrorCode.GAME_TEAM_SHORT_NAME_CONTAINS_NGWORD)]
+    [InlineData("Test team", "TST", "What shit", ErrorCode.GAME_TEAM_COMMENT_CONTAINS_NGWORD)]
+    public async Task Nobody_reads_rude_words_about_a_team(string name, string shortName, string comment, int code)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync();
+        await leader.CallAsync<ApiTavrinResponseTeamCreate>(
+            "team/create",
+            new ApiTavrinRequestTeamCreate
+            {
+                name = name,
+                shortName = shortName,
+                emblem = "Emblem101",
+                comment = comment,
+            }
+        );
+        Assert.Equal(code, leader.Code);
+    }
+
     [Fact]
     public async Task A_dissolved_team_leaves_nobody_waiting()
     {

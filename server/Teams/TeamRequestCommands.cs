@@ -30,7 +30,7 @@ public sealed class TeamRequestCommands : CommandGroup
         }
         request.Require(!membership.Applications.Contains(body.teamId), ErrorCode.GAME_TEAM_REQUESTED_TO_JOIN_TEAM);
         request.Require(membership.Applications.Count < Teams.MostApplications, ErrorCode.GAME_TEAM_USER_JOIN_UPPER_LIMIT);
-        request.Require(team.Applicants.Count < Teams.MostRequests, ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION);
+        request.Require(team.Applicants.Count < Teams.MostRequests, ErrorCode.GAME_TEAM_JOIN_RECEIVE_UPPER_LIMIT);
         teams.Apply(team, own);
         membership.Applications.Add(body.teamId);
         request.Store.Save(membership);

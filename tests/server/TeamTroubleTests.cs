@@ -1,6 +1,7 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Tests.Server;
 
@@ -50,6 +51,24 @@ public class TeamTroubleTests
             }
         );
         Assert.Equal(code, leader.Code);
+    }
+
+    [Fact]
+    public async Task A_team_for_which_too_many_wait_says_so()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync(),
+            player = await server.RacerAsync();
+        int id = await leader.FoundTeamAsync(status: 1);
+        await server.Server.WithStoreAsync(store =>
+        {
+            TeamDocument team = store.Find<TeamDocument>(0, id)!;
+            team.Applicants.AddRange(Enumerable.Range(1, 20).Select(static racer => new TeamMate { Person = racer }));
+            store.Save(team);
+            return true;
+        });
+        await player.CallAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = id });
+        Assert.Equal(ErrorCode.GAME_TEAM_JOIN_RECEIVE_UPPER_LIMIT, player.Code);
     }
 
     [Fact]

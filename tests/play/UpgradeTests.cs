@@ -44,6 +44,11 @@ public sealed class UpgradeTests
         game.Tap("Cancel");
         game.Tap("m_obj_reset");
         game.See("1/6");
+        game.Tap("to_shop");
+        game.Come(SceneID.Shop);
+        game.Tap("m_obj_back_mode_button_back");
+        game.Come(SceneID.UpgradeList);
+        game.See("First Polish");
     }
 
     [Fact]

@@ -141,7 +141,8 @@ public sealed partial class HeaderHUDRacerInfoScene
             () => Recover(lineup, row, count, on_finished),
             "TEXT_ID_NO",
             on_sub: null,
-            flag_main_se: false
+            flag_main_se: false,
+            flag_error_se: true
         );
     }
 

@@ -191,7 +191,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
             if (course is not null)
                 wanted.Add((plate, course));
         }
-        m_text_no_data.text = "TEXT_ID_SELECT_EDIT_COURSE_NO_DATA";
+        m_text_no_data.text = IsForStation ? "TEXT_ID_SELECT_EDIT_COURSE_NO_DATA" : "TEXT_ID_UI_NO_FAVOURITE_COURSES";
         m_text_no_data.GameObject.SetActive(Races.Count == 0);
         m_corutine_thumbnail?.Stop();
         m_corutine_thumbnail = StartRoutine(MakePictures(wanted));

@@ -129,6 +129,15 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
         model.CreateCourse(Record(s_short_oval), with_bgobject: false, () => is_built = true);
         m_game.FramesUntil(() => is_built);
         Assert.True(model.RaceCourse!.IsCloseCourse());
+        Assert.Null(model.RaceCourse.GetAmbientShadowPlane());
+        bool has_shade = false;
+        model.CreateShadow(model.RaceCourse.SectionsObject, () => has_shade = true);
+        m_game.FramesUntil(() => has_shade);
+        model.SetRotateYShadow(0, 30, 0);
+        model.RotateYShadow(0, 15, 0);
+        Assert.Equal(45, model.RaceCourse.GetAmbientShadowPlane()!.Transform.Angles.Y, 0.01f);
+        model.CreateShadow(target: null, on_finished: null);
+        Assert.Null(model.RaceCourse.GetAmbientShadowPlane());
         model.RemoveCourseAllSections();
     }
 

@@ -141,6 +141,43 @@ public sealed partial class ModelCourse : Component, ICourseModel
                 }));
     }
 
+    /// <summary>The shade of the course on the ground below the target; sections that are added one by one bring none. Without a target it
+    /// goes.</summary>
+    public void CreateShadow(GameObject? target, Action? on_finished)
+    {
+        if (!target.IsAlive())
+            m_race_course.OrNull()?.AttachAmbientShadowPlane(null);
+        else if (!m_race_course.IsAlive())
+            on_finished?.Invoke();
+        else
+            StartRoutine(Bake());
+
+        IEnumerator Bake()
+        {
+            var ground = new GameObject("AmbientPlane");
+            yield return CourseBuilder.BakeAmbientShadow(
+                ground,
+                m_race_course,
+                HierarchicalAABB.CalculateBoundVolume(target, is_world: true, ExcludeHierarchicalAABB.TAG)
+            );
+            m_race_course.AttachAmbientShadowPlane(ground);
+            on_finished.SafeInvoke();
+        }
+    }
+
+    /// <summary>In degrees.</summary>
+    public void SetRotateYShadow(float x, float y, float z)
+    {
+        if (m_race_course.OrNull()?.GetAmbientShadowPlane() is { } ground)
+            ground.Transform.Angles = new(x, y, z);
+    }
+
+    public void RotateYShadow(float dx, float dy, float dz)
+    {
+        if (m_race_course.OrNull()?.GetAmbientShadowPlane() is { } ground)
+            ground.Transform.Angles += new System.Numerics.Vector3(dx, dy, dz);
+    }
+
     private static IEnumerator Load(IHandle? handle, Action<GameObject?> on_loaded)
     {
         while (handle is { HasDone: false })

@@ -69,26 +69,30 @@ public sealed partial class CourseBuilder
         m_build_handle = null;
     }
 
-    /// <summary>Bakes the shade of the course on its ground.</summary>
     private IEnumerator BuildAmbientShadow(Course course)
     {
         var node = new GameObject("AmbientPlane");
-        AmbientPlane plane = node.AddComponent<AmbientPlane>();
         Bounds bounds = course.GetCourseBounds();
+        m_temp_object_list = [node];
+        yield return BakeAmbientShadow(node, course, bounds);
+        m_temp_object_list = null;
+        course.PropManageList.ReadjustFlexPillar();
+        course.AttachAmbientShadowPlane(node);
+        course.GetBackGround()?.GetComponent<BGObject>()?.AdjustBGCollider(bounds);
+    }
+
+    /// <summary>Makes the node the ground below the bounds, with the shade of the course on it.</summary>
+    internal static IEnumerator BakeAmbientShadow(GameObject node, Course course, Bounds bounds)
+    {
+        AmbientPlane plane = node.AddComponent<AmbientPlane>();
         plane.Width = Math.Max(bounds.Size.X, AOS_BOUND_MIN) + AOS_BOUND_MARGIN;
         plane.Height = Math.Max(bounds.Size.Z, AOS_BOUND_MIN) + AOS_BOUND_MARGIN;
         node.Transform.Position = new Vector3(bounds.Center.X, bounds.Min.Y, bounds.Center.Z);
-        m_temp_object_list = [node];
 
         GenerateAmbientOcculusion generator = node.AddComponent<GenerateAmbientOcculusion>();
         (generator.TargetPlane, generator.Occluders) = (plane, course.GetOccluders());
         yield return generator.Generate();
-
-        m_temp_object_list = null;
         Destroy(generator);
-        course.PropManageList.ReadjustFlexPillar();
-        course.AttachAmbientShadowPlane(node);
-        course.GetBackGround()?.GetComponent<BGObject>()?.AdjustBGCollider(bounds);
     }
 
     /// <summary>Physics works a shape out when it is first asked: now, on workers, and not when the machines come by.</summary>

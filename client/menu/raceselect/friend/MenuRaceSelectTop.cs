@@ -245,11 +245,11 @@ public sealed class MenuRaceSelectTop : MenuScreen
             if (m_select_course_type == CourseType.Favorite)
                 GoToSettings(create);
             else
-                MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_CREATE_RACE_OFFICIAL_COURSE", yes =>
-                {
-                    if (yes)
-                        GoToSettings(create);
-                });
+                executeTutorial(MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_CREATE_RACE_OFFICIAL_COURSE", yes =>
+                    {
+                        if (yes)
+                            GoToSettings(create);
+                    }));
         }
     }
 
@@ -271,17 +271,26 @@ public sealed class MenuRaceSelectTop : MenuScreen
             MenuRaceSelectFriendMatchTop.ChangeScene(m_manager);
     }
 
-    private void executeTutorial()
+    private void executeTutorial(SelectDialog? dialog = null)
     {
         if (MenuTutorialManager.GetActiveTutorialId() > 0)
             MenuTutorialManager.ExecuteTutorial(
                 (button_id, arrow_position, arrow_type, _) =>
                 {
-                    GameObject? target =
-                        button_id == 120006 ? m_parent_obj.GetComponentInChildren<CoursePlate>()?.GetButtonObject(button_id) : null;
-                    MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type);
+                    MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id, dialog), arrow_position, arrow_type);
                     MenuTutorialManager.ClearTutorial(null);
-                }
+                },
+                dialog
             );
     }
+
+    private GameObject? getButtonObject(int button_id, SelectDialog? dialog) =>
+        button_id switch
+        {
+            Definitions.Button.FUNC_YES => dialog.OrNull()?.GetButtonObject(button_id),
+            Definitions.Button.FUNC_LEFT => m_obj_side_select.GetComponentInChildren<SideSelect>()?.GetButtonObject(button_id),
+            Definitions.Button.UGC_FOOTER_MY_STATION => UgcFooter.GetFacade()?.GetButtonObject(button_id),
+            Definitions.Button.UGC_LIST_TOP => m_parent_obj.GetComponentInChildren<CoursePlate>()?.GetButtonObject(button_id),
+            _ => m_footer.OrNull()?.GetButtonObject(button_id),
+        };
 }

@@ -141,6 +141,56 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void A_chassis_of_three_pieces_brings_its_ends_and_others_can_be_chosen_first()
+    {
+        const int chassis = 12000400,
+            tail = 12200100;
+        int[] noses = [12100100, 12100200];
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(request =>
+        {
+            foreach (int part in (int[])[chassis, tail, .. noses])
+                request.Service<Server.PartBox>().Make(part, 1);
+        });
+        Client.GameData.UserDataHolder.SetDirtyAll();
+        MenuTuneUpSettingList.ChangeScene(manager: null, PositionId.CHASSIS);
+        m_game.Come(SceneID.TuneUpSettingList);
+        TapPart(chassis);
+        m_game.See("Equip these too");
+        MachinePartsSetting? brought = MenuPitboxMachineSlot
+            .GetFacade()!
+            .Manager!.MachineSettingBuilder!.GetPartsSetting(PositionId.NOSE_UNIT);
+        int other_nose = noses.Single(nose => nose != brought?.parts?.partsId);
+        m_game.Tap("Change");
+        TapPart(other_nose);
+        m_game.Tap("Select");
+        m_game.Tap("OK"); // asked once more, with what was chosen
+        m_game.Tap("Save build");
+        m_game.FramesUntil(static () => Stored(PositionId.CHASSIS)?.partsId == chassis);
+        Assert.Equal((other_nose, tail), (Stored(PositionId.NOSE_UNIT)?.partsId, Stored(PositionId.TAIL_UNIT)?.partsId));
+    }
+
+    private void TapPart(int item_id)
+    {
+        IconParts? icon = null;
+        m_game.FramesUntil(() =>
+            (
+                icon = MenuPitboxSelectItem
+                    .GetFacade()
+                    ?.GetComponentsInChildren<IconParts>()
+                    .FirstOrDefault(icon =>
+                        Client.GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(icon.PartsInstanceId)?.itemId == item_id
+                    )
+            )
+                is not null
+        );
+        m_game.Wait(60);
+        m_game.Touch(m_game.App.Interface.ScreenPlace(icon!.RectTransform!).Center);
+        m_game.Wait(60);
+    }
+
+    [Fact]
     public void A_raised_style_limit_opens_a_mark()
     {
         const int wrapped_sawfish = 20203400;

@@ -107,6 +107,62 @@ public sealed class UpgradeTests
         static MenuPitboxSelectItem? Grid() => MenuPitboxSelectItem.GetFacade();
     }
 
+    [Fact]
+    public void A_slot_is_cleared_and_all_empty_ones_are_filled_at_once()
+    {
+        const int motor_reset_card = 80400300,
+            kit = 80100100,
+            faster = 31037;
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.SkipLessons();
+        long motor = 0;
+        game.OnServer(request =>
+        {
+            motor = request.Service<Machines>().All.Single().Positions[PositionId.MOTOR];
+            PartDocument part = request.Service<PartBox>().Get(motor);
+            part.Rarity = 3;
+            part.Customize =
+            [
+                new CustomizeSlot
+                {
+                    customizeId = faster,
+                    result = 1,
+                    customizeLevel = 1,
+                },
+            ];
+            request.Store.Save(part);
+        });
+        game.Give((motor_reset_card, 9), (kit, 99));
+        Open(motor);
+        game.Tap("to_clear");
+        game.Tap("OK");
+        game.See("The slot is empty again.");
+        game.Tap("OK");
+        game.OnServer(request => Assert.Empty(request.Service<PartBox>().Get(motor).Customize));
+        game.Tap("Empty slot");
+        game.Tap("m_back_mode_button_execute");
+        game.Tap("Rev winding");
+        game.Tap("Fill slots");
+        game.See("How many empty slots shall get this effect?");
+        game.Tap("m_obj_button_max");
+        game.Tap("m_obj_button_execute");
+        game.See("Customize these slots?");
+        game.Tap("Try again after a failure");
+        game.See("After a failure the next try starts at once");
+        game.Tap("OK");
+        game.Tap("OK");
+        game.FramesUntil(static () => SceneStock.Contains(SceneID.UpgradeResult) && !SceneStock.IsLoadingScene);
+        game.OnServer(request =>
+        {
+            Assert.Equal([0, 1, 2], request.Service<PartBox>().Get(motor).Customize.Select(static slot => slot.slot).Order());
+            Assert.Equal(request.Ledger.Held(kit), MenuUtility.GetConsumeItemCount(kit));
+        });
+        game.Tap("OK");
+        game.See("Customize slots");
+        game.See("Rev winding");
+    }
+
     private static void Open(long part) =>
         MenuUpgradeList.ChangeScene(
             manager: null,

@@ -14,7 +14,7 @@ public sealed class GameRun : IDisposable
     private readonly GameOptions m_options;
     private readonly string m_temporary = Path.Combine(Path.GetTempPath(), "tavrin-run-" + Environment.ProcessId);
     private readonly PlayerFolder m_data;
-    private readonly ITimeSource m_time;
+    private readonly TimeSource m_time;
     private readonly App m_app;
     private Task<GameServer>? m_server;
 
@@ -129,7 +129,7 @@ public sealed class GameRun : IDisposable
                     Data = Path.Combine(m_data.Path, "server"),
                     PlayersFolder = m_data.Path,
                     Content = ContentFolder.Server,
-                    Clock = new RunTime(m_time),
+                    Clock = m_time,
                     Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
                 }
             );
@@ -153,11 +153,5 @@ public sealed class GameRun : IDisposable
         m_data.Dispose();
         if (Directory.Exists(m_temporary))
             Directory.Delete(m_temporary, recursive: true);
-    }
-
-    /// <summary>The run's clock for the server, so that both live in one time.</summary>
-    private sealed class RunTime(ITimeSource time) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => time.Now;
     }
 }

@@ -44,7 +44,7 @@ public sealed record AppOptions
     public string Link { get; init; } = "";
 
     /// <summary>Another source of time; the default follows <see cref="IsHeadless"/>.</summary>
-    public ITimeSource? Clock { get; init; }
+    public TimeSource? Clock { get; init; }
 }
 
 /// <summary>Software: edges filtered, textures plain. Card: four samples a pixel, fine textures.</summary>

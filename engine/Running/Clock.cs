@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Tavrin.Engine;
 
 /// <summary>All clocks of a run. Inside a fixed step the frame time is the step.</summary>
-public sealed class Clock(ITimeSource source)
+public sealed class Clock(TimeSource source)
 {
     public const double StepInterval = 0.02;
     private const double LongestFrame = 0.25;
@@ -85,23 +85,27 @@ public sealed class Clock(ITimeSource source)
     }
 }
 
-/// <summary>Where time comes from.</summary>
-public interface ITimeSource
+/// <summary>Where time comes from. Whatever runs beside the game and takes a <see cref="TimeProvider"/> lives in the same time with it.</summary>
+public abstract class TimeSource : TimeProvider
 {
-    double Seconds { get; }
-    DateTimeOffset Now { get; }
-    void BeginFrame(int targetFrameRate);
-    void WaitUntil(double seconds);
+    public DateTimeOffset Now => GetUtcNow();
+
+    /// <summary>Since the start.</summary>
+    public abstract double Seconds { get; }
+
+    public virtual void BeginFrame(int targetFrameRate) { }
+
+    public virtual void WaitUntil(double seconds) { }
 }
 
 /// <summary>The machine's clock. It goes on while the computer sleeps.</summary>
-public sealed partial class SystemTime : ITimeSource
+public sealed partial class SystemTime : TimeSource
 {
     private const int LinuxBootTime = 7,
         AppleMonotonic = 6;
     private readonly double m_start = Uptime();
 
-    public double Seconds => Uptime() - m_start;
+    public override double Seconds => Uptime() - m_start;
 
     /// <summary>.NET's stopwatch counts sleep on Windows only.</summary>
     private static unsafe double Uptime()
@@ -115,12 +119,7 @@ public sealed partial class SystemTime : ITimeSource
     [System.Runtime.InteropServices.LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static unsafe partial int GetTime(int clock, nint* time);
 
-#pragma warning disable RS0030 // the one place where the machine's date enters
-    public DateTimeOffset Now => DateTimeOffset.UtcNow;
-#pragma warning restore RS0030
-    public void BeginFrame(int targetFrameRate) { }
-
-    public void WaitUntil(double seconds)
+    public override void WaitUntil(double seconds)
     {
         double left = seconds - Seconds;
         if (left > 0)
@@ -129,23 +128,23 @@ public sealed partial class SystemTime : ITimeSource
 }
 
 /// <summary>Time that moves by one frame a frame, however long it takes: runs repeat exactly.</summary>
-public sealed class SteppedTime(DateTimeOffset? beginning = null) : ITimeSource
+public sealed class SteppedTime(DateTimeOffset? beginning = null) : TimeSource
 {
     private DateTimeOffset m_beginning = beginning ?? new DateTimeOffset(2027, 1, 4, 9, 0, 0, TimeSpan.Zero);
+    private double m_seconds;
     private bool m_started;
 
-    public double Seconds { get; private set; }
-    public DateTimeOffset Now => m_beginning.AddSeconds(Seconds);
+    public override double Seconds => m_seconds;
+
+    public override DateTimeOffset GetUtcNow() => m_beginning.AddSeconds(m_seconds);
 
     /// <summary>It is later now, without the frames in between.</summary>
     public void Skip(TimeSpan time) => m_beginning += time;
 
-    public void BeginFrame(int targetFrameRate)
+    public override void BeginFrame(int targetFrameRate)
     {
         if (m_started)
-            Seconds += 1.0 / (targetFrameRate > 0 ? targetFrameRate : 60);
+            m_seconds += 1.0 / (targetFrameRate > 0 ? targetFrameRate : 60);
         m_started = true;
     }
-
-    public void WaitUntil(double seconds) { }
 }

@@ -16,11 +16,6 @@ public sealed class FirstStartTests : IDisposable
     private readonly GameServer m_server;
     private App m_app = null!;
 
-    private sealed class RunTime(ITimeSource time) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => time.Now;
-    }
-
     public FirstStartTests() =>
         m_server = GameServer
             .StartAsync(
@@ -28,7 +23,7 @@ public sealed class FirstStartTests : IDisposable
                 {
                     Data = m_folder + "/server",
                     Content = ContentFolder.Server,
-                    Clock = new RunTime(m_time),
+                    Clock = m_time,
                     Seed = 1,
                 }
             )

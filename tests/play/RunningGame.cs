@@ -26,11 +26,6 @@ public sealed partial class RunningGame : IDisposable
     /// <summary>Pixels of one unit of the canvas, which is 1080 wide.</summary>
     public float Unit => Math.Min(App.Window.Width / 1080f, App.Window.Height / 1920f);
 
-    private sealed class RunTime(ITimeSource time) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => time.Now;
-    }
-
     public RunningGame()
         : this(draws: false) { }
 
@@ -42,7 +37,7 @@ public sealed partial class RunningGame : IDisposable
                 {
                     Data = m_folder + "/server",
                     Content = ContentFolder.Server,
-                    Clock = new RunTime(Time),
+                    Clock = Time,
                     Seed = 1,
                 }
             )

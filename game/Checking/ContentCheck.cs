@@ -9,8 +9,7 @@ namespace Tavrin.Game.Checking;
 /// <summary>What only shows when scenes meet the game's classes, and when they are laid out. The builder checks the rest.</summary>
 public static class ContentCheck
 {
-    private const string StatePrefix = "CM_",
-        Table = "content/scenes/scenes.json";
+    private const string StatePrefix = "CM_";
 
     public static int Run()
     {
@@ -26,6 +25,16 @@ public static class ContentCheck
         );
         App.AddComponentAssembly(typeof(Client.ClientStart).Assembly);
         ContentFolder.Mount(app);
+        SceneTable table;
+        try
+        {
+            table = SceneTable.Load();
+        }
+        catch (InvalidDataException problem)
+        {
+            Console.WriteLine($"{problem.Message}\nproblems: 1");
+            return 1;
+        }
         SceneCheck.IsOn = true;
         (IReadOnlyCollection<(string, string)> problems, IReadOnlyCollection<(string, string)> notes) = SceneCheck.Run();
         ContentFolder.MountBundles(app, "Menu/Common");
@@ -41,7 +50,7 @@ public static class ContentCheck
             .Select(name => (name, "no scene or widget has a state of this name, which stands in the code"));
         foreach ((string place, string message) in notes.Concat(states))
             Console.WriteLine($"{place}: note: {message}");
-        (string, string)[] all = [.. problems, .. UnfinishedScenes(app), .. LostLinks(), .. new PictureCheck(app).Run()];
+        (string, string)[] all = [.. problems, .. UnfinishedScenes(app, table), .. LostLinks(), .. new PictureCheck(app).Run()];
         foreach ((string place, string message) in all)
             Console.WriteLine($"{place}: {message}");
         Console.WriteLine($"problems: {all.Length}");
@@ -49,20 +58,17 @@ public static class ContentCheck
     }
 
     /// <summary>A new scene needs its number, its row in the table and its layout. What has no tag may be a number only.</summary>
-    private static IEnumerable<(string, string)> UnfinishedScenes(App app)
+    private static IEnumerable<(string, string)> UnfinishedScenes(App app, SceneTable table)
     {
-        if (!app.Assets.Exists(SceneTable.PATH))
-            yield break; // the builder has said why
-        var table = SceneTable.Load();
         foreach (SceneID id in Enum.GetValues<SceneID>())
         {
             foreach (string name in table[id]?.UserDataNames ?? [])
                 if (UserDataHolder.FindTable(name) is null)
-                    yield return (Table, $"{id} waits for the player's table {name}, which doesn't exist");
+                    yield return (SceneTable.SOURCE, $"{id} waits for the player's table {name}, which doesn't exist");
             if (table[id] is null)
-                yield return (Table, $"there is no row for {id}");
+                yield return (SceneTable.SOURCE, $"there is no row for {id}");
             else if (table[id]!.SceneCategoryTags is { Length: > 0 } && !app.Assets.Exists("Scenes/" + id))
-                yield return (Table, $"{id} has no layout in content/screens/scenes");
+                yield return (SceneTable.SOURCE, $"{id} has no layout in content/screens/scenes");
         }
     }
 

@@ -91,35 +91,44 @@ public sealed class SceneManifest
         return false;
     }
 
-    /// <summary>What the entry leaves out is as above.</summary>
+    /// <summary>What the entry leaves out is as above. A word that nobody knows is a fault.</summary>
     internal SceneManifest(JsonElement entry)
     {
-        SceneID = Enum.Parse<SceneID>(Word(entry, "name"));
+        HashSet<string> read = [];
+        SceneID = Enum.Parse<SceneID>(Word("name"));
         UseScenesDefine = Scenes("use_scenes_define");
         UseScenesWithTagDefine = Scenes("use_scenes_with_tag_define");
         PreloadScene = Scenes("preload_scenes");
-        EnabledActiveScene = !entry.TryGetProperty("is_enable_active_scene", out JsonElement active) || active.GetBoolean();
+        EnabledActiveScene = !Find("is_enable_active_scene", out JsonElement active) || active.GetBoolean();
         IsCachedOnUnload = Flag("is_cached_on_unload");
-        CanvasSortingOrder = Word(entry, "canvas_sorting_order") is { Length: > 0 } order
+        CanvasSortingOrder = Word("canvas_sorting_order") is { Length: > 0 } order
             ? Enum.Parse<CanvasSortingOrderDefine>(order)
             : CanvasSortingOrder;
-        BackgroudKind = Word(entry, "background_kind") is { Length: > 0 } kind ? Enum.Parse<BackgroundKind>(kind) : BackgroudKind;
+        BackgroudKind = Word("background_kind") is { Length: > 0 } kind ? Enum.Parse<BackgroundKind>(kind) : BackgroudKind;
         SceneCategoryTags = [.. Texts("scene_tags").Select(Enum.Parse<SceneCategoryTagDefines>)];
         IsLoadFromAssetBundle = Flag("is_load_from_asset_bundle");
-        AssetBundleLabel = Word(entry, "asset_bundle_label");
+        AssetBundleLabel = Word("asset_bundle_label");
         UserDataNames = Texts("user_data");
-        BGMID = entry.TryGetProperty("bgm_id", out JsonElement music) ? music.GetInt32() : BGMID;
-        BGMCueName = Word(entry, "bgm_cue_name");
+        BGMID = Find("bgm_id", out JsonElement music) ? music.GetInt32() : BGMID;
+        BGMCueName = Word("bgm_cue_name");
         SoundCueSheet = Texts("sound_cue_sheet");
         UseAssetBundles = [.. Texts("use_assetbundles").Select(folder => Key128.Parse(BundleLabel.Of(folder)))];
-        if (entry.TryGetProperty("animator", out JsonElement animator))
-            Animations = (Word(animator, "open"), Word(animator, "wait"), Word(animator, "close"));
+        if (Find("animator", out JsonElement animator))
+            Animations = (State("open"), State("wait"), State("close"));
         WorksBehind = Flag("works_behind");
+        foreach (JsonProperty field in entry.EnumerateObject())
+            if (!read.Contains(field.Name))
+                throw new ArgumentException($"nobody reads {field.Name}");
 
-        bool Flag(string name) => entry.TryGetProperty(name, out JsonElement value) && value.GetBoolean();
-        static string Word(JsonElement of, string name) => of.TryGetProperty(name, out JsonElement value) ? value.GetString()! : "";
-        string[] Texts(string name) =>
-            entry.TryGetProperty(name, out JsonElement list) ? [.. list.EnumerateArray().Select(e => e.GetString()!)] : [];
+        bool Find(string name, out JsonElement value)
+        {
+            read.Add(name);
+            return entry.TryGetProperty(name, out value);
+        }
+        bool Flag(string name) => Find(name, out JsonElement value) && value.GetBoolean();
+        string Word(string name) => Find(name, out JsonElement value) ? value.GetString()! : "";
+        string[] Texts(string name) => Find(name, out JsonElement list) ? [.. list.EnumerateArray().Select(e => e.GetString()!)] : [];
         SceneID[] Scenes(string name) => [.. Texts(name).Select(Enum.Parse<SceneID>)];
+        string State(string name) => animator.TryGetProperty(name, out JsonElement value) ? value.GetString()! : "";
     }
 }

@@ -5,7 +5,8 @@ namespace Tavrin.Client.Shell;
 /// <summary>All manifests by scene id, read once from the compiled scene table.</summary>
 public sealed class SceneTable : EngineObject
 {
-    public const string PATH = "Scene/SceneTable";
+    public const string PATH = "Scene/SceneTable",
+        SOURCE = "content/scenes/scenes.json";
 
     private readonly SceneManifest?[] m_manifests = new SceneManifest?[SceneObject.SCENE_ID_COUNT];
 
@@ -15,8 +16,16 @@ public sealed class SceneTable : EngineObject
         using var document = JsonDocument.Parse(json);
         foreach (JsonElement entry in document.RootElement.EnumerateArray())
         {
-            var manifest = new SceneManifest(entry);
-            m_manifests[manifest.SceneIndex] = manifest;
+            try
+            {
+                var manifest = new SceneManifest(entry);
+                m_manifests[manifest.SceneIndex] = manifest;
+            }
+            catch (ArgumentException problem)
+            {
+                int line = json.AsSpan(0, json.IndexOf(entry.GetRawText(), StringComparison.Ordinal)).Count('\n') + 1;
+                throw new InvalidDataException($"{SOURCE}:{line}: {problem.Message}");
+            }
         }
     }
 

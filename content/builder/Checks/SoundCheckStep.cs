@@ -1,11 +1,10 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
-using Tavrin.Content.Sound;
 
 namespace Tavrin.Content.Checks;
 
-/// <summary>Finds sounds and music that code, scenes and tables ask for by a number that no sheet has.</summary>
+/// <summary>Finds music that scenes and tables ask for by a number that no sheet has. Code names its sounds, so the compiler knows them.</summary>
 internal sealed partial class SoundCheckStep : Step
 {
     private static readonly int[] s_world_music = [41, 42, 43];
@@ -16,24 +15,7 @@ internal sealed partial class SoundCheckStep : Step
 
     public override IReadOnlyList<string> After => ["tables", "sound-sheets"];
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        inputs
-            .Find("client", "*.cs")
-            .Select(path => new Piece(path, build => CheckCode(build, path), Given: path))
-            .Append(new Piece("music", CheckMusic));
-
-    private static void CheckCode(PieceBuild build, string path)
-    {
-        string text = build.Text(path);
-        MatchCollection played = Played().Matches(text);
-        if (played.Count == 0)
-            return;
-        HashSet<int> known = [.. CueSheet.Read(build, "content/sound/menu.txt").Cues.Select(cue => cue.Id)];
-        foreach (Match call in played.Where(call => !known.Contains(int.Parse(call.Groups[1].Value))))
-        {
-            build.Problem(path, text.AsSpan(0, call.Index).Count('\n') + 1, $"there is no menu sound {call.Groups[1].Value}");
-        }
-    }
+    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("music", CheckMusic)];
 
     private static void CheckMusic(PieceBuild build)
     {
@@ -74,9 +56,6 @@ internal sealed partial class SoundCheckStep : Step
             }
         }
     }
-
-    [GeneratedRegex(@"\bPlayMenuSE\((\d+)\)")]
-    private static partial Regex Played();
 
     [GeneratedRegex("\"bgm_id\": (\\d+)")]
     private static partial Regex SceneMusic();

@@ -102,16 +102,16 @@ internal static class AwakeningRules
     private const int Most = 30;
 
     private static readonly Lazy<Dictionary<int, AwakeningSkillMaster>> s_skills = new(() =>
-        Read<AwakeningSkillMaster>().ToDictionary(skill => skill.skillId)
+        TableFile.Master<AwakeningSkillMaster>().ToDictionary(skill => skill.skillId)
     );
     private static readonly Lazy<ILookup<int, AwakeningSkillTriggerEffectMaster>> s_pairs = new(() =>
-        Read<AwakeningSkillTriggerEffectMaster>().ToLookup(pair => pair.skillTriggerEffectGroupId)
+        TableFile.Master<AwakeningSkillTriggerEffectMaster>().ToLookup(pair => pair.skillTriggerEffectGroupId)
     );
     private static readonly Lazy<ILookup<int, AwakeningSkillTriggerMaster>> s_triggers = new(() =>
-        Read<AwakeningSkillTriggerMaster>().ToLookup(trigger => trigger.skillTriggerGroupId)
+        TableFile.Master<AwakeningSkillTriggerMaster>().ToLookup(trigger => trigger.skillTriggerGroupId)
     );
     private static readonly Lazy<ILookup<int, AwakeningSkillEffectMaster>> s_effects = new(() =>
-        Read<AwakeningSkillEffectMaster>().ToLookup(effect => effect.skillEffectGroupId)
+        TableFile.Master<AwakeningSkillEffectMaster>().ToLookup(effect => effect.skillEffectGroupId)
     );
 
     /// <summary>Everything awakened on a machine's parts.</summary>
@@ -156,7 +156,4 @@ internal static class AwakeningRules
             );
         }
     }
-
-    private static List<TRow> Read<TRow>()
-        where TRow : new() => TableFile.Rows<TRow>($"tables.master.{typeof(TRow).Name}.tsv");
 }

@@ -15,9 +15,7 @@ public sealed class RaceCatalogue
     {
         Constants = new(root.GetProperty("constants"));
         var pieces = new Dictionary<LaidPiece, TrackPiece>();
-        var sections = TableFile
-            .Rows<RaceCourseParamMaster>("tables.master.RaceCourseParamMaster.tsv")
-            .ToDictionary(row => row.itemId, row => row.name);
+        var sections = TableFile.Master<RaceCourseParamMaster>().ToDictionary(row => row.itemId, row => row.name);
         foreach (JsonElement json in root.GetProperty("pieces").EnumerateArray())
         {
             var piece = TrackPiece.Read(json, sections);
@@ -53,21 +51,6 @@ public sealed class RaceCatalogue
                     bpRate = row[2].GetInt32(),
                 }),
         ];
-        Units =
-        [
-            .. root.GetProperty("raceParams")
-                .EnumerateArray()
-                .Select(row => new ItemRaceParamUnitsMaster
-                {
-                    paramUnitsId = row.GetProperty("paramUnitsId").GetInt32(),
-                    raceParamType = Definitions.RaceParamType.RACE_PARAM_TYPE_DETAIL,
-                    raceParam = row.GetProperty("raceParam").GetString()!,
-                    div = row.GetProperty("div").GetInt32(),
-                    decimalPoint = row.GetProperty("decimalPoint").GetInt32(),
-                    unitsName = row.GetProperty("unitsName").GetString()!,
-                    assessmentType = row.GetProperty("assessmentType").GetInt32(),
-                }),
-        ];
         // The score has an id of its own but no share of parameters: it is the sum of the others.
         var basics = root.GetProperty("basics").EnumerateArray().Where(row => row.TryGetProperty("group", out _)).ToList();
         Basics =
@@ -87,11 +70,36 @@ public sealed class RaceCatalogue
                     new ItemRaceParamGroupMaster
                     {
                         raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
+                        evaluationAxisId = -1, // judged from one side only: from two there would be axes 0 and 1
                         raceParam = share[0].GetString()!,
                         bpRate = share[1].GetInt32(),
                         bpAddValue = share[2].GetInt32(),
                     }
             ),
+        ];
+        HashSet<string?> shown =
+        [
+            .. basics
+                .Where(row => row.GetProperty("raceParamType").GetInt32() == Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC)
+                .SelectMany(row => row.GetProperty("group").EnumerateArray(), (_, share) => share[0].GetString()),
+        ];
+        Units =
+        [
+            .. root.GetProperty("raceParams")
+                .EnumerateArray()
+                .Select(row => new ItemRaceParamUnitsMaster
+                {
+                    paramUnitsId = row.GetProperty("paramUnitsId").GetInt32(),
+                    raceParamType = shown.Contains(row.GetProperty("raceParam").GetString())
+                        ? Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC
+                        : Definitions.RaceParamType.RACE_PARAM_TYPE_DETAIL,
+                    raceParam = row.GetProperty("raceParam").GetString()!,
+                    div = row.GetProperty("div").GetInt32(),
+                    decimalPoint = row.GetProperty("decimalPoint").GetInt32(),
+                    unitsName = row.GetProperty("unitsName").GetString()!,
+                    assessmentType = row.GetProperty("assessmentType").GetInt32(),
+                    assessmentType2 = row.GetProperty("assessmentType").GetInt32(),
+                }),
         ];
         PlateCarries = root.GetProperty("plateCarries")
             .EnumerateArray()
@@ -151,6 +159,7 @@ public sealed class RaceCatalogue
     /// <summary>Share in 1/10000 of a parameter that counts at a position; 1 when absent.</summary>
     public IReadOnlyList<ItemRaceParamPositionCorrectMaster> PositionFactors { get; }
     public IReadOnlyList<ItemRaceParamUnitsMaster> Units { get; }
+    public IEnumerable<ItemRaceParamMaster> RaceParams => Parts.Values.Select(RaceParamsOf);
     public IReadOnlyList<ItemRaceParamBasicMaster> Basics { get; }
     public IReadOnlyList<ItemRaceParamGroupMaster> BasicGroups { get; }
 
@@ -178,6 +187,19 @@ public sealed class RaceCatalogue
 
     internal static LaidPiece[] ReadSections(JsonElement list) =>
         [.. list.EnumerateArray().Select(section => new LaidPiece(section[0].GetInt32(), section[1].GetInt32()))];
+
+    private static ItemRaceParamMaster RaceParamsOf(CataloguePart part)
+    {
+        var row = new ItemRaceParamMaster { itemId = part.ItemId };
+        foreach ((string? name, int value) in part.Params)
+        {
+            (
+                typeof(ItemRaceParamMaster).GetField(name)
+                ?? throw new InvalidDataException($"part {part.ItemId}: no race parameter {name}")
+            ).SetValue(row, value);
+        }
+        return row;
+    }
 
     private static RaceCatalogue ReadEmbedded()
     {

@@ -15,15 +15,15 @@ public static class RaceTables
         new()
         {
             Units = catalogue.Units,
-            RaceParams = [.. catalogue.Parts.Values.Select(RaceParamsOf)],
+            RaceParams = [.. catalogue.RaceParams],
             PositionCorrects = [.. catalogue.PositionFactors],
             Basics = catalogue.Basics,
             BasicGroups = catalogue.BasicGroups,
-            CustomizeEffectRows = Read<CustomizeEffectMaster>(),
-            DressUpEffects = Read<DressUpEffectMaster>(),
-            BodySkills = Read<BodySkillMaster>(),
-            BodySkillEffectRows = Read<BodySkillEffectMaster>(),
-            BodyParams = Read<ItemBodyParamMaster>(),
+            CustomizeEffectRows = TableFile.Master<CustomizeEffectMaster>(),
+            DressUpEffects = TableFile.Master<DressUpEffectMaster>(),
+            BodySkills = TableFile.Master<BodySkillMaster>(),
+            BodySkillEffectRows = TableFile.Master<BodySkillEffectMaster>(),
+            BodyParams = TableFile.Master<ItemBodyParamMaster>(),
             PartsParams = TableFile.Rows<ItemPartsParamMaster>("tables.parts.tsv"),
             // An item sorts by its sub-category.
             Items =
@@ -36,29 +36,13 @@ public static class RaceTables
                     sortId = ItemID.GetSubCategory(id),
                 }),
             ],
-            Attributes = Read<AttributeMaster>(),
-            AttributeClasses = Read<AttributeClassMaster>(),
-            Styles = Read<StyleMaster>(),
-            StyleEffects = Read<StyleEffectMaster>(),
-            StyleLevels = Read<StyleLevelMaster>(),
-            StyleCombinations = Read<StyleCombinationMaster>(),
-            CombinationPoints = Read<CombinationPointMaster>(),
-            SortConditions = Read<SortConditionMaster>(),
+            Attributes = TableFile.Master<AttributeMaster>(),
+            AttributeClasses = TableFile.Master<AttributeClassMaster>(),
+            Styles = TableFile.Master<StyleMaster>(),
+            StyleEffects = TableFile.Master<StyleEffectMaster>(),
+            StyleLevels = TableFile.Master<StyleLevelMaster>(),
+            StyleCombinations = TableFile.Master<StyleCombinationMaster>(),
+            CombinationPoints = TableFile.Master<CombinationPointMaster>(),
+            SortConditions = TableFile.Master<SortConditionMaster>(),
         };
-
-    private static List<TRow> Read<TRow>()
-        where TRow : new() => TableFile.Rows<TRow>($"tables.master.{typeof(TRow).Name}.tsv");
-
-    private static ItemRaceParamMaster RaceParamsOf(CataloguePart part)
-    {
-        var row = new ItemRaceParamMaster { itemId = part.ItemId };
-        foreach ((string? name, int value) in part.Params)
-        {
-            (
-                typeof(ItemRaceParamMaster).GetField(name)
-                ?? throw new InvalidDataException($"part {part.ItemId}: no race parameter {name}")
-            ).SetValue(row, value);
-        }
-        return row;
-    }
 }

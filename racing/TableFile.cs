@@ -6,6 +6,10 @@ namespace Tavrin.Racing;
 /// <summary>Reads a content table (tabs, a line of column names first) that is built in.</summary>
 internal static class TableFile
 {
+    /// <summary>A table that is written out under its row record's name.</summary>
+    public static List<TRow> Master<TRow>()
+        where TRow : new() => Rows<TRow>($"tables.master.{typeof(TRow).Name}.tsv");
+
     /// <summary>Columns fill the fields of the same name; other columns are left out.</summary>
     public static List<TRow> Rows<TRow>(string name)
         where TRow : new()

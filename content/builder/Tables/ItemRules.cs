@@ -7,32 +7,24 @@ namespace Tavrin.Content.Tables;
 internal static class ItemRules
 {
     // An id is category × 10,000,000 + sub-category index × 100,000 + number × 100 + variation.
-    /// <summary>The positions that one chassis alone has, with that chassis.</summary>
-    public static Dictionary<int, int> OpenedBy(TableSources sources) =>
-        sources
-            .Catalogue.ChassisOpens.SelectMany(row =>
-                row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Chassis: row[0].GetInt32()))
-            )
-            .ToDictionary(row => row.Position, row => row.Chassis);
-
     /// <summary>Parts of one kind share a type; a chassis that opens positions has its own, so that rules can ask for it.</summary>
     public static int TypeOf(TableSources sources, int itemId) =>
-        OpenedBy(sources).ContainsValue(itemId) ? itemId / 100 : ItemID.GetSubCategory(itemId);
+        sources.Race.ChassisOpens.Values.Contains(itemId) ? itemId / 100 : ItemID.GetSubCategory(itemId);
 
     /// <summary>The kind of a chassis, or the kinds that a part fits: K4 stands for the one in three pieces.</summary>
     private static int ChassisKinds(TableSources sources, int itemId)
     {
         const int plain = Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K1 | Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K2;
         const int in_pieces = Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K4;
-        Dictionary<int, int> openedBy = OpenedBy(sources);
-        List<int> positions = sources.Catalogue.Parts.First(part => part.Id == itemId).Positions!;
+        IReadOnlyDictionary<int, int> openedBy = sources.Race.ChassisOpens;
+        int[] positions = sources.Race.Parts[itemId].Positions;
         if (positions.Contains(Definitions.PositionId.CHASSIS))
-            return openedBy.ContainsValue(itemId) ? in_pieces : plain;
+            return openedBy.Values.Contains(itemId) ? in_pieces : plain;
         return positions.All(openedBy.ContainsKey) ? in_pieces : plain | in_pieces;
     }
 
     private static int Special(TableSources sources, int itemId) =>
-        sources.Catalogue.Parts.First(part => part.Id == itemId).Laser ? Definitions.Item.SPECIAL_PARTS_FLAG_LASER : 0;
+        sources.Race.Parts[itemId].IsLaser ? Definitions.Item.SPECIAL_PARTS_FLAG_LASER : 0;
 
     /// <summary>All items with their names: the one place that decides which ids exist.</summary>
     public static SortedDictionary<int, string> Names(TableSources sources)
@@ -207,7 +199,7 @@ internal static class ItemRules
     private static int Diameter(TableSources sources, Tsv.Row part) =>
         part["outerDiameter"] != ""
             ? part.Int("outerDiameter")
-            : sources.Catalogue.Parts.First(p => p.Id == part.Int("itemId")).P.GetValueOrDefault("tireSize") / 1000;
+            : sources.Race.Parts[part.Int("itemId")].Params.GetValueOrDefault("tireSize") / 1000;
 
     private static string Capital(string name) => char.ToUpperInvariant(name[0]) + name[1..];
 }

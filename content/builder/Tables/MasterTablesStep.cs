@@ -24,11 +24,11 @@ internal sealed class MasterTablesStep : Step
         [typeof(ItemEvolutionAvailableAdvancedMaster)] = ItemRules.AdvancedEvolution,
         [typeof(ItemCourseParamMaster)] = ItemRules.CoursePieces,
         [typeof(ItemCourseGroupSectionMaster)] = ItemRules.GroupPieces,
-        [typeof(ItemRaceParamMaster)] = ParameterRules.RaceParams,
-        [typeof(ItemRaceParamUnitsMaster)] = ParameterRules.Units,
-        [typeof(ItemRaceParamBasicMaster)] = ParameterRules.Basics,
-        [typeof(ItemRaceParamGroupMaster)] = ParameterRules.Groups,
-        [typeof(ItemRaceParamPositionCorrectMaster)] = ParameterRules.PositionFactors,
+        [typeof(ItemRaceParamMaster)] = static sources => sources.Race.RaceParams,
+        [typeof(ItemRaceParamUnitsMaster)] = static sources => sources.Race.Units,
+        [typeof(ItemRaceParamBasicMaster)] = static sources => sources.Race.Basics,
+        [typeof(ItemRaceParamGroupMaster)] = static sources => sources.Race.BasicGroups,
+        [typeof(ItemRaceParamPositionCorrectMaster)] = static sources => sources.Race.PositionFactors,
         [typeof(ItemRaceParamBasicMachineRankMaster)] = ParameterRules.MachineBasicRanks,
         [typeof(ItemRaceParamBasicPartsRankMaster)] = ParameterRules.PartBasicRanks,
         [typeof(ItemRaceParamMachineRankMaster)] = ParameterRules.MachineRanks,
@@ -44,7 +44,7 @@ internal sealed class MasterTablesStep : Step
 
     public override string Name => "tables";
 
-    public override IReadOnlyList<string> Code => [.. base.Code, "protocol/master"];
+    public override IReadOnlyList<string> Code => [.. base.Code, "protocol/master", "racing"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {

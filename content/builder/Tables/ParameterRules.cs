@@ -1,67 +1,14 @@
-using System.Reflection;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Content.Tables;
 
-/// <summary>Race parameters, how they are shown, and the ranks that they reach.</summary>
+/// <summary>The ranks that race parameters reach.</summary>
 internal static class ParameterRules
 {
     /// <summary>One side only: a parameter judged from two sides would have axes 0 and 1.</summary>
     private const int NoAxis = -1;
     private const int Lowest = -2000000000;
     private const int Highest = 2000000000;
-
-    public static IEnumerable<ItemRaceParamMaster> RaceParams(TableSources sources)
-    {
-        foreach (RaceCatalogue.Part part in sources.Catalogue.Parts.Concat(sources.Catalogue.Batteries))
-        {
-            var row = new ItemRaceParamMaster { itemId = part.Id };
-            foreach ((string name, int value) in part.P)
-            {
-                FieldInfo field = typeof(ItemRaceParamMaster).GetField(name)
-                    ?? throw new ContentException(RaceCatalogue.FilePath, 0, $"part {part.Id}: there is no race parameter {name}");
-                field.SetValue(row, value);
-            }
-            yield return row;
-        }
-    }
-
-    public static IEnumerable<ItemRaceParamUnitsMaster> Units(TableSources sources)
-    {
-        HashSet<string> basic = [.. sources.Catalogue.Basics.Where(b => b.RaceParamType == 1).SelectMany(Group).Select(g => g.raceParam)];
-        return sources.Catalogue.RaceParams.Select(param => new ItemRaceParamUnitsMaster
-        {
-            paramUnitsId = param.ParamUnitsId,
-            raceParamType = basic.Contains(param.RaceParam) ? 1 : 2,
-            raceParam = param.RaceParam,
-            div = param.Div,
-            decimalPoint = param.DecimalPoint,
-            unitsName = param.UnitsName,
-            assessmentType = param.AssessmentType,
-            assessmentType2 = param.AssessmentType,
-        });
-    }
-
-    /// <summary>Id 0 is the score: it has ranks, but no row and no parameters of its own.</summary>
-    public static IEnumerable<ItemRaceParamBasicMaster> Basics(TableSources sources) =>
-        sources
-            .Catalogue.Basics.Where(b => b.Group is not null)
-            .Select(b => new ItemRaceParamBasicMaster
-            {
-                raceBasicParamId = b.RaceBasicParamId,
-                raceParamType = b.RaceParamType,
-                value = b.Value,
-            });
-
-    public static IEnumerable<ItemRaceParamGroupMaster> Groups(TableSources sources) => sources.Catalogue.Basics.SelectMany(Group);
-
-    public static IEnumerable<ItemRaceParamPositionCorrectMaster> PositionFactors(TableSources sources) =>
-        sources.Catalogue.PositionFactors.Select(f => new ItemRaceParamPositionCorrectMaster
-        {
-            positionId = f[0].GetInt32(),
-            raceParam = f[1].GetString()!,
-            bpRate = f[2].GetInt32(),
-        });
 
     public static IEnumerable<ItemRaceParamBasicMachineRankMaster> MachineBasicRanks(TableSources sources)
     {
@@ -83,9 +30,12 @@ internal static class ParameterRules
     public static IEnumerable<ItemRaceParamBasicPartsRankMaster> PartBasicRanks(TableSources sources)
     {
         Dictionary<int, int> groups = PartGroups(sources);
-        foreach (RaceCatalogue.Basic basic in sources.Catalogue.Basics.Where(b => b.Group is not null))
+        foreach (ItemRaceParamBasicMaster basic in sources.Race.Basics)
         {
-            List<ItemRaceParamGroupMaster> shares = [.. Group(basic)];
+            List<ItemRaceParamGroupMaster> shares =
+            [
+                .. sources.Race.BasicGroups.Where(share => share.raceBasicParamId == basic.raceBasicParamId),
+            ];
             foreach (IGrouping<int, RaceCatalogue.Part> group in sources.Catalogue.Parts.GroupBy(p => groups[p.Id]).OrderBy(g => g.Key))
             {
                 List<double> values =
@@ -100,7 +50,7 @@ internal static class ParameterRules
                 {
                     yield return new ItemRaceParamBasicPartsRankMaster
                     {
-                        raceBasicParamId = basic.RaceBasicParamId,
+                        raceBasicParamId = basic.raceBasicParamId,
                         categoryGroupId = group.Key,
                         rank = band.Rank,
                         raceParamRangeMin = band.From,
@@ -158,16 +108,6 @@ internal static class ParameterRules
             }
         }
     }
-
-    private static IEnumerable<ItemRaceParamGroupMaster> Group(RaceCatalogue.Basic basic) =>
-        (basic.Group ?? []).Select(share => new ItemRaceParamGroupMaster
-        {
-            raceBasicParamId = basic.RaceBasicParamId,
-            evaluationAxisId = NoAxis,
-            raceParam = share[0].GetString()!,
-            bpRate = share[1].GetInt32(),
-            bpAddValue = share[2].GetInt32(),
-        });
 
     private static Dictionary<int, int> PartGroups(TableSources sources)
     {

@@ -24,15 +24,16 @@ internal static class PositionRules
         Carriers(sources)
             .Select(c => new MachinePositionDependencyMaster { positionId = c.Value, childPositionId = c.Key })
             .Concat(
-                ItemRules
-                    .OpenedBy(sources)
-                    .Keys.Select(position => new MachinePositionDependencyMaster { positionId = Chassis, childPositionId = position })
+                sources.Race.ChassisOpens.Keys.Select(position => new MachinePositionDependencyMaster
+                {
+                    positionId = Chassis,
+                    childPositionId = position,
+                })
             );
 
     public static IEnumerable<MachinePositionProprietyMaster> Proprieties(TableSources sources)
     {
-        Dictionary<int, int> carriers = Carriers(sources),
-            openedBy = ItemRules.OpenedBy(sources);
+        Dictionary<int, int> carriers = Carriers(sources);
         return sources
             .Catalogue.Parts.SelectMany(part =>
                 part.Positions!.Select(position => (Group: ItemID.GetSubCategory(part.Id), Position: position))
@@ -51,7 +52,7 @@ internal static class PositionRules
                 targetPositionId = carriers.GetValueOrDefault(position, Chassis),
                 type = Definitions.Machine.PROPRIETY_SETTING_PARTS_TARGET_EXIST,
             };
-            if (openedBy.TryGetValue(position, out int chassis))
+            if (sources.Race.ChassisOpens.TryGetValue(position, out int chassis))
             {
                 yield return new MachinePositionProprietyMaster
                 {
@@ -66,10 +67,5 @@ internal static class PositionRules
     }
 
     private static Dictionary<int, int> Carriers(TableSources sources) =>
-        sources
-            .Catalogue.PlateCarries.SelectMany(row =>
-                row[1].EnumerateArray().Select(child => (Plate: row[0].GetInt32(), Child: child.GetInt32()))
-            )
-            .Concat(s_on_the_body.Select(child => (Plate: PositionId.BODY, Child: child)))
-            .ToDictionary(c => c.Child, c => c.Plate);
+        sources.Race.PlateCarries.Concat(s_on_the_body.Select(static child => KeyValuePair.Create(child, PositionId.BODY))).ToDictionary();
 }

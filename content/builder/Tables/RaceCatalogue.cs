@@ -2,7 +2,8 @@ using System.Text.Json;
 
 namespace Tavrin.Content.Tables;
 
-/// <summary>What the tables need of the race catalogue: the same file that the server races on.</summary>
+/// <summary>What the menus show of the race catalogue: names, texts and ranks. What machines are computed from is read as the server reads
+/// it, see <see cref="TableSources.Race"/>.</summary>
 internal sealed class RaceCatalogue
 {
     public const string FilePath = "content/race/catalogue.json";
@@ -10,15 +11,9 @@ internal sealed class RaceCatalogue
     private static readonly JsonSerializerOptions s_options = new() { PropertyNameCaseInsensitive = true };
 
     public List<Param> RaceParams { get; set; } = [];
-    public List<JsonElement[]> PositionFactors { get; set; } = [];
     public List<Basic> Basics { get; set; } = [];
     public List<int> RankValues { get; set; } = [];
-    public List<JsonElement[]> PlateCarries { get; set; } = [];
-
-    /// <summary>A chassis and the positions that only it has.</summary>
-    public List<JsonElement[]> ChassisOpens { get; set; } = [];
     public List<Part> Parts { get; set; } = [];
-    public List<Part> Batteries { get; set; } = [];
     public List<Kit> Kits { get; set; } = [];
     public List<JsonElement[]> FixedItems { get; set; } = [];
     public List<Piece> Pieces { get; set; } = [];
@@ -36,31 +31,14 @@ internal sealed class RaceCatalogue
         }
     }
 
-    public sealed record Param(
-        int ParamUnitsId,
-        string RaceParam,
-        int Div,
-        int DecimalPoint,
-        string UnitsName,
-        int AssessmentType,
-        int SeenMin,
-        int SeenMax
-    );
+    public sealed record Param(string RaceParam, int AssessmentType, int SeenMin, int SeenMax);
 
-    public sealed record Basic(
-        int RaceBasicParamId,
-        string Name,
-        int RaceParamType,
-        int Value,
-        List<JsonElement[]>? Group,
-        List<int>? MachineRankFrom
-    );
+    public sealed record Basic(int RaceBasicParamId, List<int>? MachineRankFrom);
 
-    /// <summary>A part or battery; <c>P</c> holds its race parameters by name.</summary>
-    /// <param name="Laser">It glows, and a machine takes four such parts at most.</param>
-    public sealed record Part(int Id, string Name, int Rarity, List<int>? Positions, Dictionary<string, int> P, bool Laser = false);
+    /// <summary><c>P</c> holds its race parameters by name.</summary>
+    public sealed record Part(int Id, string Name, List<int>? Positions, Dictionary<string, int> P);
 
-    public sealed record Kit(int Id, string Name, string Text);
+    public sealed record Kit(int Id, string Name);
 
     /// <param name="Length">Along its middle, in metres.</param>
     /// <param name="Turn">In degrees.</param>
@@ -75,5 +53,5 @@ internal sealed class RaceCatalogue
         List<float[]>? Profile = null
     );
 
-    public sealed record GroupPiece(int Id, string Name, int SectionType, List<int[]> Members, List<int[]> Mirrored);
+    public sealed record GroupPiece(int Id, string Name, int SectionType, List<int[]> Members);
 }

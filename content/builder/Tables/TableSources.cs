@@ -13,6 +13,7 @@ internal sealed class TableSources(PieceBuild build)
 
     private Dictionary<int, List<int>>? m_package_skills;
     private RaceCatalogue? m_catalogue;
+    private Racing.RaceCatalogue? m_race;
     private Tsv? m_items;
     private Tsv? m_parts;
     private Tsv? m_sets;
@@ -20,6 +21,18 @@ internal sealed class TableSources(PieceBuild build)
     public PieceBuild Build => build;
 
     public RaceCatalogue Catalogue => m_catalogue ??= RaceCatalogue.Read(build);
+
+    /// <summary>What the server computes with: its tables and the client's have the same rows.</summary>
+    public Racing.RaceCatalogue Race
+    {
+        get
+        {
+            if (m_race is not null)
+                return m_race;
+            using var file = JsonDocument.Parse(build.Bytes(RaceCatalogue.FilePath));
+            return m_race = new Racing.RaceCatalogue(file.RootElement);
+        }
+    }
 
     /// <summary>Items that no rule makes: money, tickets, materials, trophies ...</summary>
     public Tsv ItemList => m_items ??= Tsv.Read(build, Items);

@@ -75,6 +75,10 @@ public sealed record CatalogueCourse(
     /// <summary>Those that stand beside the track. The content builder finds their places.</summary>
     public IReadOnlyList<CourseCamera> Cameras { get; internal set; } = [];
 
+    /// <summary>Laid out when somebody first asks for it.</summary>
+    public Track Track => m_track ??= Track.TryLay(RaceCatalogue.Default, Sections, out _)!;
+    private Track? m_track;
+
     /// <summary>Below the server's content.</summary>
     public static string CamerasFileOf(int courseId) => $"cameras/{courseId}.json";
 

@@ -10,7 +10,7 @@ public static class RaceRecorder
 
     public static ComputedRace Run(RaceCatalogue catalogue, RacePlan plan, ulong seed, long raceResultId)
     {
-        Track track = Track.TryLay(catalogue, Laid(plan.Course), out string? problem) ?? throw new InvalidDataException(problem);
+        Track track = Track.TryLay(catalogue, plan.Course, out string? problem) ?? throw new InvalidDataException(problem);
         int[] lanes = Lanes(track.Lanes, plan.StartLane, seed);
         Starter[] starters = [plan.Own, .. plan.Rivals.Take(track.Lanes - 1)];
         Racer[] racers =
@@ -41,7 +41,7 @@ public static class RaceRecorder
     {
         RaceRecord lane = record.raceRecordList.First(lane => lane.startLane == startLane);
         List<AwakenedSkill> skills = AwakeningRules.Of(record.machineList[lane.machineIndex].machinePartsSettingList);
-        if (skills.Count == 0 || Track.TryLay(RaceCatalogue.Default, Laid(record.courseData!), out _) is not { } track)
+        if (skills.Count == 0 || Track.TryLay(RaceCatalogue.Default, record.courseData!, out _) is not { } track)
             return [];
         AwakeningWatch watch = new(skills, record.laps);
         List<(AwakenedSkill Skill, int Time)> moments = [];
@@ -64,9 +64,6 @@ public static class RaceRecorder
                 }),
         ];
     }
-
-    public static List<LaidPiece> Laid(Course course) =>
-        [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
 
     /// <summary>The own lane first, then the free ones from the left.</summary>
     private static int[] Lanes(int count, int own, ulong seed)

@@ -68,6 +68,9 @@ public sealed class Track
     /// <summary>A closed course is run once on every lane; behind an open one there is no track for a second lap.</summary>
     public int UsualLaps => IsClosed ? Lanes : 1;
 
+    public static Track? TryLay(RaceCatalogue catalogue, Course course, out string problem) =>
+        TryLay(catalogue, [.. course.sectionList.Select(static section => new LaidPiece(section.itemId, section.direction))], out problem);
+
     /// <summary>Lays out the pieces, groups taken apart; answers what is wrong with the list when it can't be raced.</summary>
     public static Track? TryLay(RaceCatalogue catalogue, IReadOnlyList<LaidPiece> sections, out string problem)
     {

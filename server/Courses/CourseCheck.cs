@@ -44,7 +44,7 @@ internal sealed class CourseCheck(Request request, Course course)
     /// <summary>A finished course goes round and can be driven.</summary>
     public void CheckTrack() =>
         request.Require(
-            Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _) is { IsClosed: true },
+            Track.TryLay(RaceCatalogue.Default, course, out _) is { IsClosed: true },
             ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED
         );
 

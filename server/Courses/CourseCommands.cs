@@ -117,7 +117,7 @@ public sealed class CourseCommands : CommandGroup
     public ApiTavrinResponseMyCourseSetTestCourse SetTest(Request request, ApiTavrinRequestMyCourseSetTestCourse body)
     {
         Course course = Copy(request, body.courseId, CourseDocument.TestSlot);
-        int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.Lanes;
+        int lanes = Track.TryLay(RaceCatalogue.Default, course, out _)!.Lanes;
         request.Require(body.startLane >= 0 && body.startLane <= lanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
         course.isTestCourse = true;
         ForgetTestTime(request);

@@ -40,7 +40,4 @@ public sealed class Courses(Request request)
     /// <summary>Tells two tracks apart, whatever their names.</summary>
     public static string TrackOf(Course course) =>
         string.Join(',', course.sectionList.Select(section => $"{section.itemId}.{section.direction}"));
-
-    public static List<LaidPiece> Sections(Course course) =>
-        [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
 }

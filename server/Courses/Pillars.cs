@@ -17,7 +17,7 @@ internal static class Pillars
     /// <summary>One pair at the beginning of each raised piece, unless other track lies there.</summary>
     public static IEnumerable<CourseAccessory> Of(Course course)
     {
-        if (Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _) is not { } track)
+        if (Track.TryLay(RaceCatalogue.Default, course, out _) is not { } track)
             yield break;
         for (int piece = 0; piece < track.Pieces.Length; piece++)
         {

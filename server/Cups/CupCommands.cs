@@ -401,7 +401,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         CourseDocument? own = request.Service<Courses>().Find(body.myCourseId);
         request.Require(own is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_MY_COURSE);
         request.Require(own.IsFinished, ErrorCode.GAME_USER_CUP_TEMPORARY_MY_COURSE);
-        return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, Courses.Sections(own.Course), out _)!.UsualLaps);
+        return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, own.Course, out _)!.UsualLaps);
     }
 
     private static bool Same(SimpleItem item, int itemId, int quantity) => item.itemId == itemId && item.quantity == quantity;

@@ -184,7 +184,7 @@ public sealed class Cups(Request request)
     private void Play(CupDocument cup)
     {
         int round = cup.Rounds.Count;
-        int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(cup.Course), out _)!.Lanes;
+        int lanes = Track.TryLay(RaceCatalogue.Default, cup.Course, out _)!.Lanes;
         Chance chance = new(m_server.WorldSeed, "cupRound", cup.Id, round);
         int[] order =
         [

@@ -36,7 +36,7 @@ internal static class Diagnosis
     {
         RaceCatalogue catalogue = RaceCatalogue.Default;
         CatalogueCourse course = catalogue.Courses[TestCourse];
-        Track track = Track.TryLay(catalogue, course.Sections, out _)!;
+        Track track = course.Track;
         MachinePhysics machine = MachineBuild.OfPlayer(catalogue, values);
         LaneRun run = MachineRun.Compute(track, course.Laps, machine, catalogue.Constants, 1, startMsec: 0, Luck.Off);
         reason = run.Reason;

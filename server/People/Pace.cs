@@ -28,7 +28,7 @@ public sealed class Pace
     public Pace(Course course, int laps)
     {
         RaceCatalogue catalogue = RaceCatalogue.Default;
-        Track track = Track.TryLay(catalogue, Courses.Sections(course), out string? problem) ?? throw new InvalidDataException(problem);
+        Track track = Track.TryLay(catalogue, course, out string? problem) ?? throw new InvalidDataException(problem);
         HasJump = track.HasJump;
         foreach (CatalogueStage stage in catalogue.Stages.Values.OrderBy(stage => stage.StageId))
         {

@@ -146,7 +146,7 @@ public sealed class People(GameServer server)
     ) => m_bests.Get((person.Number, seed), () =>
         {
             Starter starter = Starter(person, course, laps, allowed: allowed, isAwake: isAwake);
-            Track track = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!;
+            Track track = Track.TryLay(RaceCatalogue.Default, course, out _)!;
             int time = Enumerable
                 .Range(0, runs)
                 .Select(run =>

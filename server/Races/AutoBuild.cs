@@ -29,11 +29,7 @@ public static class AutoBuild
     private static readonly Lazy<CourseTrial> s_everywhere = new(() =>
         new CourseTrial(
             RaceCatalogue.Default,
-            [
-                .. s_mix
-                    .Select(id => RaceCatalogue.Default.Courses[id])
-                    .Select(course => (Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!, course.Laps)),
-            ]
+            [.. s_mix.Select(id => RaceCatalogue.Default.Courses[id]).Select(course => (course.Track, course.Laps))]
         )
     );
 

@@ -76,7 +76,7 @@ public static class PartsAdvice
     public static CourseTrial TrialOn(Course course, int laps) =>
         new(
             RaceCatalogue.Default,
-            Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out string? problem) ?? throw new InvalidDataException(problem),
+            Track.TryLay(RaceCatalogue.Default, course, out string? problem) ?? throw new InvalidDataException(problem),
             laps
         );
 

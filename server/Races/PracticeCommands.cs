@@ -80,7 +80,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         Course? course = body.course;
         request.Require(course is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         new CourseEditing.CourseCheck(request, course).CheckSize();
-        var track = Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _);
+        var track = Track.TryLay(RaceCatalogue.Default, course, out _);
         request.Require(track is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         CatalogueKit kit = RaceCatalogue.Default.Kits.FirstOrDefault(kit => kit.SelectId == body.presetMachineId)
             ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_MACHINE_DOES_NOT_EXIST);
@@ -130,7 +130,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     /// <summary>As many as the course has room for, from slower than a kit to clearly faster.</summary>
     private List<Starter> Rivals(CatalogueCourse known)
     {
-        bool jumps = Track.TryLay(RaceCatalogue.Default, known.Sections, out _)!.HasJump;
+        bool jumps = known.Track.HasJump;
         double[] strengths = [0.1, 0.3, -0.1, 0.5];
         return
         [
@@ -146,7 +146,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     /// <summary>None when the player has chosen none.</summary>
     private static RaceInfo? OnTestCourse(Request request) =>
         request.Service<Courses>().Find(CourseDocument.TestSlot)?.Course is not { } course
-        || Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is not { } track
+        || Track.TryLay(RaceCatalogue.Default, course, out _) is not { } track
             ? null
             : new RaceInfo
             {

@@ -19,16 +19,18 @@ public static class RaceTable
                 + string.Join(", ", catalogue.Courses.Values.OrderBy(row => row.CourseId).Select(row => $"{row.CourseId} {row.Name}"))
                 + "\n"
                 + "machines: "
-                + string.Join(", ", Machines(catalogue).Select(machine => machine.Name));
+                + string.Join(", ", ExampleRace.Machines(catalogue).Select(machine => machine.Name));
         ulong seed = (ulong)Setting("seed", 1);
         int level = Setting("level", 1);
-        Track track = Track.TryLay(catalogue, course.Sections, out _)!;
+        Track track = course.Track;
         var wanted = arguments.Skip(1).Where(argument => !argument.Contains('=')).ToList();
         var starters = (
             wanted.Count == 0
-                ? Machines(catalogue).Take(course.Lanes)
+                ? ExampleRace.Machines(catalogue).Take(course.Lanes)
                 : wanted.Select(name =>
-                    Machines(catalogue).FirstOrDefault(machine => machine.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase))
+                    ExampleRace
+                        .Machines(catalogue)
+                        .FirstOrDefault(machine => machine.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase))
                 )
         )
             .Where(machine => machine.Sheet is not null)
@@ -95,15 +97,6 @@ public static class RaceTable
         return text.Append("\nafter the time: lane, what happened (out, lapped, flying, landing, lifted left or right, bounced), damage\n")
             .ToString();
     }
-
-    private static IEnumerable<(string Name, MachineSheet Sheet)> Machines(RaceCatalogue catalogue) =>
-        catalogue
-            .Kits.Select(kit => (kit.Name, kit.Machine))
-            .Concat(
-                catalogue
-                    .TestMachines.OrderBy(machine => machine.Key, StringComparer.Ordinal)
-                    .Select(machine => (machine.Key, machine.Value))
-            );
 
     private static string Seconds(int milliseconds) => (milliseconds / 1000.0).ToString("0.000", CultureInfo.InvariantCulture);
 

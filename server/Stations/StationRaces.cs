@@ -238,7 +238,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         }
         CourseDocument own = request.Service<Courses>().Find(ownCourseId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
         request.Require(own.IsFinished, ErrorCode.GAME_UGC_TEMPORARY_MY_COURSE);
-        return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, Courses.Sections(own.Course), out _)!.UsualLaps, true);
+        return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, own.Course, out _)!.UsualLaps, true);
     }
 
     public static void CheckRules(Request request, long machineId, RuleSet rules)

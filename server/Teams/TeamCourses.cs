@@ -45,7 +45,7 @@ public sealed class TeamCourses(Request request)
     public static int LapsOf(Course course) =>
         RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out CatalogueCourse? known)
             ? known.Laps
-            : Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.UsualLaps;
+            : Track.TryLay(RaceCatalogue.Default, course, out _)!.UsualLaps;
 
     /// <summary>Members' times, best first. A player's own time can be another one, to see the ranking as it was.</summary>
     public List<TeamRanking> Ranking(TeamDocument team, int? ownTime = null)

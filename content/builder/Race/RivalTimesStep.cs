@@ -28,7 +28,7 @@ internal sealed class RivalTimesStep : Step
     {
         Dictionary<int, int[][]> guests = JsonSerializer.Deserialize<Dictionary<int, int[][]>>(build.Text(Guests))!;
         RaceCatalogue catalogue = RaceCatalogue.Default;
-        Track track = Track.TryLay(catalogue, course.Sections, out _)!;
+        Track track = course.Track;
         CourseTrial trial = new(catalogue, track, course.Laps);
         IEnumerable<(int Stage, int Rival)> rivals = catalogue
             .Stages.Values.Where(stage => stage.CourseId == course.CourseId)

@@ -227,7 +227,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         if (RaceCatalogue.Default.Courses.TryGetValue(room.Course.courseId, out CatalogueCourse? course))
         {
             double[] strengths = [0.2, 0.4, 0, 0.6];
-            bool jumps = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!.HasJump;
+            bool jumps = course.Track.HasJump;
             starters.AddRange(
                 Server
                     .Rivals.Nearest(course.CourseId, strengths.Take(course.Lanes - starters.Count).Select(course.TimeOf))
@@ -294,8 +294,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     private static bool HasPlace(Request request, FriendRoomDocument room) =>
         room.Entrants.Count(entrant => entrant.UserId != room.Host) < Places(room) - (room.Host == request.UserId ? 0 : 1);
 
-    private static int Places(FriendRoomDocument room) =>
-        Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(room.Course), out _)?.Lanes ?? 0;
+    private static int Places(FriendRoomDocument room) => Track.TryLay(RaceCatalogue.Default, room.Course, out _)?.Lanes ?? 0;
 
     /// <summary>As the host chose it: under the number of a test course everybody else finds another one, or none.</summary>
     private static RaceInfo Race(Request request, FriendRoomDocument room)

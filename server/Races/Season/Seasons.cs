@@ -413,7 +413,7 @@ public sealed class Seasons(Request request)
     private List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)
     {
         double strength = m_plan.Classes[card.Class].Strength + card.Form;
-        bool jumps = Track.TryLay(RaceCatalogue.Default, week.Course.Sections, out _)!.HasJump;
+        bool jumps = week.Course.Track.HasJump;
         double[] spread = [-0.06, 0, 0.03, 0.06];
         int awakened = m_plan.RulesOf(week.Id).Contains(SkillRules.NoAwakening) ? 0 : RivalBook.AwakenedAt(strength);
         return

@@ -227,7 +227,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
 
     private List<Starter> Rivals(RaceWorldStageMaster stage, int level, int racerLevel, double ease)
     {
-        bool jumps = Track.TryLay(RaceCatalogue.Default, RaceCatalogue.Default.Courses[stage.raceCourseId].Sections, out _)!.HasJump;
+        bool jumps = RaceCatalogue.Default.Courses[stage.raceCourseId].Track.HasJump;
         CatalogueStage? own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
         // Some machines are held back by the course and not by their motors: who is tired also starts late.
         int late = (int)(ease * Server.Economy.Int("world.losingStreak.lateMsecPerLevel"));

@@ -28,11 +28,7 @@ public class AutoBuildTests
         });
         CourseTrial[] courses =
         [
-            .. RaceCatalogue.Default.Courses.Values.Select(course => new CourseTrial(
-                RaceCatalogue.Default,
-                Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!,
-                course.Laps
-            )),
+            .. RaceCatalogue.Default.Courses.Values.Select(course => new CourseTrial(RaceCatalogue.Default, course.Track, course.Laps)),
         ];
         double slowest = courses.Sum(course => course.Run(Physics(kit), Runs).Seconds);
         for (int seed = 0; seed < 4; seed++)

@@ -16,14 +16,7 @@ public class BalanceTests
     [Fact]
     public void No_build_wins_on_more_than_seven_of_twelve_courses()
     {
-        CourseTrial[] courses =
-        [
-            .. s_catalogue.Courses.Values.Select(course => new CourseTrial(
-                s_catalogue,
-                Track.TryLay(s_catalogue, course.Sections, out _)!,
-                course.Laps
-            )),
-        ];
+        CourseTrial[] courses = [.. s_catalogue.Courses.Values.Select(course => new CourseTrial(s_catalogue, course.Track, course.Laps))];
         var builds = new MachineSheet[courses.Length];
         Parallel.For(0, courses.Length, i => builds[i] = Search(courses[i]));
         IEnumerable<KeyValuePair<int, int>> wins = courses
@@ -40,7 +33,7 @@ public class BalanceTests
         int prize = server.Server.Masters.Rows<RaceWorldStageLevelMaster>()[0].rewardList[0].itemId,
             roller = server.Server.Masters.All<ItemUnopenedContentsMaster>(prize).First().contentsItemId;
         CatalogueCourse loop = s_catalogue.Courses[1001];
-        CourseTrial trial = new(s_catalogue, Track.TryLay(s_catalogue, loop.Sections, out _)!, loop.Laps);
+        CourseTrial trial = new(s_catalogue, loop.Track, loop.Laps);
         foreach (CatalogueKit kit in s_catalogue.Kits)
         {
             MachineSheet mounted = kit.Machine.With((PositionId.FRONT_ROLLER_TOP, roller));

@@ -55,7 +55,7 @@ public class RaceRecordTests
             accessoryList = [new() { index = 3, itemId = 30300100 }, new() { index = 99 }],
             cameraList = [new() { influence = [1, 3] }],
         };
-        Assert.True(Track.TryLay(Catalogue, RaceRecorder.Laid(course), out _)!.IsClosed);
+        Assert.True(Track.TryLay(Catalogue, course, out _)!.IsClosed);
 
         ComputedRace race = Run(course, 3, [RandomStarter(0, new Random(3), 1)], 1, 5);
         Check(race, 3);

@@ -13,7 +13,7 @@ public class RivalTests
         RivalBook book = new(TestServer.Content);
         foreach (CatalogueCourse course in RaceCatalogue.Default.Courses.Values)
         {
-            Track track = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!;
+            Track track = course.Track;
             CourseTrial trial = new(RaceCatalogue.Default, track, course.Laps);
             foreach (double planned in new[] { 0.1, 0.3, 0.6, 1 })
             {

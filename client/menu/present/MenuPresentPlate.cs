@@ -62,7 +62,7 @@ public sealed class MenuPresentPlate : Component
         m_name_text.Text = arg.ItemId < 1 ? "" : $"{MenuUtility.GetItemName(arg.ItemId)} ×{arg.ItemCount.ToCommaString()}";
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, instance_id: 0, arg.ItemId, arg.Rarity, pit: -1, text: "");
         m_day_text.Text = is_log
-            ? TextTable.GetText("TEXT_ID_PRESENT_DATE") + " " + DateOf(arg.UnixTime)
+            ? TextTable.GetText("TEXT_ID_PRESENT_DATE") + " " + MenuUtility.GetTextDate(arg.UnixTime)
             : TextTable.GetText("TEXT_ID_PRESENT_LIMIT")
                 + " "
                 + (
@@ -77,12 +77,6 @@ public sealed class MenuPresentPlate : Component
         string.IsNullOrEmpty(arg.TextId) ? arg.Title
         : arg.TextIdOptionList is { Count: >= 1 and <= MOST_OPTIONS } options ? TextTable.GetText(arg.TextId, [.. options])
         : TextTable.GetText(arg.TextId);
-
-    private static string DateOf(long unix_time)
-    {
-        DateTime date = TimeUtility.ConvertLocalFromUnixTime(unix_time);
-        return TextTable.GetText("TEXT_ID_DATE_YEAR", date.Year, date.Month, date.Day, date.Hour, date.Minute);
-    }
 
     public void OnClickedButton()
     {

@@ -92,16 +92,18 @@ public sealed partial class MenuWorldSelectStage
             yield break;
         List<SimpleItem> rewards = RewardsBetween(manager.SelectMapChallengeMaster, old, now);
         if (old < now && GetStageIcon(raced.raceWorldStageId) is { } icon)
-            yield return WaitFor(end => icon.StartAnimationChallenge(MenuWorldManager.GetClearStageChallengeCount(raced, rows) - 1, end));
+            yield return MenuUtility.Until(end =>
+                icon.StartAnimationChallenge(MenuWorldManager.GetClearStageChallengeCount(raced, rows) - 1, end)
+            );
         if (ChallengePlate is not { } plate)
             yield break;
         for (int frame = 0; frame < PLATE_WAIT && !plate.GameObject.ActiveInHierarchy; frame++)
             yield return null;
-        yield return WaitFor(end => plate.StartClearAnimation(now, end));
+        yield return MenuUtility.Until(end => plate.StartClearAnimation(now, end));
         if (rewards.Count == 0)
             yield break;
         Lock(false);
-        yield return WaitFor(end =>
+        yield return MenuUtility.Until(end =>
         {
             if (
                 MenuUtility.InstantiateRewardList(
@@ -132,9 +134,9 @@ public sealed partial class MenuWorldSelectStage
             GetStageIcon(id)?.SetActiveLock(true);
         foreach (int id in stage_id_list)
         {
-            yield return WaitFor(end => StartRoutine(SetupScrollPos(id, SCROLL_STEPS, end)));
+            yield return MenuUtility.Until(end => StartRoutine(SetupScrollPos(id, SCROLL_STEPS, end)));
             if (GetStageIcon(id) is { } icon)
-                yield return WaitFor(icon.StartAnimationUnlock);
+                yield return MenuUtility.Until(icon.StartAnimationUnlock);
         }
     }
 
@@ -181,7 +183,7 @@ public sealed partial class MenuWorldSelectStage
     private IEnumerator ClearMap(MenuWorldManager manager)
     {
         UserDataHolder.ShopLineUp.SetDirty(); // a cleared map brings new offers
-        yield return WaitFor(end =>
+        yield return MenuUtility.Until(end =>
         {
             if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, Parent: null)) is null)
                 end();
@@ -201,7 +203,7 @@ public sealed partial class MenuWorldSelectStage
                 .Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON"))
         );
         Lock(false);
-        yield return WaitFor(end =>
+        yield return MenuUtility.Until(end =>
         {
             if (MenuUtility.InstantiateMessageBoxOk(message, end) is null)
                 end();
@@ -236,12 +238,4 @@ public sealed partial class MenuWorldSelectStage
                 ? []
                 : null
             : [.. after.Select(static map => map.raceWorldMapId).Except(before.Select(static map => map.raceWorldMapId))];
-
-    private static IEnumerator WaitFor(Action<Action> start)
-    {
-        bool is_over = false;
-        start(() => is_over = true);
-        while (!is_over)
-            yield return null;
-    }
 }

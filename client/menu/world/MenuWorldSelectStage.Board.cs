@@ -90,7 +90,7 @@ public sealed partial class MenuWorldSelectStage
             }
             used++;
         }
-        HideFrom(m_obj_stage_icon, used);
+        CellGrid.HideFrom(m_obj_stage_icon, used);
 
         m_scroll_size_max = Math.Max((highest + 1) * GridSizeHeight, LowestBoard);
         m_scroll_stage.Enabled = m_scroll_background.Enabled = m_scroll_size_max > LowestBoard;
@@ -118,13 +118,7 @@ public sealed partial class MenuWorldSelectStage
                 MenuWorldRouteIcon.Instantiate(new MenuWorldRouteIcon.Arg(route, m_obj_route_icon));
             used++;
         }
-        HideFrom(m_obj_route_icon, used);
-    }
-
-    private static void HideFrom(Transform holder, int first)
-    {
-        for (int i = first; i < holder.ChildCount; i++)
-            holder.GetChild(i).GameObject.SetActive(false);
+        CellGrid.HideFrom(m_obj_route_icon, used);
     }
 
     private void UpdateView()

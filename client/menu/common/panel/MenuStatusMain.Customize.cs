@@ -63,7 +63,7 @@ public sealed partial class MenuStatusMain
         }
     }
 
-    private static void ShowCustomizeDetail(int customize_id)
+    internal static void ShowCustomizeDetail(int customize_id)
     {
         if (customize_id >= 0)
             MenuStatusDialog.Instantiate(

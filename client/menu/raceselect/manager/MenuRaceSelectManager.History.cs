@@ -57,7 +57,11 @@ public sealed partial class MenuRaceSelectManager
             if (history_list.Find(season => season.tab == tab) is not { } season)
                 return;
             dialog.RaceNameText = TextTable.GetText("TEXT_ID_GP_SEASON", season.seasonDisplayNumber);
-            dialog.TitleText = TextTable.GetText("TEXT_ID_ENTRY_HOME_COMPETITION_PERIOD", DayOf(season.firstAt), DayOf(season.lastAt));
+            dialog.TitleText = TextTable.GetText(
+                "TEXT_ID_ENTRY_HOME_COMPETITION_PERIOD",
+                MenuUtility.GetTextDate(season.firstAt),
+                MenuUtility.GetTextDate(season.lastAt)
+            );
             dialog.LaneTime = BestTimes(season);
             list.OnUpdateItemAction = (index, row) =>
                 FillRow(
@@ -111,12 +115,6 @@ public sealed partial class MenuRaceSelectManager
                         .Min()
                 ),
         ];
-
-    private static string DayOf(long unixtime)
-    {
-        DateTime local = TimeUtility.ConvertLocalFromUnixTime(unixtime);
-        return TextTable.GetText("TEXT_ID_DATE_YEAR", local.Year, local.Month, local.Day, local.Hour, local.Minute);
-    }
 
     private static void FillRow(GameObject row, SeasonRaceSchedule? race, bool has_entry_button, Action<SeasonRaceSchedule, bool> on_detail)
     {

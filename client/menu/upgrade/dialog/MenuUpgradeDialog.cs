@@ -213,13 +213,13 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
         m_slot_plate.GameObject.SetActive(is_card);
         if (is_card)
             m_slot_plate.ChangeSlot(m_args.Slot!, flag_slot_button: false, flag_lock: false, flag_click_event: false, _ =>
-                MenuUpgradeList.ShowDetail(customize.customizeId)
+                MenuStatusMain.ShowCustomizeDetail(customize.customizeId)
             );
         else
             m_customize_plate.ChangeCustomize(
                 customize,
                 flag_selected: false,
-                static shown => MenuUpgradeList.ShowDetail(shown.customizeId),
+                static shown => MenuStatusMain.ShowCustomizeDetail(shown.customizeId),
                 IsLesson
             );
         m_consume_item_plate_obj.SetActive(is_card);

@@ -127,7 +127,9 @@ public sealed partial class MenuUpgradeList
                 });
                 plate = MenuUpgradeSlotPlate.Instantiate(arg, small_flag: false);
             }
-            plate?.ChangeSlot(slot, i == m_select_slot, i >= m_rarity, flag_click_event: true, _ => ShowDetail(slot.customizeId));
+            plate?.ChangeSlot(slot, i == m_select_slot, i >= m_rarity, flag_click_event: true, _ =>
+                MenuStatusMain.ShowCustomizeDetail(slot.customizeId)
+            );
         }
     }
 
@@ -165,7 +167,7 @@ public sealed partial class MenuUpgradeList
             plate?.ChangeCustomize(
                 customize,
                 customize.customizeId == m_select_customize?.customizeId,
-                static shown => ShowDetail(shown.customizeId),
+                static shown => MenuStatusMain.ShowCustomizeDetail(shown.customizeId),
                 flag_tutorial: false
             );
         }

@@ -82,7 +82,7 @@ public sealed partial class MenuUpgradeList
             return dialog;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_STRENGTHEN_CONFIRM"));
         dialog.AddPartsObj(plate);
-        plate.OnClickButtonDetail = () => ShowDetail(slot.customizeId);
+        plate.OnClickButtonDetail = () => MenuStatusMain.ShowCustomizeDetail(slot.customizeId);
         var levels = new MultipleSelect.Arg(target, limit, target, parent: null, flag_strengthen: true);
         levels.OnChangeValue.AddListener(level =>
         {
@@ -177,7 +177,7 @@ public sealed partial class MenuUpgradeList
                 flag_slot_button: false,
                 slot.slot >= m_rarity,
                 flag_click_event: false,
-                _ => ShowDetail(slot.customizeId),
+                _ => MenuStatusMain.ShowCustomizeDetail(slot.customizeId),
                 usable_udemae_level: true,
                 is_strengthen_bulk: true
             );

@@ -86,14 +86,6 @@ public sealed partial class MenuUpgradeList : GarageScreen
 
     internal static string Ready(string what) => TextTable.GetText(what) + TextTable.GetText("TEXT_ID_ENABLE");
 
-    internal static void ShowDetail(int customize_id)
-    {
-        if (customize_id >= 0)
-            MenuStatusDialog.Instantiate(
-                new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}")
-            );
-    }
-
     public static SceneRequest? ChangeScene(
         MenuPitboxManager? manager,
         int position_id,

@@ -72,13 +72,9 @@ public sealed class PvpCommands : CommandGroup, IBadges
             bool isFirstLook = card.ToldAt == 0;
             card.ToldAt = request.Now;
             request.Store.Save(card);
-            if (
-                isFirstLook
-                && card.Battles > 0
-                && rules.RankRewards.FirstOrDefault(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward
-            )
+            if (isFirstLook && card.Battles > 0 && rules.RankRewards.For(place) is { Count: > 0 } rewards)
             {
-                request.Presents.Send("TEXT_ID_PRESENT_PVP_RANKING", reward.simpleItemList, until: 0, season.Name, place.ToString());
+                request.Presents.Send("TEXT_ID_PRESENT_PVP_RANKING", rewards, until: 0, season.Name, place.ToString());
             }
         }
         return new ApiTavrinResponsePvpResult
@@ -137,7 +133,7 @@ public sealed class PvpCommands : CommandGroup, IBadges
             pvpDisplayNumber = PvpSeason.Look,
             firstAt = season.Start,
             lastAt = season.CountingAt,
-            rewardItemList = [.. Server.Pvp.RankRewards],
+            rewardItemList = Server.Pvp.RankRewards.Records,
         };
     }
 

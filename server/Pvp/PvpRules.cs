@@ -86,18 +86,7 @@ public sealed class PvpRules
                 )),
         ];
         Rewards = [.. economy.Rows("pvp.runFastRewards").Select(row => (row.Int("point"), row.OneItem("item")))];
-        RankRewards =
-        [
-            .. economy
-                .Rows("pvp.rankingReward")
-                .Select(row => new RangeRewardItem
-                {
-                    type = row.Int("type"),
-                    minValue = row.Int("minValue"),
-                    maxValue = row.Int("maxValue"),
-                    simpleItemList = row.Items("simpleItemList"),
-                }),
-        ];
+        RankRewards = economy.Prizes("pvp.rankingReward");
     }
 
     public sealed record RunFastPoints(int Entry, int Finish, int Win, int FirstTry)
@@ -125,7 +114,7 @@ public sealed class PvpRules
     /// <summary>What speed points bring. The first and the last row only bound the gauge.</summary>
     public IReadOnlyList<(int Points, SimpleItem Item)> Rewards { get; }
 
-    public IReadOnlyList<RangeRewardItem> RankRewards { get; }
+    public RankingPrizes RankRewards { get; }
 
     public PvpGrade Grade(int number) => Grades[Math.Clamp(number, 1, Grades.Count) - 1];
 

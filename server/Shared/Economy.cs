@@ -29,6 +29,9 @@ public sealed class Economy
 
     public List<SimpleItem> Items(string path) => ReadItems(Value(path));
 
+    public RankingPrizes Prizes(string path) =>
+        new(Rows(path).Select(static row => (row.Int("minValue"), row.Int("maxValue"), row.Items("simpleItemList"))));
+
     public IEnumerable<Row> Rows(string path) => Rows(Value(path));
 
     public static IEnumerable<Row> Rows(JsonElement table)

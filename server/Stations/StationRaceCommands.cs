@@ -239,7 +239,7 @@ public sealed class StationRaceCommands : CommandGroup
                                     }
                             ),
                         ],
-                        rewardItemList = plan.Rewards,
+                        rewardItemList = plan.Rewards.Records,
                         holdRewardItemList = plan.HostRewards,
                     }),
             ],
@@ -313,7 +313,7 @@ public sealed class StationRaceCommands : CommandGroup
         WorldStations.EventPlan plan = Server.Stations.Plans.First(plan => plan.Id == planId);
         return new ApiTavrinResponseUgcTimeAttackRankingRemunerationContent
         {
-            rewardItemList = plan.Rewards,
+            rewardItemList = plan.Rewards.Records,
             holdRewardItemList = plan.HostRewards,
         };
     }

@@ -359,15 +359,8 @@ public sealed class Stations(Request request)
             return;
         WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
         int place = EventBoard(station, race, timed).PlaceOf(userId);
-        if (plan.Rewards.Find(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward)
-            request.Presents.SendTo(
-                userId,
-                "TEXT_ID_PRESENT_STATION_EVENT",
-                reward.simpleItemList,
-                until: 0,
-                station.Name,
-                place.ToString()
-            );
+        if (plan.Rewards.For(place) is { Count: > 0 } rewards)
+            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_EVENT", rewards, until: 0, station.Name, place.ToString());
         if (station.Host == userId)
             request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, until: 0, timed.Name);
     }

@@ -60,17 +60,11 @@ public sealed class WorldStations
                     row.Int("restCount"),
                     row.Items("costItem"),
                     row.Items("feeList"),
-                    [
-                        .. row["rewardItemList"]
+                    new RankingPrizes(
+                        row["rewardItemList"]
                             .EnumerateArray()
-                            .Select(reward => new RangeRewardItem
-                            {
-                                type = 1,
-                                minValue = reward[0].GetInt32(),
-                                maxValue = reward[1].GetInt32(),
-                                simpleItemList = Economy.ReadItems(reward[2]),
-                            }),
-                    ],
+                            .Select(static reward => (reward[0].GetInt32(), reward[1].GetInt32(), Economy.ReadItems(reward[2])))
+                    ),
                     row.Items("holdRewardItemList")
                 )),
         ];
@@ -109,7 +103,7 @@ public sealed class WorldStations
         int PerDay,
         List<SimpleItem> Costs,
         List<SimpleItem> Fees,
-        List<RangeRewardItem> Rewards,
+        RankingPrizes Rewards,
         List<SimpleItem> HostRewards
     );
 

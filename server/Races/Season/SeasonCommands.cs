@@ -255,7 +255,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             seasonDisplayNumber = week.Id,
             firstAt = week.Start,
             lastAt = week.End,
-            rewardItemList = request.Service<Seasons>().TimeRewards,
+            rewardItemList = request.Service<Seasons>().TimeRewards.Records,
         };
     }
 

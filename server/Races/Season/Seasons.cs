@@ -168,30 +168,15 @@ public sealed class Seasons(Request request)
     public int TimePlace(SeasonCardDocument card) => card.End?.TimePlace ?? (card.BestTime > 0 ? TimeBoard(card).Place(card.BestTime) : 0);
 
     /// <summary>For places by the best time.</summary>
-    public List<RangeRewardItem> TimeRewards =>
-        [
-            .. request
-                .Server.Economy.Rows("season.nationalRanking.reward")
-                .Select(row => new RangeRewardItem
-                {
-                    type = row.Int("type"),
-                    minValue = row.Int("minValue"),
-                    maxValue = row.Int("maxValue"),
-                    simpleItemList = row.Items("simpleItemList"),
-                }),
-        ];
+    public RankingPrizes TimeRewards => request.Server.Economy.Prizes("season.nationalRanking.reward");
 
     /// <summary>What the end of a season brings: once for every new class, and each time for the class and the best time.</summary>
     public (List<SimpleItem> First, List<SimpleItem> Usual) Rewards(SeasonCardDocument card)
     {
-        int next = NextClass(card),
-            place = TimePlace(card);
+        int next = NextClass(card);
         return (
             [.. m_plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next).SelectMany(step => step.FirstReward)],
-            [
-                .. m_plan.Classes[card.Class].Reward,
-                .. TimeRewards.Where(prize => place >= prize.minValue && place <= prize.maxValue).SelectMany(prize => prize.simpleItemList),
-            ]
+            [.. m_plan.Classes[card.Class].Reward, .. TimeRewards.For(TimePlace(card))]
         );
     }
 

@@ -17,6 +17,8 @@ public sealed class FairRanking : CommandGroup
         Result = 3,
     }
 
+    private RankingPrizes Rewards => Server.Economy.Prizes("world.fairTimeAttack.reward");
+
     /// <summary>The last day of its week belongs to the result.</summary>
     public static Window Raced(Window week) => week with { End = week.End - Day };
 
@@ -95,22 +97,7 @@ public sealed class FairRanking : CommandGroup
     public ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent Prizes(
         Request request,
         ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent body
-    ) =>
-        new()
-        {
-            rewardItemList =
-            [
-                .. Server
-                    .Economy.Rows("world.fairTimeAttack.reward")
-                    .Select(row => new RangeRewardItem
-                    {
-                        type = 1,
-                        minValue = row.Int("minValue"),
-                        maxValue = row.Int("maxValue"),
-                        simpleItemList = row.Items("simpleItemList"),
-                    }),
-            ],
-        };
+    ) => new() { rewardItemList = Rewards.Records };
 
     /// <summary>Gives the prize once the result stands; an empty list when there is nothing to give.</summary>
     [Command("race/world/timeAttackRanking/rewardConfirmation")]
@@ -182,15 +169,7 @@ public sealed class FairRanking : CommandGroup
             request.Happenings.Raise("timeattack.top10");
         if (rank == 1)
             request.Happenings.Raise("timeattack.rank1");
-        return (
-            rank,
-            [
-                .. Server
-                    .Economy.Rows("world.fairTimeAttack.reward")
-                    .Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue"))
-                    .SelectMany(row => row.Items("simpleItemList")),
-            ]
-        );
+        return (rank, Rewards.For(rank));
     }
 
     private (WorldMap Map, MapDocument Standing, Phase Phase) Find(Request request, int stageId)

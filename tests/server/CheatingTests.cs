@@ -39,7 +39,7 @@ public class CheatingTests
         const int tries = 12;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await FounderAsync(server);
-        long machine = await MachineAsync(player);
+        long machine = (await player.MachineAsync()).machineId;
         List<int> points = [];
         for (int i = 0; i < tries; i++)
         {
@@ -118,7 +118,7 @@ public class CheatingTests
             RaceEntry entry = (
                 await guest.DoAsync<ApiTavrinResponseRaceUgcEntryRace>(
                     "race/ugc/entryRace",
-                    new ApiTavrinRequestRaceUgcEntryRace { ugcId = race, machineId = await MachineAsync(guest) }
+                    new ApiTavrinRequestRaceUgcEntryRace { ugcId = race, machineId = (await guest.MachineAsync()).machineId }
                 )
             ).raceEntry!;
             await guest.DoAsync<ApiTavrinResponseRaceUgcBattleNice>(
@@ -219,7 +219,7 @@ public class CheatingTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await FounderAsync(server);
-        ApiTavrinRequestRaceTeamCourseEntryRace run = new() { machineId = (int)await MachineAsync(player) };
+        ApiTavrinRequestRaceTeamCourseEntryRace run = new() { machineId = (int)(await player.MachineAsync()).machineId };
         for (int i = 0; i < 80; i++)
             await player.DoAsync<ApiTavrinResponseRaceTeamCourseEntryRace>("race/teamCourse/entryRace", run);
         Assert.InRange(await server.Server.WithStoreAsync(store => store.All<EntryDocument>(player.UserId).Count), 50, 60);
@@ -350,7 +350,4 @@ public class CheatingTests
         );
         return player;
     }
-
-    private static async Task<long> MachineAsync(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
 }

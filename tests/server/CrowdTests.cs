@@ -23,10 +23,7 @@ public class CrowdTests
             player = await server.RacerAsync();
         await absent.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>(
             "race/official/autoEntry/save",
-            new ApiTavrinRequestRaceOfficialAutoEntrySave
-            {
-                machineId = (await absent.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId,
-            }
+            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = (await absent.MachineAsync()).machineId }
         );
         server.Wait(TimeSpan.FromDays(7));
         await player.LoginAsync();

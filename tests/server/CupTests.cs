@@ -228,7 +228,7 @@ public class CupTests
         using TestClient host = await server.RacerAsync(),
             guest = await server.RacerAsync();
         int cup = (await host.OpenCupAsync(motors: Starters)).userCupId;
-        Machine machine = (await guest.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        Machine machine = await guest.MachineAsync();
         long first = machine.machinePartsSettingList.Single(setting => setting.positionId == Motor).parts!.instanceId;
         await server.GiveAsync(guest, WrappedCommonMotor, 1);
         await guest.FitAsync(machine, Motor, (await guest.UnwrapAsync(WrappedCommonMotor)).instanceItemId);

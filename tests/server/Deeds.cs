@@ -25,9 +25,6 @@ internal static class Deeds
     public static async Task<string> ProfileAsync(this TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).profileId;
 
-    private static async Task<long> MachineAsync(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-
     // The garage
 
     /// <summary>Opens the wrapping of a part.</summary>
@@ -195,7 +192,7 @@ internal static class Deeds
         (
             await player.DoAsync<ApiTavrinResponseRaceUserCupEntryRace>(
                 "race/userCup/entryRace",
-                new ApiTavrinRequestRaceUserCupEntryRace { userCupId = id, machineId = (int)await MachineAsync(player) }
+                new ApiTavrinRequestRaceUserCupEntryRace { userCupId = id, machineId = (int)(await player.MachineAsync()).machineId }
             )
         ).userCupEntry!;
 
@@ -220,7 +217,7 @@ internal static class Deeds
                 {
                     raceUniqueId = room.raceUniqueId,
                     raceCategory = Definitions.RaceCategory.FRIEND,
-                    machineId = await MachineAsync(player),
+                    machineId = (await player.MachineAsync()).machineId,
                     level = 1,
                 }
             )

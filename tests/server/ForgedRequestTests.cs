@@ -20,7 +20,7 @@ public class ForgedRequestTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        long before = await CoinsAsync(player);
+        long before = await player.CoinsAsync();
         await player.CallAsync<ApiTavrinResponseItemSellItem>(
             "item/sellItem",
             new ApiTavrinRequestItemSellItem
@@ -53,7 +53,7 @@ public class ForgedRequestTests
             }
         );
         Assert.NotEqual(0, player.Code);
-        Assert.Equal(before, await CoinsAsync(player));
+        Assert.Equal(before, await player.CoinsAsync());
         Assert.Empty(
             (
                 await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 1 })
@@ -120,14 +120,4 @@ public class ForgedRequestTests
         using TestClient player = await server.NewPlayerAsync();
         strangers.ForEach(stranger => stranger.Dispose());
     }
-
-    private static async Task<long> CoinsAsync(TestClient player) =>
-        (
-            await player.DoAsync<ApiTavrinResponseItemItemList>(
-                "item/itemList",
-                new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
-            )
-        )
-            .itemList.Single()
-            .quantity;
 }

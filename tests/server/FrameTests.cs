@@ -15,7 +15,7 @@ public class FrameTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        long coins = await CoinsAsync(player);
+        long coins = await player.CoinsAsync();
         ApiTavrinRequestShopBuyContents purchase = new()
         {
             templateContentsId = 100001,
@@ -27,7 +27,7 @@ public class FrameTests
         player.Nonce = nonce;
         ApiTavrinResponseShopBuyContents again = await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", purchase);
         Assert.Equal(5, Assert.Single(again.addItemList).quantity);
-        Assert.Equal(coins - 250, await CoinsAsync(player));
+        Assert.Equal(coins - 250, await player.CoinsAsync());
     }
 
     [Fact]
@@ -35,7 +35,7 @@ public class FrameTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        long coins = await CoinsAsync(player);
+        long coins = await player.CoinsAsync();
         // The first part of the basket could be paid, the second can't.
         await player.CallAsync<ApiTavrinResponseCourseShopBuyContents>(
             "courseShop/buyContents",
@@ -50,7 +50,7 @@ public class FrameTests
         );
         Assert.Equal(ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_COIN, player.Code);
         Assert.NotEmpty(player.Header.message);
-        Assert.Equal(coins, await CoinsAsync(player));
+        Assert.Equal(coins, await player.CoinsAsync());
     }
 
     [Fact]
@@ -171,16 +171,6 @@ public class FrameTests
         }
         Assert.Empty(crashed);
     }
-
-    private static async Task<long> CoinsAsync(TestClient player) =>
-        (
-            await player.DoAsync<ApiTavrinResponseItemItemList>(
-                "item/itemList",
-                new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
-            )
-        )
-            .itemList.Single()
-            .quantity;
 
     private static async Task<string> StateAsync(TestClient player)
     {

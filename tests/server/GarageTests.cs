@@ -32,7 +32,7 @@ public class GarageTests
                 purgePositionIdList = [PositionId.FRONT_WHEEL, 1011, 1010, 1012, 1013, 1014, 1015],
             }
         );
-        Machine saved = await MachineAsync(player);
+        Machine saved = await player.MachineAsync();
         Assert.Equal(Pull15, At(saved, PositionId.MOTOR)!.parts!.partsId);
         Assert.Equal(tyre.parts!.instanceId, At(saved, PositionId.FRONT_TIRE)!.parts!.instanceId);
         Assert.Equal(machine.machinePartsSettingList.Count, saved.machinePartsSettingList.Count);
@@ -42,7 +42,7 @@ public class GarageTests
             "machine/purgeMachineSetting",
             new ApiTavrinRequestMachinePurgeMachineSetting { machineId = machine.machineId, purgePositionIdList = [PositionId.REAR_WHEEL] }
         );
-        Assert.Null(At(await MachineAsync(player), PositionId.REAR_TIRE));
+        Assert.Null(At(await player.MachineAsync(), PositionId.REAR_TIRE));
     }
 
     [Fact]
@@ -330,9 +330,6 @@ public class GarageTests
         (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList"))
             .itemList.Where(item => item.itemId == itemId)
             .Sum(item => item.quantity);
-
-    private static async Task<Machine> MachineAsync(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
 
     private static MachinePartsSetting Setting(int position, long partId) =>
         new()

@@ -59,7 +59,7 @@ public class StationTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
-        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await player.MachineAsync()).machineId;
         ApiTavrinResponseUgcChallengeChallengeList challenge = await player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>(
             "ugc/challenge/list"
         );
@@ -168,7 +168,7 @@ public class StationTests
         long station = (await player.DoAsync<ApiTavrinResponseUgcStationCreate>("ugc/station/create", plan)).stationId;
         Assert.Equal(station, (await SymbolAsync(server, symbol))!.stationId);
 
-        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await player.MachineAsync()).machineId;
         ApiTavrinRequestUgcCreate race = new()
         {
             stationId = station,
@@ -350,7 +350,7 @@ public class StationTests
             store.Save(new StationDocument { Id = 5000, Races = [race] });
             return 0;
         });
-        Protocol.Records.Machine machine = (await guest.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        Protocol.Records.Machine machine = await guest.MachineAsync();
         UgcRaceInfo told = (
             await guest.DoAsync<ApiTavrinResponseUgcRaceSlotList>(
                 "ugc/raceSlotList",
@@ -378,7 +378,7 @@ public class StationTests
             rare = 103;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient guest = await server.RacerAsync();
-        long machine = (await guest.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await guest.MachineAsync()).machineId;
         await server.Server.WithStoreAsync(store =>
         {
             MachineDocument document = store.Find<MachineDocument>(guest.UserId, machine)!;
@@ -604,7 +604,7 @@ public class StationTests
         // Coins for a race against the keeper.
         async Task<int> RaceAsync(TestClient player, long race)
         {
-            long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+            long machine = (await player.MachineAsync()).machineId;
             RaceEntry entry = (
                 await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
                     "race/ugcBattle/entryRace",
@@ -671,20 +671,13 @@ public class StationTests
             .raceSlotList[0]
             .raceInfo[0];
         SimpleItem price = Assert.Single(race.timeAttack[0].costItem);
-        int before = await StaminaOf(player);
+        int before = await player.StaminaAsync();
         await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
             "race/ugcBattle/entryRace",
-            new ApiTavrinRequestRaceUgcBattleEntryRace
-            {
-                machineId = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId,
-                ugcId = race.ugcId,
-            }
+            new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = (await player.MachineAsync()).machineId, ugcId = race.ugcId }
         );
-        Assert.Equal((Stamina, 5, before - 5), (price.itemId, price.quantity, await StaminaOf(player)));
+        Assert.Equal((Stamina, 5, before - 5), (price.itemId, price.quantity, await player.StaminaAsync()));
     }
-
-    private static async Task<int> StaminaOf(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
 
     [Fact]
     public async Task Races_in_a_region_fill_its_stamp_card()
@@ -692,7 +685,7 @@ public class StationTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
         await server.GiveAsync(player, Stamina, 300);
-        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await player.MachineAsync()).machineId;
         SimpleStampRallyEvent rally = (
             await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")
         ).stampRally!;
@@ -744,7 +737,7 @@ public class StationTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
-        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await player.MachineAsync()).machineId;
         for (int left = 3; left >= 0; left--)
         {
             long station = left + 1;

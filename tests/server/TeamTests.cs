@@ -101,7 +101,7 @@ public class TeamTests
             ).status
         );
 
-        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        Machine machine = await player.MachineAsync();
         long entry = (
             await player.DoAsync<ApiTavrinResponseRaceTeamCourseEntryRace>(
                 "race/teamCourse/entryRace",
@@ -167,7 +167,7 @@ public class TeamTests
                 new ApiTavrinRequestTeamBattleHijackBase { roundId = top.roundId, teamId = other }
             )
         ).hijackCourseList[0];
-        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        Machine machine = await player.MachineAsync();
         long entry = (
             await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
                 "race/teamBattle/hijack/entryRace",
@@ -268,7 +268,7 @@ public class TeamTests
         int round = (await HomeAsync(player)).hijackTopList[0].roundId;
         server.Wait(TimeSpan.FromHours(11));
         List<int> bases = [.. (await RankingAsync(player, round)).roundRankingList.Select(line => line.userTeamId)];
-        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await player.MachineAsync()).machineId;
         string own = await player.ProfileAsync();
 
         await AttackAsync(bases[0], isChoice: false);

@@ -69,8 +69,21 @@ internal sealed class TestClient(string address) : IDisposable
                 ],
             }
         );
-        return (await DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        return await MachineAsync();
     }
+
+    /// <summary>The first one of the garage.</summary>
+    public async Task<Machine> MachineAsync() => (await DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+
+    public async Task<int> StaminaAsync() => (await DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
+
+    public async Task<int> CoinsAsync() =>
+        (
+            await DoAsync<ApiTavrinResponseItemItemList>(
+                "item/itemList",
+                new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
+            )
+        ).itemList.Sum(item => item.quantity);
 
     /// <summary>Saves the loop that everybody has pieces for.</summary>
     public async Task<Course> BuildCourseAsync(int slot)

@@ -87,7 +87,7 @@ public class TogetherTests
                 "race/pvp/readyRace",
                 new ApiTavrinRequestRacePvpReadyRace { pvpSeasonId = season, rivalId = rival.id }
             );
-            int machine = (int)(await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+            int machine = (int)(await player.MachineAsync()).machineId;
             long entry = (
                 await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>(
                     "race/pvp/entryRace",
@@ -216,7 +216,7 @@ public class TogetherTests
         server.Wait(TimeSpan.FromHours(11));
         List<int> group = [.. (await RankingAsync(one, round)).Select(line => line.userTeamId)];
         Assert.Equal((4, true), (group.Count, group.Contains(rival)));
-        long machine = (await one.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await one.MachineAsync()).machineId;
         long entry = (
             await one.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
                 "race/teamBattle/hijack/entryRace",
@@ -302,7 +302,7 @@ public class TogetherTests
             new ApiTavrinRequestTeamBattleHijackEntry { roundId = round, targetProfileId = await player.ProfileAsync() }
         );
         server.Wait(TimeSpan.FromHours(11));
-        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await player.MachineAsync()).machineId;
         long entry = (
             await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
                 "race/teamBattle/hijack/entryRace",
@@ -419,7 +419,7 @@ public class TogetherTests
                     .Id;
             });
             await server.GiveAsync(player, StaminaRules.ItemId, 50);
-            long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+            long machine = (await player.MachineAsync()).machineId;
             RaceEntry entry = (
                 await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
                     "race/ugcBattle/entryRace",

@@ -52,14 +52,14 @@ public class WrongDateTests
                 )
             ).pvpRivalInfoList
         );
-        int spent = await StaminaAsync(player) - 10;
+        int spent = await player.StaminaAsync() - 10;
         await server.Server.WithStoreAsync(store =>
         {
             new Request(server.Server, store, player.UserId).Ledger.Pay(StaminaRules.ItemId, spent);
             return 0;
         });
         server.Wait(TimeSpan.FromMinutes(11));
-        Assert.InRange(await StaminaAsync(player), 12, 13);
+        Assert.InRange(await player.StaminaAsync(), 12, 13);
     }
 
     [Fact]
@@ -127,7 +127,4 @@ public class WrongDateTests
         List<Item> items = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList;
         return $"{season.seasonId} {season.numberOfJoinedRace} races, level {user.level} {user.exp}, {string.Join(' ', items.Select(item => $"{item.itemId}:{item.quantity}"))}";
     }
-
-    private static async Task<int> StaminaAsync(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
 }

@@ -22,7 +22,7 @@ public class RaceFlowTests
         );
         Assert.Equal([1, 0], stages.worldStageList.Take(2).Select(stage => stage.unlockStatus));
 
-        int before = await Stamina(player);
+        int before = await player.StaminaAsync();
         ApiTavrinRequestRaceEntryRace order = await Order(player, stages.worldStageList[0].raceUniqueId, 1);
         long nonce = player.Nonce;
         RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", order)).raceEntry!;
@@ -33,7 +33,7 @@ public class RaceFlowTests
         );
         Assert.Equal((1, 4), (entry.status, entry.raceCategory));
         // A new player's stamina counts double for some days: 5 become 2.
-        Assert.Equal(before - 2, await Stamina(player));
+        Assert.Equal(before - 2, await player.StaminaAsync());
 
         ApiTavrinResponseRacePreResult film = await Film(player, entry);
         Assert.Equal(3, film.raceResultData!.raceRecordList.Count);
@@ -78,17 +78,17 @@ public class RaceFlowTests
         RaceResultMachine own = result.raceResultInfoList.Single(row => row.position == result.myPosition);
         Assert.Equal(film.raceResultData.raceRecordList[0].sectionRecordList[^1].passageTime + 250, own.time);
 
-        int coins = await Coins(player);
+        int coins = await player.CoinsAsync();
         ApiTavrinResponseRaceConfirmed paid = await Confirm(player, entry);
         Assert.Equal(
             result.addItemList.Sum(item => item.itemId == Definitions.Item.MONEY_COIN ? item.quantity : 0),
-            await Coins(player) - coins
+            await player.CoinsAsync() - coins
         );
         ApiTavrinResponseRaceConfirmed again = await Confirm(player, entry);
         Assert.Equal(paid.addExpPointInfo!.totalPoint, again.addExpPointInfo!.totalPoint);
         Assert.Equal(
             coins + result.addItemList.Where(item => item.itemId == Definitions.Item.MONEY_COIN).Sum(item => item.quantity),
-            await Coins(player)
+            await player.CoinsAsync()
         );
         Assert.NotEmpty(paid.addExpPointInfo.levelUpList);
         Assert.NotEmpty(paid.addRacerPointInfo!.levelUpList);
@@ -221,7 +221,7 @@ public class RaceFlowTests
 
         for (int series = 0; series < 2; series++)
         {
-            int stamina = await Stamina(player);
+            int stamina = await player.StaminaAsync();
             List<RaceEntry> run = [];
             List<int> battery = [];
             foreach (RaceWorldContinuousStage stage in stages)
@@ -236,7 +236,7 @@ public class RaceFlowTests
                 battery.Add(result.raceResultInfoList.Single(row => row.position == result.myPosition).startBatteryBp);
                 run.Add(entry);
             }
-            Assert.Equal(stamina - 10, await Stamina(player));
+            Assert.Equal(stamina - 10, await player.StaminaAsync());
             Assert.Equal(10000, battery[0]);
             Assert.True(battery[1] < 10000 && battery[2] < battery[1]);
             ApiTavrinResponseRaceConfirmed paid = await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
@@ -304,16 +304,16 @@ public class RaceFlowTests
         RaceEntry entry = (
             await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, $"world:{FirstStage}", 1))
         ).raceEntry!;
-        int coins = await Coins(player);
+        int coins = await player.CoinsAsync();
         server.Wait(TimeSpan.FromDays(8)); // what beginners learn faster ends in between
         await player.LoginAsync();
-        Assert.Equal(coins, await Coins(player));
+        Assert.Equal(coins, await player.CoinsAsync());
         Assert.Equal(entry.raceEntryId, Assert.Single(await player.ComeBackAsync()).raceEntryId);
-        int paid = await Coins(player);
+        int paid = await player.CoinsAsync();
         Assert.True(paid > coins);
         Assert.Equal(server.Server.World.Exp(FirstStage, 1) * 3 / 2, (await Confirm(player, entry)).addExpPointInfo!.addPoint);
         Assert.Empty(await player.ComeBackAsync());
-        Assert.Equal(paid, await Coins(player));
+        Assert.Equal(paid, await player.CoinsAsync());
     }
 
     [Fact]
@@ -321,8 +321,8 @@ public class RaceFlowTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await Racer(server);
-        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        int stamina = await Stamina(player);
+        Machine machine = await player.MachineAsync();
+        int stamina = await player.StaminaAsync();
 
         RaceEntry practice = (
             await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>(
@@ -388,7 +388,7 @@ public class RaceFlowTests
             }
         );
         Assert.Equal(10200, player.Code);
-        Assert.Equal(stamina, await Stamina(player));
+        Assert.Equal(stamina, await player.StaminaAsync());
     }
 
     [Fact]
@@ -396,7 +396,7 @@ public class RaceFlowTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await Racer(server);
-        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await player.MachineAsync()).machineId;
         Course course = await player.BuildCourseAsync(2);
         Assert.Equal(await NameOfTestCourse(), (await Run()).courseData!.name); // before one is chosen too
         await player.DoAsync<ApiTavrinResponseMyCourseSetTestCourse>(
@@ -434,7 +434,7 @@ public class RaceFlowTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await Racer(server);
-        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        long machine = (await player.MachineAsync()).machineId;
         for (int i = 0; i < 4; i++)
         {
             RaceEntry entry = (
@@ -491,7 +491,7 @@ public class RaceFlowTests
 
     internal static async Task<ApiTavrinRequestRaceEntryRace> Order(TestClient player, string race, int level)
     {
-        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        Machine machine = await player.MachineAsync();
         IEnumerable<RaceWorldBuff> buffs = (
             await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")
         ).worldBuffEventList.SelectMany(found => found.worldBuffList);
@@ -522,15 +522,4 @@ public class RaceFlowTests
             "race/confirmed",
             new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
         );
-
-    private static async Task<int> Stamina(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
-
-    private static async Task<int> Coins(TestClient player) =>
-        (
-            await player.DoAsync<ApiTavrinResponseItemItemList>(
-                "item/itemList",
-                new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
-            )
-        ).itemList.Sum(item => item.quantity);
 }

@@ -207,7 +207,7 @@ public class SeasonTests
 
     private static async Task Enter(TestClient player)
     {
-        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        Machine machine = await player.MachineAsync();
         await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>(
             "race/official/autoEntry/save",
             new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId }

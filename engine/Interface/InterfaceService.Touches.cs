@@ -10,7 +10,6 @@ public sealed partial class InterfaceService
     /// <summary>Canvas units: keys that are drawn smaller are felt as large as this.</summary>
     private const float LeastTouch = 76;
     private readonly List<PointerEvent> m_fingers = [];
-    private bool m_takes_touches = true;
 
     /// <summary>What takes the keys; pressing it selects it, pressing anything else clears it before scripts update.</summary>
     public GameObject? Selected { get; private set; }
@@ -28,20 +27,6 @@ public sealed partial class InterfaceService
             Tell<ISelect>(target, static s => s.OnSelected());
     }
 
-    /// <summary>Switched off, no touch reaches anything; what is pressed is let go without a click.</summary>
-    public bool TakesTouches
-    {
-        get => m_takes_touches;
-        set
-        {
-            if (m_takes_touches == value)
-                return;
-            m_takes_touches = value;
-            if (!value)
-                ReleaseAll();
-        }
-    }
-
     /// <summary>Lets go of everything that is pressed, without clicks.</summary>
     public void ReleaseAll()
     {
@@ -52,8 +37,6 @@ public sealed partial class InterfaceService
     /// <summary>Hands this frame's touches to what lies under them, before scripts update.</summary>
     internal void HandleTouches()
     {
-        if (!m_takes_touches)
-            return;
         if (App.Current.Input.Wheel != Vector2.Zero)
             TurnWheel();
         IReadOnlyList<Touch> touches = App.Current.Input.Touches;

@@ -72,17 +72,6 @@ public sealed partial class Label : Graphic
         }
     }
 
-    public string Font
-    {
-        get => m_font;
-        set
-        {
-            if (m_font == value)
-                return;
-            m_font = value;
-            TextChanged();
-        }
-    }
     public float Size
     {
         get => m_size;
@@ -159,17 +148,6 @@ public sealed partial class Label : Graphic
             if (m_is_plain == value)
                 return;
             m_is_plain = value;
-            TextChanged();
-        }
-    }
-
-    /// <summary>Shown in capitals, whatever is written.</summary>
-    public bool IsCaps
-    {
-        get => m_is_caps;
-        set
-        {
-            m_is_caps = value;
             TextChanged();
         }
     }

@@ -121,9 +121,6 @@ public class Transform : Component
     /// <summary>The inverse; where a scale is zero, that axis maps to zero instead of NaN.</summary>
     public Matrix4x4 WorldToLocal => Rotations.SafeInverse(LocalToWorld);
 
-    /// <summary>True under an odd number of negative scales: triangles turn round.</summary>
-    public bool IsMirrored => LocalToWorld.GetDeterminant() < 0;
-
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
 
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);

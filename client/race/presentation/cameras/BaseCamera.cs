@@ -5,9 +5,6 @@ namespace Tavrin.Client.Race;
 /// <summary>Where a camera stands, where it looks, and how wide, in degrees from top to bottom.</summary>
 internal readonly record struct CameraPose(Vector3 Position, Quaternion Rotation, float FieldOfView)
 {
-    public static CameraPose Towards(Vector3 position, Vector3 target, float field_of_view) =>
-        new(position, Rotations.Look(target - position, Vector3.UnitY), field_of_view);
-
     public void ApplyTo(Camera camera)
     {
         camera.Transform.SetPositionAndRotation(Position, Rotation);

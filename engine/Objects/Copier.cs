@@ -89,11 +89,6 @@ internal static class Copier
 
     private static void CopyFields(object from, object to, Dictionary<object, object> map)
     {
-        if (from is ICopiesItself own)
-        {
-            own.CopyTo(to, value => CopyValue(value, map));
-            return;
-        }
         IReadOnlyList<SceneField> fields = from is Component ? ComponentType.Of(from.GetType()).SceneFields : PlainFields(from.GetType());
         for (int i = 0; i < fields.Count; i++)
             fields[i].Set(to, CopyValue(fields[i].Get(from), map));
@@ -139,11 +134,4 @@ internal static class Copier
 
     private static SceneField[] PlainFields(Type type) =>
         s_plain.TryGetValue(type, out SceneField[]? fields) ? fields : s_plain[type] = SceneField.Of(type);
-}
-
-/// <summary>For classes that are copied often or hold what fields can't tell.</summary>
-public interface ICopiesItself
-{
-    /// <summary>Writes the own scene data into a fresh instance; "inside" maps references into the copied tree.</summary>
-    void CopyTo(object copy, Func<object?, object?> inside);
 }

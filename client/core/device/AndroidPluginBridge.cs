@@ -1,43 +1,5 @@
 namespace Tavrin.Client.Core;
 
-/// <summary>What the game asks of the device around it. Each platform has its own; operations that a platform lacks answer
-/// honestly.</summary>
-public interface IPlatformPlugin
-{
-    bool HasPostNotificationPermission();
-    void RequestPostNotificationPermission();
-    bool NeedRequestPermissionScheduleExactAlarm();
-    void RequestPermissionScheduleExactAlarm();
-    void RegisterNotification(string message, string title, string text, long fire_time, int id, bool flag);
-    void CancelNotification(int id);
-
-    void WriteSharedPreferences(string store, string key, string value);
-    bool ExistsSharedPreferences(string store, string key);
-    string ReadSharedPreferences(string store, string key);
-    void DeleteSharedPreferences(string store, string key);
-
-    void OpenURLAndFinishApplication(string url);
-
-    /// <summary>The query of the link that started the application.</summary>
-    string GetIntentQuery();
-
-    /// <summary>Among the player's pictures. What goes wrong there is thrown.</summary>
-    void WriteImageFile(byte[] picture, string file_name);
-    void ClearWebViewCache();
-
-    void SignInGooglePlayService();
-    bool IsSignInProgress();
-
-    /// <summary>Empty when the sign-in failed.</summary>
-    string GetServerAuthCode();
-    void FinSignInProcess();
-    bool IsGameActivityForeground();
-    void CancelLoginTwitter();
-
-    void SetDefaultIcon();
-    void SetAlternateIcon();
-}
-
 /// <summary>Starts and holds the device's side; the caution notice waits for it.</summary>
 public sealed class AndroidPluginBridge : Component
 {
@@ -50,7 +12,7 @@ public sealed class AndroidPluginBridge : Component
     /// <summary>Asks the player to sign in, and answers with what the game server knows the account by; empty = not signed in.</summary>
     public static Action<Action<string>>? AskForSignIn { get; set; }
 
-    public static IPlatformPlugin? Bridge => s_instance.OrNull()?.m_plugin_object;
+    public static DesktopPlugin? Bridge => s_instance.OrNull()?.m_plugin_object;
     public static bool IsInitialized => s_instance.OrNull() is not null;
 
     /// <summary>None when it is ready.</summary>

@@ -3,10 +3,10 @@ using System.Text;
 namespace Tavrin.Client.Core;
 
 /// <summary>
-/// The device's side on a desktop. There are no notifications while the game is closed; preferences are files in the player's folder,
-/// and the icon is the window's.
+/// What the game asks of the device around it, on a desktop. There are no notifications while the game is closed; preferences are files in
+/// the player's folder, and the icon is the window's.
 /// </summary>
-internal sealed class DesktopPlugin : IPlatformPlugin
+public sealed class DesktopPlugin
 {
     private const string ICON = "icon/wheel",
         ALTERNATE_ICON = "icon/medal";
@@ -24,7 +24,7 @@ internal sealed class DesktopPlugin : IPlatformPlugin
 
     public void CancelNotification(int id) => Reminders.Remove(id);
 
-    public DesktopReminders Reminders { get; } = new();
+    internal DesktopReminders Reminders { get; } = new();
 
     public void WriteSharedPreferences(string store, string key, string value)
     {
@@ -67,7 +67,7 @@ internal sealed class DesktopPlugin : IPlatformPlugin
 
     private string m_link = App.Current.Options.Link;
 
-    /// <summary>Once: who comes back to the title isn't invited again.</summary>
+    /// <summary>The query of the link that started the application. Once: who comes back to the title isn't invited again.</summary>
     public string GetIntentQuery()
     {
         string link = m_link;
@@ -75,6 +75,7 @@ internal sealed class DesktopPlugin : IPlatformPlugin
         return link;
     }
 
+    /// <summary>Among the player's pictures. What goes wrong there is thrown.</summary>
     public void WriteImageFile(byte[] picture, string file_name)
     {
         string pictures = App.Current.Options.IsHeadless ? "" : Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
@@ -98,6 +99,7 @@ internal sealed class DesktopPlugin : IPlatformPlugin
 
     public bool IsSignInProgress() => m_is_signing_in;
 
+    /// <summary>Empty when the sign-in failed.</summary>
     public string GetServerAuthCode() => m_auth_code;
 
     public void FinSignInProcess() => (m_auth_code, m_is_signing_in) = ("", false);

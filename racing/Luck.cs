@@ -17,13 +17,14 @@ public struct Luck(ulong seed)
 
     public static ulong Mix(ulong value) => new Luck(value).Next();
 
-    public ulong Next()
+    public ulong Next() => Scramble(m_state += 0x9E3779B97F4A7C15);
+
+    // SplitMix64's last step.
+    public static ulong Scramble(ulong x)
     {
-        m_state += 0x9E3779B97F4A7C15;
-        ulong z = m_state;
-        z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
-        z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
-        return z ^ (z >> 31);
+        x = (x ^ (x >> 30)) * 0xBF58476D1CE4E5B9;
+        x = (x ^ (x >> 27)) * 0x94D049BB133111EB;
+        return x ^ (x >> 31);
     }
 
     /// <summary>About a normal deviate, of four even ones; bounded, so that no race meets an absurd number.</summary>

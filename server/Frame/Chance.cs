@@ -6,9 +6,9 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Chance
 {
-    private ulong m_state;
+    private Luck m_luck;
 
-    public Chance(ulong seed, string what, params ReadOnlySpan<long> numbers) => m_state = Mix(seed, what, numbers);
+    public Chance(ulong seed, string what, params ReadOnlySpan<long> numbers) => m_luck = new Luck(Mix(seed, what, numbers));
 
     /// <summary>A seed for something further down: a person, a race, a day.</summary>
     public static ulong Mix(ulong seed, string what, params ReadOnlySpan<long> numbers)
@@ -17,11 +17,11 @@ public sealed class Chance
         foreach (char letter in what)
             hash = (hash ^ letter) * 0x100000001B3;
         foreach (long number in numbers)
-            hash = Scramble(hash + (ulong)number + 0x9E3779B97F4A7C15);
-        return Scramble(hash);
+            hash = Luck.Mix(hash + (ulong)number);
+        return Luck.Scramble(hash);
     }
 
-    public ulong Next() => Scramble(m_state += 0x9E3779B97F4A7C15);
+    public ulong Next() => m_luck.Next();
 
     /// <summary>A whole number from 0 to below <paramref name="limit"/>.</summary>
     public int Below(int limit) => (int)((UInt128)Next() * (ulong)limit >> 64);
@@ -48,13 +48,5 @@ public sealed class Chance
                 return item;
         }
         return list[^1];
-    }
-
-    // SplitMix64's last step.
-    private static ulong Scramble(ulong x)
-    {
-        x = (x ^ (x >> 30)) * 0xBF58476D1CE4E5B9;
-        x = (x ^ (x >> 27)) * 0x94D049BB133111EB;
-        return x ^ (x >> 31);
     }
 }

@@ -77,7 +77,7 @@ public sealed class UserCommands : CommandGroup
 
         PlayerDocument player = request.Player;
         // Each day counts once, also when the date goes back and comes again.
-        bool newDay = request.Counters.Use(Visit, request.Calendar.Window("day", request.Now).Period) == 1;
+        bool newDay = request.Counters.Use(Visit, request.Today) == 1;
         StaminaRules.Mend(player, request.Now);
         player.LoginDays += newDay ? 1 : 0;
         player.LoginBefore = player.LastLogin;

@@ -266,7 +266,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
         UserCupPlan plan = cups.Paid(cup);
         ApiTavrinResponseUserCupReceiveReward answer = new();
-        string today = request.Calendar.Window("day", request.Now).Period;
+        string today = request.Today;
         // Who was alone in the cup has beaten nobody.
         if (own is not null && cup.Entrants.Count > 1)
         {

@@ -40,7 +40,7 @@ public sealed class StaminaCommands : CommandGroup, IBadges
             ErrorCode.GAME_STAMINA_RECOVER_USELESS_MULTIPLE_RECOVERY
         );
         request.Ledger.Pay(offer.consumeItem!.itemId, offer.consumeItem.quantity * (long)body.quantity, offer.consumeItem.rarity);
-        request.Counters.Use(NameOf(offer), Today(request), body.quantity);
+        request.Counters.Use(NameOf(offer), request.Today, body.quantity);
         StaminaRules.Add(request.Player, offer.recoveryAmount * body.quantity, request.Now);
         request.Store.Save(request.Player);
         return new ApiTavrinResponseStaminaRecovery { stamina = StaminaRules.Record(request.Player, request.Now) };
@@ -71,16 +71,14 @@ public sealed class StaminaCommands : CommandGroup, IBadges
                 Left(request, offer) <= 0 ? Definitions.UserStamina.RECOVERY_STATUS_NG_DAILY_LIMITED_OVER
                 : canPay ? Definitions.UserStamina.RECOVERY_STATUS_OK
                 : Definitions.UserStamina.RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM,
-            dailyUsedCount = (int)request.Counters.Used(NameOf(offer), Today(request)),
+            dailyUsedCount = (int)request.Counters.Used(NameOf(offer), request.Today),
             dailyLimitCount = offer.dailyLimitCount,
             consumeItem = offer.consumeItem,
         };
     }
 
     private static long Left(Request request, StaminaLineup offer) =>
-        request.Counters.Left(NameOf(offer), offer.dailyLimitCount, Today(request));
+        request.Counters.Left(NameOf(offer), offer.dailyLimitCount, request.Today);
 
     private static string NameOf(StaminaLineup offer) => "stamina:" + offer.recoveryId;
-
-    private static string Today(Request request) => request.Calendar.Window("day", request.Now).Period;
 }

@@ -43,7 +43,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
             LoginBonusDocument state = StateOf(request, campaign);
             if (!IsTaken(request, campaign) && IsOpen(request, campaign, state))
             {
-                request.Counters.Use(NameOf(campaign), request.Calendar.Window("day", request.Now).Period);
+                request.Counters.Use(NameOf(campaign), request.Today);
                 state.Count = state.Count % campaign.Days.Count + 1;
                 state.Day = request.Day;
                 request.Store.Save(state);
@@ -85,8 +85,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
 
     /// <summary>Today's gift was given. A day that comes twice brings no second one.</summary>
     private static bool IsTaken(Request request, Campaign campaign) =>
-        StateOf(request, campaign).Day == request.Day
-        || request.Counters.Used(NameOf(campaign), request.Calendar.Window("day", request.Now).Period) > 0;
+        StateOf(request, campaign).Day == request.Day || request.Counters.Used(NameOf(campaign), request.Today) > 0;
 
     private static string NameOf(Campaign campaign) => $"loginBonus:{campaign.Type}";
 

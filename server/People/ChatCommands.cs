@@ -140,7 +140,7 @@ public sealed class ChatCommands : CommandGroup
         Rooms rooms = request.Service<Rooms>();
         if (rooms.Read(room, 0, MostPosts).Count(post => post.isMine && post.timestamp > request.Now - 60) >= MostAMinute)
             throw new Refusal(ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD, "You write faster than anybody reads. Wait a moment. ");
-        if (request.Counters.Use("posts", request.Calendar.Window("day", request.Now).Period) > MostADay)
+        if (request.Counters.Use("posts", request.Today) > MostADay)
             throw new Refusal(ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD, "You have written enough for today. Go on tomorrow. ");
         ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, LookBack).Find(post => post.chatPostId == replyTo);
         PlayerDocument player = request.Player;

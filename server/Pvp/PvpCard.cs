@@ -62,11 +62,9 @@ public sealed class PvpCard(Request request)
         }
     }
 
-    public int FreePlays => (int)request.Counters.Left(Plays, m_rules.FreePlays, Today);
+    public int FreePlays => (int)request.Counters.Left(Plays, m_rules.FreePlays, request.Today);
 
-    public int FreeRentals => (int)request.Counters.Left(Rentals, m_rules.FreeRentals, Today);
-
-    private string Today => request.Calendar.Window("day", request.Now).Period;
+    public int FreeRentals => (int)request.Counters.Left(Rentals, m_rules.FreeRentals, request.Today);
 
     public void Save()
     {
@@ -93,9 +91,9 @@ public sealed class PvpCard(Request request)
     /// <summary>The grade with the season in it: who didn't race in this one stands with nobody.</summary>
     private long Level => Season.Id * 1000L + Now.Grade;
 
-    public void UsePlay() => request.Counters.Use(Plays, Today);
+    public void UsePlay() => request.Counters.Use(Plays, request.Today);
 
-    public void UseRental() => request.Counters.Use(Rentals, Today);
+    public void UseRental() => request.Counters.Use(Rentals, request.Today);
 
     public PvpInfo Info()
     {

@@ -47,13 +47,15 @@ public sealed class Request
 
     public Calendar Calendar => Server.Calendar;
 
+    /// <summary>The game day, as counters name it.</summary>
+    public string Today => Calendar.Window("day", Now).Period;
+
     /// <summary>True for the day's first look of all players: for work that takes going through everything.</summary>
     public bool IsFirstToday(string work)
     {
-        string today = Calendar.Window("day", Now).Period;
-        if (Store.Count(0, work, today) > 0)
+        if (Store.Count(0, work, Today) > 0)
             return false;
-        Store.SetCount(0, work, today, 1);
+        Store.SetCount(0, work, Today, 1);
         return true;
     }
 

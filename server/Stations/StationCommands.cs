@@ -69,7 +69,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         List<UgcRaceInfo> races = [.. station.Races.Select(race => records.Race(station, race))];
         StationEvent? awaited = Server.Stations.AwaitedAt(station, request.Now);
         StationChallenge challenge = request.Service<StationChallenge>();
-        string today = request.Calendar.Window("day", request.Now).Period;
+        string today = request.Today;
         return new ApiTavrinResponseUgcStationHome
         {
             name = station.Name,

@@ -271,7 +271,7 @@ public sealed class StationRaceCommands : CommandGroup
         );
         CheckTexts(request, body.name, body.description);
         request.Ledger.Pay([plan.Fees[body.timeAttackPlanFeeId - 1]]);
-        request.Counters.Use(CounterOf(plan), request.Calendar.Window("day", request.Now).Period);
+        request.Counters.Use(CounterOf(plan), request.Today);
         stations.PayEvent(station, race);
         // The client counts the last second as its own.
         long finish = body.timeAttackStartAt - 1 + plan.Hours * 3600L;
@@ -331,8 +331,7 @@ public sealed class StationRaceCommands : CommandGroup
 
     private static string CounterOf(WorldStations.EventPlan plan) => $"station.plan:{plan.Id}";
 
-    private static int UsesOf(Request request, WorldStations.EventPlan plan) =>
-        (int)request.Counters.Used(CounterOf(plan), request.Calendar.Window("day", request.Now).Period);
+    private static int UsesOf(Request request, WorldStations.EventPlan plan) => (int)request.Counters.Used(CounterOf(plan), request.Today);
 
     private static bool IsUsedUp(Request request, WorldStations.EventPlan plan) => plan.PerDay > 0 && UsesOf(request, plan) >= plan.PerDay;
 

@@ -47,10 +47,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Stations stations = request.Service<Stations>();
         (StationDocument station, StationRace race) = stations.Race(body.ugcId);
         EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, battery: 0, price: []);
-        if (
-            station.Host == request.UserId
-            && request.Counters.Use("station.ownRun", request.Calendar.Window("day", request.Now).Period) <= OwnRuns
-        )
+        if (station.Host == request.UserId && request.Counters.Use("station.ownRun", request.Today) <= OwnRuns)
             stations.Grow(station, "ownRace");
         return new ApiTavrinResponseRaceUgcEntryRace { raceEntry = entry.Record() };
     }
@@ -142,10 +139,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Stations stations = request.Service<Stations>();
         EntryDocument entry = request.Service<RaceEntries>().Get(body.raceEntryId);
         (StationDocument station, StationRace race) = Find(request, entry.RaceId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
-        if (
-            station.Host != request.UserId
-            && request.Counters.Use(StationCommands.LikeOf(station, race), request.Calendar.Window("day", request.Now).Period) == 1
-        )
+        if (station.Host != request.UserId && request.Counters.Use(StationCommands.LikeOf(station, race), request.Today) == 1)
         {
             StationLogDocument log = stations.Log(station);
             log.Of(race.Id).Likes++;

@@ -154,16 +154,14 @@ public sealed class Teams(Request request)
         m_store.Save(team);
         SetTeam(who, 0);
         if (who.UserId != 0)
-            new Counters(m_store, who.UserId).Use(LeftToday(team), Today);
+            new Counters(m_store, who.UserId).Use(LeftToday(team), request.Today);
         Announce(team, "TEXT_ID_TEAM_NEWS_LEFT", who);
     }
 
     /// <summary>Who left a team today needn't be back at once.</summary>
-    public bool HasJustLeft(TeamDocument team) => request.Counters.Used(LeftToday(team), Today) > 0;
+    public bool HasJustLeft(TeamDocument team) => request.Counters.Used(LeftToday(team), request.Today) > 0;
 
     private static string LeftToday(TeamDocument team) => $"team.left:{team.Id}";
-
-    private string Today => request.Calendar.Window("day", request.Now).Period;
 
     /// <param name="at">When it happened by itself; otherwise the player does it.</param>
     public void Announce(TeamDocument team, string textId, TeamMate about, long? at = null) =>
@@ -172,7 +170,7 @@ public sealed class Teams(Request request)
     /// <param name="about">Whose name is inserted: it goes when the racer does.</param>
     public void Announce(TeamDocument team, string textId, string inserted, long? at = null, string about = "")
     {
-        if (at is null && request.Counters.Use(News, Today) > MostNews)
+        if (at is null && request.Counters.Use(News, request.Today) > MostNews)
             return;
         CatchUp(team, at ?? request.Now);
         request
@@ -229,7 +227,7 @@ public sealed class Teams(Request request)
     }
 
     /// <summary>The same for a run that can be repeated at will: it pays only so often a day.</summary>
-    public int Earn(string what, string run, int mostADay) => request.Counters.Use(run, Today) <= mostADay ? Earn(what) : 0;
+    public int Earn(string what, string run, int mostADay) => request.Counters.Use(run, request.Today) <= mostADay ? Earn(what) : 0;
 
     /// <summary>What the player has won since he was told, and tells him. The last season's points are no news any more.</summary>
     public int TellPoints()

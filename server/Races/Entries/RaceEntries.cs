@@ -247,10 +247,7 @@ public sealed class RaceEntries(Request request)
     private void Count(EntryDocument entry)
     {
         request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0, text: entry.RaceId);
-        if (
-            CountsUnpaid(entry.Category)
-            && request.Counters.Use("races.counted", request.Calendar.Window("day", request.Now).Period) > CountedADay
-        )
+        if (CountsUnpaid(entry.Category) && request.Counters.Use("races.counted", request.Today) > CountedADay)
             return;
         request.Happenings.Raise(entry.HasFinished ? "race.finish" : $"race.out.{entry.OwnRow.raceResultAdviceTriggerId}");
         if (entry.Landings > 0)

@@ -113,10 +113,7 @@ public sealed class Seasons(Request request)
         card.OverLimit = machines.OverLimit(document);
         card.EnteredAt = request.Now;
         // Each day brings one, also when the date goes back and comes again.
-        if (
-            request.Now + ExtraRaceAfter < Now.CountingAt
-            && request.Counters.Use("season.visit", request.Calendar.Window("day", request.Now).Period) == 1
-        )
+        if (request.Now + ExtraRaceAfter < Now.CountingAt && request.Counters.Use("season.visit", request.Today) == 1)
             card.Visits.Add(request.Now + ExtraRaceAfter);
         request.Store.Save(card);
         request.Store.SetScore(Entered, request.UserId, card.Id);

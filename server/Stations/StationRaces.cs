@@ -188,7 +188,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         bool IsFirst(int type) => request.Counters.Used(FirstOf(found.Station, found.Race, type), Counters.Ever) == 0;
     }
 
-    public RacePayment Pay(Request request, EntryDocument entry)
+    public RacePayment Pay(Request request, EntryDocument entry, Payout payout)
     {
         if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
             return new RacePayment();
@@ -196,7 +196,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Stations stations = request.Service<Stations>();
         List<SimpleItem> items = RacePayment.Together(Rewards(request, entry)),
             challenge = request.Service<StationChallenge>().Rewards(station, entry);
-        request.Service<RaceEntries>().Give(entry, [.. items.Where(item => item.itemId != PrefectureExp), .. challenge]);
+        payout.Give(entry, [.. items.Where(item => item.itemId != PrefectureExp), .. challenge]);
         stations.Learn(stations.PrefectureOf(station), items.Where(item => item.itemId == PrefectureExp).Sum(item => item.quantity));
         request.Service<StationChallenge>().Finish(station, entry);
         request.Service<StampRally>().Finish(station, entry);
@@ -217,7 +217,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         {
             Items = items,
             Challenge = challenge,
-            Exp = request.Service<Experience>().Add(entry.HasFinished ? Server.Economy.Int("player.expOther.station") : 0),
+            Exp = payout.Teach(entry.HasFinished ? Server.Economy.Int("player.expOther.station") : 0),
         };
     }
 

@@ -87,7 +87,7 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Whoever left before the result has a time all the same, as long as the round goes on.</summary>
-    public RacePayment Pay(Request request, EntryDocument entry)
+    public RacePayment Pay(Request request, EntryDocument entry, Payout payout)
     {
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;

@@ -99,7 +99,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Whoever left before the result has a time all the same.</summary>
-    public RacePayment Pay(Request request, EntryDocument entry)
+    public RacePayment Pay(Request request, EntryDocument entry, Payout payout)
     {
         if (request.Service<Teams>().Own is { } team && request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is null)
             Keep(request, team, entry);

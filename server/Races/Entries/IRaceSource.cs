@@ -29,7 +29,7 @@ public interface IRaceSource
     List<SimpleItem> Rewards(Request request, EntryDocument entry) => [];
 
     /// <summary>Closes an entry: gives what it earned and writes down the progress. Called once an entry.</summary>
-    RacePayment Pay(Request request, EntryDocument entry) => new();
+    RacePayment Pay(Request request, EntryDocument entry, Payout payout) => new();
 
     /// <summary>Talks before the start and after the result, as text ids.</summary>
     IEnumerable<string> Talk(Request request, EntryDocument entry, bool isOver) => [];

@@ -24,9 +24,6 @@ public sealed class RaceEntries(Request request)
 
     private readonly Store m_store = request.Store;
 
-    /// <summary>Prizes by the name of their race, while races are closed that nobody looks at.</summary>
-    private Dictionary<string, List<SimpleItem>>? m_waiting;
-
     public IEnumerable<EntryDocument> All => m_store.All<EntryDocument>(request.UserId);
 
     /// <summary>Season races that nobody has looked at.</summary>
@@ -161,7 +158,9 @@ public sealed class RaceEntries(Request request)
     }
 
     /// <summary>Pays for a race, or tells what was paid for it.</summary>
-    public RacePayment Close(EntryDocument entry)
+    public RacePayment Close(EntryDocument entry) => Close(entry, new Payout(request, isSeen: true));
+
+    private RacePayment Close(EntryDocument entry, Payout payout)
     {
         if (entry.Payment is { } before)
             return before;
@@ -172,7 +171,7 @@ public sealed class RaceEntries(Request request)
             request.Happenings.At = entry.At;
             UnseenCount--;
         }
-        entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
+        entry.Payment = Source(entry.RaceId)?.Pay(request, entry, payout) ?? new RacePayment();
         m_store.Save(entry);
         if (!IsFree(entry.Category))
             Count(entry);
@@ -183,26 +182,11 @@ public sealed class RaceEntries(Request request)
     /// <summary>Closes races that their player will never look at: what they bring waits among his presents.</summary>
     public void CloseUnseen(IEnumerable<EntryDocument> entries)
     {
-        m_waiting = [];
+        Payout payout = new(request, isSeen: false);
         foreach (EntryDocument entry in entries.ToList())
-            Close(entry);
-        foreach ((string name, List<SimpleItem> prizes) in m_waiting)
-            request.Presents.Send("TEXT_ID_PRESENT_RACE", RacePayment.Together(prizes), titleOptions: [name]);
-        m_waiting = null;
+            Close(entry, payout);
+        payout.SendPresents();
     }
-
-    /// <summary>Hands out the prizes of a race that is being closed.</summary>
-    public List<SimpleItem> Give(EntryDocument entry, IEnumerable<SimpleItem> prizes)
-    {
-        List<SimpleItem> items = RacePayment.Together(prizes);
-        if (m_waiting is null)
-            return request.Ledger.Give(items);
-        m_waiting[entry.Name] = [.. m_waiting.GetValueOrDefault(entry.Name, []), .. items];
-        return items;
-    }
-
-    /// <summary>Experience of a race that is being closed.</summary>
-    public AddLevelUpPointInfo Teach(long points) => request.Service<Experience>().Add(points, isSeen: m_waiting is null);
 
     public IRaceSource? Source(string raceId)
     {

@@ -30,7 +30,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
     public IReadOnlyList<int> Rules(string raceId) =>
         int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int season) && season > 0 ? Server.Seasons.RulesOf(season) : [];
 
-    public RacePayment Pay(Request request, EntryDocument entry)
+    public RacePayment Pay(Request request, EntryDocument entry, Payout payout)
     {
         Seasons seasons = request.Service<Seasons>();
         SeasonPlan plan = seasons.Plan;
@@ -55,14 +55,13 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             request.Happenings.Raise("season.win");
         if (onPodium)
             request.Happenings.Raise("season.podium");
-        RaceEntries entries = request.Service<RaceEntries>();
-        entries.Give(entry, prizes);
+        payout.Give(entry, prizes);
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
         return new RacePayment
         {
             Racer = racer,
             Season = season,
-            Exp = entries.Teach(Server.Economy.Int("player.expOther.seasonCup")),
+            Exp = payout.Teach(Server.Economy.Int("player.expOther.seasonCup")),
             RacerPointPosition = points.Place,
             RacerPointJoin = points.Join,
             RacerPointCompletion = points.Finish,

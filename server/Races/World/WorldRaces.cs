@@ -139,7 +139,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         ];
     }
 
-    public RacePayment Pay(Request request, EntryDocument entry)
+    public RacePayment Pay(Request request, EntryDocument entry, Payout payout)
     {
         RaceWorldStageMaster stage = Server.World.Stage(StageOf(entry.RaceId))!;
         WorldMap map = Server.World.Map(stage.raceWorldMapId)!;
@@ -172,10 +172,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble() * Spent(entry));
         return new RacePayment
         {
-            Items = request.Service<RaceEntries>().Give(entry, rewards),
-            Exp = request
-                .Service<RaceEntries>()
-                .Teach(new WorldBuffs(request, entry.At).Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
+            Items = payout.Give(entry, rewards),
+            Exp = payout.Teach(new WorldBuffs(request, entry.At).Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
         };
     }
 

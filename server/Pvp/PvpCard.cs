@@ -72,7 +72,7 @@ public sealed class PvpCard(Request request)
         if (Now.Battles > 0)
             Board(Now.Id).Enter(Now.RunFast);
         if (Now.Machine is not null)
-            request.Store.SetScore(Grades, request.UserId, Level);
+            request.Store.Scores.Set(Grades, request.UserId, Level);
     }
 
     /// <summary>Somebody else who races in the same grade; 0 for nobody.</summary>
@@ -81,8 +81,8 @@ public sealed class PvpCard(Request request)
         // Whoever comes next behind any account, or else from the first one on.
         long any = AccountDocument.Any(request.Store, chance);
         return request
-            .Store.ScoresFrom(Grades, Level, any, 2)
-            .Concat(request.Store.ScoresFrom(Grades, Level, 0, 2))
+            .Store.Scores.From(Grades, Level, any, 2)
+            .Concat(request.Store.Scores.From(Grades, Level, 0, 2))
             .Where(other => other.Score == Level && other.Owner != request.UserId)
             .Select(other => other.Owner)
             .FirstOrDefault();
@@ -158,7 +158,7 @@ public sealed class PvpCard(Request request)
     /// <summary>Rankings before the last one go, a part at a time. Who can still ask for his place keeps it.</summary>
     public void Forget()
     {
-        foreach (long season in request.Store.Boards(Boards).Select(name => long.Parse(name[Boards.Length..])))
+        foreach (long season in request.Store.Scores.Boards(Boards).Select(name => long.Parse(name[Boards.Length..])))
         {
             if (season >= Season.Id - 1)
                 continue;

@@ -26,18 +26,18 @@ public sealed class Board(
     /// <summary>The best first, as in the store: the lowest score is the best.</summary>
     private List<Racer> People =>
         m_people ??= [
-            .. (places is { } most ? people.Take(most - request.Store.ScoresBelow(name, long.MaxValue)) : people)
+            .. (places is { } most ? people.Take(most - request.Store.Scores.Below(name, long.MaxValue)) : people)
                 .Select(person => new Racer(0, person.Who, Score(person.Result)))
                 .OrderBy(person => person.Score),
         ];
 
     /// <summary>Writes down what the player has reached.</summary>
-    public void Enter(long result) => request.Store.SetScore(name, request.UserId, Score(result));
+    public void Enter(long result) => request.Store.Scores.Set(name, request.UserId, Score(result));
 
     /// <summary>The same, but only if it is better than before.</summary>
     public void Improve(long result)
     {
-        if (request.Store.Score(name, request.UserId) is not { } before || Score(result) < before)
+        if (request.Store.Scores.Of(name, request.UserId) is not { } before || Score(result) < before)
             Enter(result);
     }
 
@@ -46,28 +46,28 @@ public sealed class Board(
     public int Place(long result) => PlaceOf(request.UserId, Score(result));
 
     /// <summary>What the player has reached; nothing for who isn't on the board.</summary>
-    public long? Result => request.Store.Score(name, request.UserId) is { } score ? Math.Abs(score) : null;
+    public long? Result => request.Store.Scores.Of(name, request.UserId) is { } score ? Math.Abs(score) : null;
 
     /// <summary>Any player's place; 0 for who isn't on the board.</summary>
-    public int PlaceOf(long player) => request.Store.Score(name, player) is { } score ? PlaceOf(player, score) : 0;
+    public int PlaceOf(long player) => request.Store.Scores.Of(name, player) is { } score ? PlaceOf(player, score) : 0;
 
     /// <summary>Everybody on the board.</summary>
-    public int Count => request.Store.ScoresBelow(name, long.MaxValue) + People.Count;
+    public int Count => request.Store.Scores.Below(name, long.MaxValue) + People.Count;
 
-    public List<long> Players => [.. request.Store.ScoresFrom(name, long.MinValue, 0, int.MaxValue).Select(player => player.Owner)];
+    public List<long> Players => [.. request.Store.Scores.From(name, long.MinValue, 0, int.MaxValue).Select(player => player.Owner)];
 
     /// <summary>Nobody will ask for it any more.</summary>
-    public void Clear() => Players.ForEach(player => request.Store.SetScore(name, player, score: null));
+    public void Clear() => Players.ForEach(player => request.Store.Scores.Set(name, player, score: null));
 
     /// <summary>Takes the last players off a board that is over. Nobody before them is counted by them, so the others keep their
     /// places.</summary>
     /// <param name="keep">Writes a player's place down, if he still has to see it.</param>
     public void Shorten(Action<long, int> keep)
     {
-        foreach ((long player, long score) in request.Store.ScoresBefore(name, long.MaxValue, long.MaxValue, TakenAtOnce))
+        foreach ((long player, long score) in request.Store.Scores.Before(name, long.MaxValue, long.MaxValue, TakenAtOnce))
         {
             keep(player, PlaceOf(player, score));
-            request.Store.SetScore(name, player, score: null);
+            request.Store.Scores.Set(name, player, score: null);
         }
     }
 
@@ -78,12 +78,12 @@ public sealed class Board(
     /// <param name="own">The player's place, from 0.</param>
     private List<BoardLine> Near(int own, int first, int count)
     {
-        long score = request.Store.Score(name, request.UserId) ?? long.MaxValue;
+        long score = request.Store.Scores.Of(name, request.UserId) ?? long.MaxValue;
         int reach = count + Math.Abs(first - own);
         List<Racer> better =
         [
             .. request
-                .Store.ScoresBefore(name, score, request.UserId, reach)
+                .Store.Scores.Before(name, score, request.UserId, reach)
                 .Select(player => new Racer(player))
                 .Concat(People.Where(person => person.Score < score).TakeLast(reach))
                 .OrderBy(racer => racer.Score)
@@ -96,7 +96,7 @@ public sealed class Board(
 
     private IEnumerable<Racer> From(long score, long player, int count) =>
         request
-            .Store.ScoresFrom(name, score, player, count)
+            .Store.Scores.From(name, score, player, count)
             .Select(player => new Racer(player))
             .Concat(People.Where(person => person.Score >= score).Take(count))
             .OrderBy(racer => racer.Score)
@@ -126,7 +126,7 @@ public sealed class Board(
         );
 
     private int PlaceOf(long player, long score) =>
-        1 + request.Store.ScoresBelow(name, score, player) + People.Count(person => person.Score < score);
+        1 + request.Store.Scores.Below(name, score, player) + People.Count(person => person.Score < score);
 
     private long Score(long result) => isTime ? result : -result;
 

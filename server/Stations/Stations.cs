@@ -193,11 +193,11 @@ public sealed class Stations(Request request)
         TravellerDocument traveller = Traveller;
         if (traveller.LastStation != station.Id)
         {
-            m_store.SetScore(BoardOf(traveller.LastStation), request.UserId, score: null);
+            m_store.Scores.Set(BoardOf(traveller.LastStation), request.UserId, score: null);
             traveller.LastStation = station.Id;
             m_store.Save(traveller);
         }
-        m_store.SetScore(BoardOf(station.Id), request.UserId, -request.Now);
+        m_store.Scores.Set(BoardOf(station.Id), request.UserId, -request.Now);
     }
 
     /// <summary>All others who are there at the moment, players first.</summary>
@@ -211,7 +211,7 @@ public sealed class Stations(Request request)
         return
         [
             .. m_store
-                .ScoresFrom(BoardOf(station.Id), -request.Now, 0, MostGuests)
+                .Scores.From(BoardOf(station.Id), -request.Now, 0, MostGuests)
                 .Where(guest => guest.Owner != request.UserId && -guest.Score > request.Now - Seen)
                 .Select(guest => GuestOf(m_store.Find<PlayerDocument>(guest.Owner)!, -guest.Score)),
             .. Enumerable
@@ -274,7 +274,7 @@ public sealed class Stations(Request request)
         if (log.Races.GetValueOrDefault(race.Id) is { EventTimes.Count: > 0 } runs && runs.EventStart == timed.Start)
         {
             foreach ((long player, int time) in runs.EventTimes)
-                m_store.SetScore(name, player, time);
+                m_store.Scores.Set(name, player, time);
             runs.EventTimes.Clear();
             m_store.Save(log);
         }
@@ -325,7 +325,7 @@ public sealed class Stations(Request request)
     /// <summary>Pays whoever was away, and forgets the times of events that nobody can look at any more.</summary>
     public void ForgetEvents()
     {
-        foreach (string name in m_store.Boards(EventBoards))
+        foreach (string name in m_store.Scores.Boards(EventBoards))
         {
             long[] numbers = [.. name[EventBoards.Length..].Split(':').Select(long.Parse)];
             long id = numbers[0];
@@ -337,7 +337,7 @@ public sealed class Stations(Request request)
                 : station!.Host == 0 ? World.EventOf(station, race, start + 1)
                 : race.Event;
             if (timed?.Start != start)
-                m_store.DropBoards(name);
+                m_store.Scores.Drop(name);
             else if (request.Now >= timed.ResultEnd)
                 EventBoard(station!, race!, timed).Shorten((player, _) => Pay(player, new StationTicket(id, start, timed.CountingEnd)));
         }

@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 namespace Tavrin.Server;
 
 /// <summary>
-/// Documents, counters, scores, stored answers and posts as one piece of work sees them: a picture of the database with its
+/// Documents, counters, stored answers and posts as one piece of work sees them: a picture of the database with its
 /// own changes on top. The same document read twice is the same object, so two services that change it don't overwrite each
 /// other; what was changed has to be saved.
 /// </summary>
@@ -38,7 +38,6 @@ public sealed class Store
     private readonly Dictionary<(string Kind, long Owner, long Id), string?> m_keys = [];
     private readonly Dictionary<(string Kind, long Owner, long Id), Change> m_changes = [];
     private readonly Dictionary<(long Owner, string Name, string Period), long> m_counts = [];
-    private readonly Dictionary<(string Board, long Owner), long?> m_scores = [];
     private readonly Dictionary<string, long> m_numbered = [];
     private readonly Dictionary<string, SortedDictionary<long, (long At, string Body)>> m_posts = [];
     private readonly List<Action<Connection>> m_others = [];
@@ -50,14 +49,18 @@ public sealed class Store
         m_memory = memory;
         m_since = since;
         m_numbers = numbers;
+        Scores = new Scores(database);
     }
+
+    public Scores Scores { get; }
 
     /// <summary>Hashes of what was read and of what was changed.</summary>
     internal HashSet<int> Seen { get; } = [];
 
     internal HashSet<int> Touched { get; } = [];
 
-    internal bool HasChanges => m_changes.Count + m_counts.Count + m_scores.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0;
+    internal bool HasChanges =>
+        m_changes.Count + m_counts.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0 || Scores.HasChanges;
 
     /// <summary>What is saved or deleted when the work is done.</summary>
     internal IEnumerable<Document> ChangedDocuments => m_changes.Values.Select(change => change.Document);
@@ -310,104 +313,6 @@ public sealed class Store
         Touched.Add(Memory.PlaceOfCounts(owner));
     }
 
-    /// <summary>Writes a score on a board, over an earlier one; nothing takes it off.</summary>
-    public void SetScore(string board, long owner, long? score)
-    {
-        if (Score(board, owner) != score)
-            m_scores[(board, owner)] = score;
-    }
-
-    public long? Score(string board, long owner) =>
-        m_scores.TryGetValue((board, owner), out long? score) ? score : StoredScore(board, owner);
-
-    private long? StoredScore(string board, long owner) =>
-        m_database.Value("SELECT score FROM score WHERE board = $board AND owner = $owner", board, owner) as long?;
-
-    /// <summary>How many stand lower on a board: below a score, or beside it with a lower number.</summary>
-    public int ScoresBelow(string board, long score, long owner = long.MaxValue)
-    {
-        // Two counts are quicker than one that compares both columns.
-        long stored = (long)
-            m_database.Value(
-                "SELECT (SELECT count(*) FROM score WHERE board = $board AND score < $score)"
-                    + " + (SELECT count(*) FROM score WHERE board = $board AND score = $score AND owner < $owner)",
-                board,
-                score,
-                owner
-            )!;
-        return (int)stored
-            + m_scores
-                .Where(own => own.Key.Board == board)
-                .Sum(own => IsBelow(own.Value, own.Key.Owner) - IsBelow(StoredScore(board, own.Key.Owner), own.Key.Owner));
-
-        int IsBelow(long? other, long whose) => other is { } known && (known, whose).CompareTo((score, owner)) < 0 ? 1 : 0;
-    }
-
-    /// <summary>The next ones on a board from a score upwards, and from an owner among its equals.</summary>
-    public List<(long Owner, long Score)> ScoresFrom(string board, long score, long owner, int most) =>
-        Neighbours(
-            board,
-            score,
-            owner,
-            most,
-            "SELECT owner, score FROM score WHERE board = $board AND (score, owner) >= ($score, $owner) "
-                + "ORDER BY score, owner LIMIT $most",
-            1
-        );
-
-    /// <summary>The last ones below a score, the nearest first.</summary>
-    public List<(long Owner, long Score)> ScoresBefore(string board, long score, long owner, int most) =>
-        Neighbours(
-            board,
-            score,
-            owner,
-            most,
-            "SELECT owner, score FROM score WHERE board = $board AND (score, owner) < ($score, $owner) "
-                + "ORDER BY score DESC, owner DESC LIMIT $most",
-            direction: -1
-        );
-
-    private List<(long Owner, long Score)> Neighbours(string board, long score, long owner, int most, string sql, int direction)
-    {
-        List<(long Owner, long Score)> own =
-        [
-            .. m_scores.Where(line => line.Key.Board == board).Select(line => (line.Key.Owner, line.Value ?? long.MinValue)),
-        ];
-        List<(long Owner, long Score)> found = m_database.Ask(
-            sql,
-            static row => (row.GetInt64(0), row.GetInt64(1)),
-            board,
-            score,
-            owner,
-            (long)most + own.Count
-        );
-        if (own.Count == 0)
-            return found;
-        found.RemoveAll(line => m_scores.ContainsKey((board, line.Owner)));
-        found.AddRange(
-            own.Where(line =>
-                m_scores[(board, line.Owner)] is not null && (line.Score, line.Owner).CompareTo((score, owner)) >= 0 == direction > 0
-            )
-        );
-        found.Sort((a, b) => direction * (a.Score, a.Owner).CompareTo((b.Score, b.Owner)));
-        return [.. found.Take(most)];
-    }
-
-    /// <summary>The boards whose names begin so.</summary>
-    public List<string> Boards(string prefix) =>
-        // From one name to the next: the lines between them are never read.
-        m_database.Ask(
-            "WITH RECURSIVE found(board) AS (SELECT min(board) FROM score WHERE board > $prefix AND board < $prefix || '~' UNION ALL "
-                + "SELECT (SELECT min(board) FROM score WHERE board > found.board AND board < $prefix || '~') FROM found WHERE board IS NOT NULL) "
-                + "SELECT board FROM found WHERE board IS NOT NULL",
-            static row => row.GetString(0),
-            prefix
-        );
-
-    /// <summary>Forgets all boards whose names begin so.</summary>
-    public void DropBoards(string prefix) =>
-        m_others.Add(database => database.Do("DELETE FROM score WHERE board >= $prefix AND board < $prefix || '~'", prefix));
-
     /// <summary>
     /// Forgets what a player did on days behind the last so many on which that player came. Days are counted by the visits, not
     /// by the date: a wrong one that lies years ahead makes nobody forget.
@@ -580,13 +485,7 @@ public sealed class Store
                 count
             );
         }
-        foreach (((string board, long owner), long? score) in m_scores)
-        {
-            if (score is null)
-                database.Do("DELETE FROM score WHERE board = $board AND owner = $owner", board, owner);
-            else
-                database.Do("INSERT OR REPLACE INTO score (board, owner, score) VALUES ($board, $owner, $score)", board, owner, score);
-        }
+        Scores.Write(database);
         foreach ((string name, long number) in m_numbered)
         {
             database.Do(

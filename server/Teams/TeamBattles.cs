@@ -176,7 +176,7 @@ public sealed class TeamBattles(Request request)
             return; // nobody asks later how a week went for it
         request.Store.Save(round.Battle);
         if (round.Battle.Teams.Count == 1 && round.Phases.Id == Now.Id)
-            request.Store.SetScore(Waiting(round.Phases), team.Id, Strength(team));
+            request.Store.Scores.Set(Waiting(round.Phases), team.Id, Strength(team));
     }
 
     /// <summary>Counts what is over before somebody leaves a team.</summary>
@@ -332,8 +332,8 @@ public sealed class TeamBattles(Request request)
             [
                 battle,
                 .. request
-                    .Store.ScoresBefore(waiting, strength, 0, MostPlayers + 1)
-                    .Concat(request.Store.ScoresFrom(waiting, strength, 0, MostPlayers + 1))
+                    .Store.Scores.Before(waiting, strength, 0, MostPlayers + 1)
+                    .Concat(request.Store.Scores.From(waiting, strength, 0, MostPlayers + 1))
                     .Where(other => other.Owner != team.Id)
                     .OrderBy(other => Math.Abs(other.Score - strength))
                     .Select(other => Stored(other.Owner, phases.Period))
@@ -359,7 +359,7 @@ public sealed class TeamBattles(Request request)
         {
             other.Teams = [other.Teams[0], .. group.Except([other.Teams[0]])];
             request.Store.Save(other);
-            request.Store.SetScore(waiting, other.Teams[0], score: null);
+            request.Store.Scores.Set(waiting, other.Teams[0], score: null);
         }
     }
 

@@ -225,10 +225,10 @@ public class AtOnceTests
             store.Answer(1, "command", 1);
             store.Posts("room", 0, 1);
             store.AddPost("room", 0, body: "");
-            store.Score("board", 1);
-            store.ScoresBelow("board", 1);
-            store.ScoresFrom("board", 1, 1, 1);
-            store.ScoresBefore("board", 1, 1, 1);
+            store.Scores.Of("board", 1);
+            store.Scores.Below("board", 1);
+            store.Scores.From("board", 1, 1, 1);
+            store.Scores.Before("board", 1, 1, 1);
             using SqliteConnection other = new($"Data Source={file};Pooling=False");
             other.Open();
             foreach (string question in connection.Commands)

@@ -317,7 +317,7 @@ public class StationTests
             });
             server.Wait(TimeSpan.FromDays(1));
             using TestClient other = await server.RacerAsync();
-            Assert.Empty(await server.Server.WithStoreAsync(store => store.Boards("event:")));
+            Assert.Empty(await server.Server.WithStoreAsync(store => store.Scores.Boards("event:")));
         }
         await guest.LoginAsync();
         Present prize = Assert.Single(

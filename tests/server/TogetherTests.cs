@@ -140,7 +140,7 @@ public class TogetherTests
         }
         server.Wait(TimeSpan.FromDays(20));
         using TestClient other = await server.RacerAsync();
-        Assert.Empty(await server.Server.WithStoreAsync(store => store.Boards("fair:")));
+        Assert.Empty(await server.Server.WithStoreAsync(store => store.Scores.Boards("fair:")));
         foreach ((TestClient player, string place) in new[] { (second, "2"), (first, "1") })
         {
             for (int day = 0; day < 2; day++)
@@ -174,7 +174,7 @@ public class TogetherTests
         {
             server.Wait(TimeSpan.FromDays(days));
             using TestClient other = await server.RacerAsync();
-            Assert.Equal(boards, (await server.Server.WithStoreAsync(store => store.Boards("pvp:"))).Count);
+            Assert.Equal(boards, (await server.Server.WithStoreAsync(store => store.Scores.Boards("pvp:"))).Count);
         }
         foreach ((TestClient player, int place) in new[] { (second, 2), (first, 1) })
         {

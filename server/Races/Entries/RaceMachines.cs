@@ -71,7 +71,7 @@ public sealed class RaceMachines(Request request)
                 At = request.Now,
             }
         );
-        request.Store.SetScore(CourseRecords.BoardOf(of), request.UserId, entry.OwnRow.time);
+        request.Store.Scores.Set(CourseRecords.BoardOf(of), request.UserId, entry.OwnRow.time);
         return true;
     }
 

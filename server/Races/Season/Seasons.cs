@@ -116,7 +116,7 @@ public sealed class Seasons(Request request)
         if (request.Now + ExtraRaceAfter < Now.CountingAt && request.Counters.Use("season.visit", request.Today) == 1)
             card.Visits.Add(request.Now + ExtraRaceAfter);
         request.Store.Save(card);
-        request.Store.SetScore(Entered, request.UserId, card.Id);
+        request.Store.Scores.Set(Entered, request.UserId, card.Id);
     }
 
     /// <summary>The player's class by racer points. Accounts that began one after the other race together; people fill what is free, and
@@ -213,8 +213,8 @@ public sealed class Seasons(Request request)
     private List<long> Entrants(long season, long from) =>
         [
             .. request
-                .Store.ScoresFrom(Entered, season, from, MostOthers + 1)
-                .Concat(request.Store.ScoresFrom(Entered, 0, 0, MostOthers + 1))
+                .Store.Scores.From(Entered, season, from, MostOthers + 1)
+                .Concat(request.Store.Scores.From(Entered, 0, 0, MostOthers + 1))
                 .Where(line => line.Owner != request.UserId && line.Score <= season)
                 .Select(static line => line.Owner)
                 .Distinct()
@@ -231,7 +231,7 @@ public sealed class Seasons(Request request)
         {
             // A machine that can't race any more is its owner's matter, and stays behind.
             request.Server.Report($"The machine of player {other} left the season cup: {problem.Message}");
-            request.Store.SetScore(Entered, other, score: null);
+            request.Store.Scores.Set(Entered, other, score: null);
             SeasonCardDocument card = request.Store.All<SeasonCardDocument>(other)[^1];
             card.Machine = null;
             if (card.Id < week.Id)
@@ -244,12 +244,12 @@ public sealed class Seasons(Request request)
     /// cref="LetOthersRace"/>.</summary>
     private void Forget(SeasonWeek week)
     {
-        long settled = request.Store.ScoresFrom(Entered, 0, 0, 1).Select(line => line.Score).Append(week.Id).Min() - 2,
+        long settled = request.Store.Scores.From(Entered, 0, 0, 1).Select(line => line.Score).Append(week.Id).Min() - 2,
             before = request.Store.Count(0, Forgotten, Counters.Ever);
         if (settled <= before)
             return;
         for (long season = before + 1; season <= settled; season++)
-            request.Store.DropBoards($"season:{season}:");
+            request.Store.Scores.Drop($"season:{season}:");
         request.Store.SetCount(0, Forgotten, Counters.Ever, settled);
     }
 
@@ -270,7 +270,7 @@ public sealed class Seasons(Request request)
             Count(card, missed);
         }
         if (card.Machine is not null)
-            request.Store.SetScore(Entered, request.UserId, week.Id);
+            request.Store.Scores.Set(Entered, request.UserId, week.Id);
         return card;
     }
 
@@ -331,7 +331,7 @@ public sealed class Seasons(Request request)
             card.SettledUntil = week.Start;
         }
         request.Store.Save(card);
-        request.Store.SetScore(Entered, request.UserId, card.Machine is null ? null : card.Id);
+        request.Store.Scores.Set(Entered, request.UserId, card.Machine is null ? null : card.Id);
         return card;
     }
 

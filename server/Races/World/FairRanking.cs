@@ -138,7 +138,7 @@ public sealed class FairRanking : CommandGroup
     /// <summary>Rankings of earlier weeks go, a part at a time. Who hasn't come since keeps his place.</summary>
     private void Forget(Request request, long week)
     {
-        foreach (string name in request.Store.Boards(Boards))
+        foreach (string name in request.Store.Scores.Boards(Boards))
         {
             long[] numbers = [.. name[Boards.Length..].Split(':').Select(long.Parse)];
             if (numbers is not [long id, long period] || period >= week || Server.World.Map((int)id) is not { } map)

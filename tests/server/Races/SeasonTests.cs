@@ -198,7 +198,7 @@ public class SeasonTests
             ).numberOfJoinedRace
         );
         // Two seasons back everybody's place is settled, and the rankings are gone.
-        Assert.All(await server.Server.WithStoreAsync(store => store.Boards("season:")), board =>
+        Assert.All(await server.Server.WithStoreAsync(store => store.Scores.Boards("season:")), board =>
             Assert.InRange(int.Parse(board.Split(':')[1]), season + 2, season + 3)
         );
         foreach (TestClient player in players)

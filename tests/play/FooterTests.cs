@@ -30,25 +30,19 @@ public sealed class FooterTests : IDisposable
         m_game.Dispose();
     }
 
-    private void Frames(int count)
-    {
-        for (int i = 0; i < count; i++)
-            m_game.App.RunFrame();
-    }
-
     [Fact]
     public void A_tab_opens_its_menu_and_closing_it_goes_back()
     {
         int left = 0;
         m_footer.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home) { on_back = () => left++ });
-        Frames(5);
+        m_game.Wait(5);
         Assert.True(m_footer.GetButtonObject(80002)!.ActiveInHierarchy);
         Assert.Null(m_footer.GetButtonObject(ShopEntry));
         m_footer.OnClickButtonTopMode((int)Footer.TopModeButtonType.Shop);
-        Frames(60);
+        m_game.Wait(60);
         Assert.True(m_footer.GetButtonObject(ShopEntry)!.ActiveInHierarchy);
         m_footer.OnClickButtonTopMode((int)Footer.TopModeButtonType.Shop);
-        Frames(60);
+        m_game.Wait(60);
         Assert.Null(m_footer.GetButtonObject(ShopEntry));
         m_footer.OnClickButtonClose();
         Assert.Equal(1, left);
@@ -62,10 +56,10 @@ public sealed class FooterTests : IDisposable
             new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { prev_clicked_change_scene_button = ask => answer = ask }
         );
         m_footer.OnClickButtonTopMode((int)Footer.TopModeButtonType.Gasha);
-        Frames(30);
+        m_game.Wait(30);
         Assert.Equal(SceneID.Title, m_game.Scene.SceneID);
         answer!(false);
-        Frames(5);
+        m_game.Wait(5);
         Assert.Equal("m_obj_top_mode_select", m_footer.GetButtonObject(4)!.Name);
     }
 

@@ -12,12 +12,6 @@ public sealed class HomeTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private void Refresh(UserDataBase table)
-    {
-        table.Synchronize();
-        m_game.FramesUntil(() => table.IsSynchronized());
-    }
-
     [Fact]
     public void From_two_screens_deep_home_has_no_way_back_of_theirs()
     {
@@ -40,11 +34,11 @@ public sealed class HomeTests : IDisposable
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
-        Refresh(UserDataHolder.UserInfo);
+        m_game.Refresh(UserDataHolder.UserInfo);
         HTTPConnection choice = m_game.Scene.HTTPRequest(Api.TutorialMachineSelect, new() { selectId = 1 });
         m_game.FramesUntil(() => choice.IsComplete);
-        Refresh(UserDataHolder.ItemListUnopenedParts);
-        Refresh(UserDataHolder.MachineList);
+        m_game.Refresh(UserDataHolder.ItemListUnopenedParts);
+        m_game.Refresh(UserDataHolder.MachineList);
         bool is_open = false;
         MenuUtility.RequestItemConsume(
             m_game.Scene,
@@ -68,7 +62,7 @@ public sealed class HomeTests : IDisposable
             PitBoxScene.GetFacade()!.ModelMachine!.SettingBuilder!.GetSettingsResult()!.machinePartsSettingList.Count
         );
 
-        Refresh(UserDataHolder.ItemListParts);
+        m_game.Refresh(UserDataHolder.ItemListParts);
         var manager = MenuPitboxManager.Instantiate();
         SceneRequest request = MenuPitboxSelectItem.AddScene(
             MenuPitboxSelectItem.SelectType.InventoryQiv,

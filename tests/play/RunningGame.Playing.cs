@@ -121,6 +121,16 @@ public sealed partial class RunningGame
         Tap("OK");
     }
 
+    /// <summary>Fetches the player's tables anew.</summary>
+    internal void Refresh(params IEnumerable<UserDataBase> tables)
+    {
+        foreach (UserDataBase table in tables)
+        {
+            table.Synchronize();
+            FramesUntil(table.IsSynchronized);
+        }
+    }
+
     public void Wait(int frames)
     {
         for (int i = 0; i < frames; i++)

@@ -1,6 +1,5 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;
@@ -12,34 +11,13 @@ public sealed class StatusPanelTests : IDisposable
 
     public StatusPanelTests()
     {
-        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
-        m_game.FramesUntil(() => login.IsOver);
-        Refresh(UserDataHolder.UserInfo);
-        HTTPConnection choice = m_game.Scene.HTTPRequest(Api.TutorialMachineSelect, new() { selectId = 1 });
-        m_game.FramesUntil(() => choice.IsComplete);
-        Refresh(UserDataHolder.ItemListUnopenedParts);
-        bool is_open = false;
-        MenuUtility.RequestItemConsume(
-            m_game.Scene,
-            [
-                .. UserDataHolder.ItemListUnopenedParts.Select(item => new ConsumeItem
-                {
-                    itemId = item.itemId,
-                    rarity = item.rarity,
-                    consumeQuantity = item.quantity,
-                }),
-            ],
-            _ => is_open = true
+        m_game.LogInWithMachine();
+        m_game.Refresh(
+            UserDataHolder.UserInfo,
+            UserDataHolder.ItemListUnopenedParts,
+            UserDataHolder.MachineList,
+            UserDataHolder.ItemListParts
         );
-        m_game.FramesUntil(() => is_open);
-        Refresh(UserDataHolder.MachineList);
-        Refresh(UserDataHolder.ItemListParts);
-    }
-
-    private void Refresh(UserDataBase table)
-    {
-        table.Synchronize();
-        m_game.FramesUntil(() => table.IsSynchronized());
     }
 
     public void Dispose() => m_game.Dispose();
@@ -82,17 +60,17 @@ public sealed class StatusPanelTests : IDisposable
         MenuStatusMain panel = MenuStatusMain.Instantiate(
             new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpMachine, machine, parent: m_game.Scene.RectTransform)
         )!;
-        Frames(60);
+        m_game.Wait(60);
         Assert.Equal(machine.name, Shown(panel, "m_text_name"));
         for (int tab = 0; tab < 4; tab++)
         {
             panel.OnClickedButtonTab(tab);
-            Frames(30);
+            m_game.Wait(30);
             Assert.Equal(tab, panel.SelectTabIndex);
         }
         MachineParts motor = machine.machinePartsSettingList.Find(setting => setting.positionId == 3)!.parts!;
         panel.OnClickedButtonPartsIcon(3);
-        Frames(120);
+        m_game.Wait(120);
         Assert.Equal(
             (MenuStatusMain.InfoType.Parts, MenuUtility.GetItemName(motor.partsId)),
             (panel.SelectInfoType, Shown(panel, "m_text_name"))
@@ -100,10 +78,10 @@ public sealed class StatusPanelTests : IDisposable
         for (int tab = 3; tab >= 0; tab--)
         {
             panel.OnClickedButtonTab(tab);
-            Frames(30);
+            m_game.Wait(30);
         }
         panel.OnClickedButtonClose();
-        Frames(120);
+        m_game.Wait(120);
         Assert.Equal((MenuStatusMain.InfoType.Machine, MenuStatusMain.TabType.Parts), (panel.SelectInfoType, panel.SelectTabType));
     }
 
@@ -127,14 +105,14 @@ public sealed class StatusPanelTests : IDisposable
                 )
             )!
             .OnClickedButtonFavorite();
-        Frames(30);
+        m_game.Wait(30);
         m_game
             .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
             .SelectMany(static root => root.GetComponentsInChildren<CheckBox>())
             .Single()
             .SetCheckFlag(1, true);
         m_game.Tap("OK");
-        Frames(60);
+        m_game.Wait(60);
         Assert.Equal(2, grid.GetPositionIcon(MenuUtility.TuneUpPositionIndex.Motor)!.Mark);
         Assert.Equal(0, grid.GetPositionIcon(MenuUtility.TuneUpPositionIndex.Gear)!.Mark);
     }
@@ -148,7 +126,7 @@ public sealed class StatusPanelTests : IDisposable
         Assert.False(IsShown("Pulling grip"));
         Open(FOAM);
         m_game.Tap("Pulling grip");
-        Frames(30);
+        m_game.Wait(30);
         Assert.True(IsShown("0.85"));
 
         bool IsShown(string text) => Game.Driving.ScreenSearch.IsShown(m_game.App, text);
@@ -161,7 +139,7 @@ public sealed class StatusPanelTests : IDisposable
                     parent: m_game.Scene.RectTransform
                 )
             );
-            Frames(30);
+            m_game.Wait(30);
         }
     }
 
@@ -177,13 +155,7 @@ public sealed class StatusPanelTests : IDisposable
             )
         )!;
         panel.OnClickedButtonTab(3);
-        Frames(60);
+        m_game.Wait(60);
         Assert.Equal("2", Shown(panel, "m_use_exp_text"));
-    }
-
-    private void Frames(int count)
-    {
-        for (int i = 0; i < count; i++)
-            m_game.App.RunFrame();
     }
 }

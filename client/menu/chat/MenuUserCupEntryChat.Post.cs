@@ -13,6 +13,8 @@ public sealed partial class MenuUserCupEntryChat
         bool is_closed_everywhere = HTTPQueue.CloseChatAt >= 1 && TimeUtility.GetNowUnixTime() >= HTTPQueue.CloseChatAt;
         if (is_closed_everywhere)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_3");
+        else if (TextFilterUtility.RefusedInTalk(text) is { Length: > 0 } signs)
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_NAMING_SIGNS", signs), flag_error_se: true);
         else if (text.Length > 0)
             Send(text, ChatPostType.Normal);
     }

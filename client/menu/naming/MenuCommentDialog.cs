@@ -130,6 +130,11 @@ public sealed class MenuCommentDialog : Component
         string text = m_name_input_field.Text.Trim();
         if (m_given.OnExecute is null || text.Length > m_given.Limit)
             return; // the count in red says why
+        if (TextFilterUtility.RefusedInTalk(text) is { Length: > 0 } signs)
+        {
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_NAMING_SIGNS", signs), flag_error_se: true);
+            return;
+        }
         m_given.OnExecute(text);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_scene_object.CloseSelfScene();

@@ -15,17 +15,17 @@ public static partial class TextFilterUtility
     /// <summary>As a printer sets it: between letters it marks up nothing.</summary>
     public static string WithPrintedApostrophes(string value) => Apostrophes().Replace(value, "\u2019");
 
-    /// <summary>The signs of a name that would be taken out of it or refused, each once. Letters that are written from right to left are
-    /// among them: names stand in lines that run the other way.</summary>
+    /// <summary>The signs of a name that would be taken out of it or refused, each once.</summary>
     public static string Refused(string name) =>
-        string.Join(
-            ' ',
-            name.Where(static sign =>
-                    sign is '<' or '>' or (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFC')
-                    || Filter(sign.ToString()).Length == 0
-                )
-                .Distinct()
-        );
+        Each(name, static sign => sign is '<' or '>' || RunsLeft(sign) || Filter(sign.ToString()).Length == 0);
+
+    /// <summary>The letters of a text that are written from right to left, each once: the game's lines run the other way.</summary>
+    public static string RefusedInTalk(string text) => Each(text, RunsLeft);
+
+    private static string Each(string text, Func<char, bool> is_meant) => string.Join(' ', text.Where(is_meant).Distinct());
+
+    private static bool RunsLeft(char sign) =>
+        sign is (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFC');
 
     public static bool IsDisplayable(char value) =>
         char.GetUnicodeCategory(value)

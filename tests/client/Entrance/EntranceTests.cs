@@ -25,8 +25,11 @@ public sealed class EntranceTests
     public void Names_lose_what_cannot_be_shown(string typed, string kept) => Assert.Equal(kept, TextFilterUtility.Filter(typed));
 
     [Fact]
-    public void A_refused_name_is_told_with_its_signs() =>
+    public void What_is_refused_is_told_with_its_signs()
+    {
         Assert.Equal("< \u05E9 \u2603", TextFilterUtility.Refused("M<ilo \u05E9\u2603\u05E9"));
+        Assert.Equal("\u05E9", TextFilterUtility.RefusedInTalk("1 < 2 \u05E9\u2603\u05E9"));
+    }
 
     [Fact]
     public void Pages_become_lines()

@@ -28,6 +28,13 @@ public sealed class ScreenChangeTests
         game.Wait(15);
         Assert.False(old.Enabled);
 
+        // A screen that shows something by itself takes no touches, but is seen.
+        Footer.ChangeScene("itemlist");
+        game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Inventory) && TouchCover.Instance is { IsSceneAwaited: false });
+        TouchCover.Instance!.ActivateSceneSetUpCover(SceneID.Inventory, is_awaited: false);
+        game.Wait(20);
+        Assert.False(old.Enabled);
+
         static bool IsReady(SceneID scene) =>
             SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene && TouchCover.Instance is { IsSceneSetUpLocked: false };
     }

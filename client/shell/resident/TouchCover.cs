@@ -80,6 +80,9 @@ public sealed class TouchCover : Component, IPointerClick
 
     public bool IsSceneSetUpLocked => m_scene_setup_lock.Count > 0;
 
+    /// <summary>A screen isn't ready yet. One that shows something by itself is.</summary>
+    public bool IsSceneAwaited => m_scene_setup_lock.ContainsValue(true);
+
     public void EnterSceneSetUpCoverProtection() => m_scene_setup_cover_protection_count++;
 
     public void LeaveSceneSetUpCoverProtection() => m_scene_setup_cover_protection_count--;
@@ -102,7 +105,7 @@ public sealed class TouchCover : Component, IPointerClick
 
         m_cover.TakesTouches = IsLocked;
         CommonInput.Enabled = !IsLocked;
-        LockFactor awaited = m_scene_setup_lock.ContainsValue(true) ? LOADING_DISPLAY : LOADING_DISPLAY & ~LockFactor.SceneSetUp;
+        LockFactor awaited = IsSceneAwaited ? LOADING_DISPLAY : LOADING_DISPLAY & ~LockFactor.SceneSetUp;
         bool shows = (m_current_lock & awaited) != 0;
         if (shows != m_shows_loading)
             ShowLoading(shows);

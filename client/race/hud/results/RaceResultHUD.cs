@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -7,7 +8,9 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceResultHUD : Component
 {
-    private const float ADVICE_DELAY = 0.25f;
+    private const float ADVICE_DELAY = 0.25f,
+        PLATE_HEIGHT = 146; // with the gap below it
+    private const int MOST_PLATES = 5;
 
     [SceneData]
     private Animator m_animator = null!;
@@ -15,6 +18,7 @@ public sealed partial class RaceResultHUD : Component
     [SceneData]
     private RectTransform m_title_text = null!,
         m_content = null!,
+        m_board = null!,
         m_button_area = null!;
 
     [SceneData]
@@ -106,7 +110,14 @@ public sealed partial class RaceResultHUD : Component
         if (this == null)
             return;
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_title_text });
-        m_camera = ResultCamera.Show(m_args.Manager.OrNull(), Own?.LaneNo ?? Rows.FirstOrDefault()?.LaneNo ?? 0);
+        // A short list stands right above the keys, and leaves more of the picture free.
+        float drop = Math.Max(0, MOST_PLATES - Rows.Count) * PLATE_HEIGHT;
+        m_board.AnchoredPosition -= new Vector2(0, drop);
+        m_camera = ResultCamera.Show(
+            m_args.Manager.OrNull(),
+            Own?.LaneNo ?? Rows.FirstOrDefault()?.LaneNo ?? 0,
+            drop / m_board.Rect.Height
+        );
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceResult_In");
         m_update_action = update_WaitIn;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tutorial = Tavrin.Protocol.Definitions.Tutorial;
@@ -51,6 +52,27 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.Wait(10);
         Assert.False(key.GetComponent<KeyTouch>() is { Enabled: true });
         EngineObject.Destroy(key);
+        game.Wait(10);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_lessons_arrow_stands_where_it_covers_no_word(bool has_word_above)
+    {
+        var key = new GameObject("key", typeof(RectTransform), typeof(Image), typeof(Button));
+        var word = new GameObject("word", typeof(RectTransform), typeof(Label));
+        foreach (GameObject node in (GameObject[])[key, word])
+            node.Transform.SetParent(game.Scene.SceneCanvas!.Transform, keepWorldPlacement: false);
+        word.RectTransform!.AnchoredPosition = new Vector2(0, has_word_above ? 130 : -130);
+        word.GetComponent<Label>()!.Text = "Rarity";
+        MenuTutorialManager.InstantiateViewArrowObject(key, Tutorial.ARROW_POSITION_DOWN, Tutorial.ARROW_TYPE_STAYING_HINT);
+        game.Wait(40);
+        bool is_above = MenuTutorialManager.GetInstance().ArrowObj!.Transform.Position.Y > key.Transform.Position.Y;
+        Assert.Equal(!has_word_above, is_above);
+        MenuTutorialManager.DestoryArrow();
+        EngineObject.Destroy(key);
+        EngineObject.Destroy(word);
         game.Wait(10);
     }
 

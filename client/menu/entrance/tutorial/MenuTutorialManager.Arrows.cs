@@ -91,9 +91,18 @@ public sealed class MenuTutorialArrow : Component
     private const float GAP_OF_HOME = 4,
         SIZE_OF_HOME = 0.6f;
 
+    /// <summary>Frames after which the side is chosen: when the screen is laid out, and when it has come to rest.</summary>
+    private const int FIRST_LOOK = 3,
+        LAST_LOOK = 30;
+
+    [SceneData]
+    private RectTransform m_image_sign = null!;
+
     private RectTransform? m_target;
     private float m_gap = GAP;
+    private int m_frames;
     private bool m_is_above,
+        m_is_turned,
         m_was_in_front,
         m_was_without_key;
 
@@ -126,13 +135,55 @@ public sealed class MenuTutorialArrow : Component
             return;
         if (m_target.OrNull() is { } target)
         {
-            Transform.Position = target.TransformPoint(
-                new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + m_gap : target.Rect.Y - m_gap, 0)
-            );
+            if (m_frames < LAST_LOOK && ++m_frames is FIRST_LOOK or LAST_LOOK)
+                ChooseSide(target);
+            Stand(target, m_is_above != m_is_turned);
             GameObject.FindFirstChild("arrow")?.SetActive(target.GameObject.ActiveInHierarchy && !IsBehind(target));
         }
         else
             Destroy(GameObject); // the button has gone with its screen
+    }
+
+    private void Stand(RectTransform target, bool is_above) =>
+        Transform.Position = target.TransformPoint(
+            new(target.Rect.Center.X, is_above ? target.Rect.YMax + m_gap : target.Rect.Y - m_gap, 0)
+        );
+
+    /// <summary>Where it would cover words, it points from the other side, if it covers none there.</summary>
+    private void ChooseSide(RectTransform target)
+    {
+        m_is_turned = m_gap == GAP && CoversWords(target, m_is_above) && !CoversWords(target, !m_is_above);
+        m_image_sign.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_is_turned ? MathF.PI : 0);
+    }
+
+    private bool CoversWords(RectTransform target, bool is_above)
+    {
+        Stand(target, is_above);
+        InterfaceService places = App.Current.Interface;
+        Rect own = places.ScreenPlace(RectTransform!);
+        return own.Y < 0
+            || own.YMax > App.Current.Window.Height
+            || App.Current.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+                .Where(static root => root.ActiveInHierarchy)
+                .SelectMany(static root => root.GetComponentsInChildren<Label>())
+                .Any(label =>
+                    label is { IsActiveAndEnabled: true, Alpha: > 0.05f, ShownText.Length: > 0 }
+                    && !label.Transform.IsChildOf(target)
+                    && WordsOf(label).Overlaps(own)
+                );
+
+        Rect WordsOf(Label label)
+        {
+            Rect place = places.ScreenPlace(label.RectTransform!);
+            float free = place.Width * Math.Max(0, 1 - label.PreferredSize.X / Math.Max(1, label.RectTransform!.Rect.Width));
+            float left = label.Align switch
+            {
+                TextAlign.Left => 0,
+                TextAlign.Right => free,
+                _ => free / 2,
+            };
+            return place with { X = place.X + left, Width = place.Width - free };
+        }
     }
 
     /// <summary>Another screen has opened over the button's own. Bars that stand beside all screens are never in front themselves, but a

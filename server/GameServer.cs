@@ -64,6 +64,7 @@ public sealed class GameServer : IAsyncDisposable
         Tables = new SharedAnswers(options.Clock);
         Consent = new ConsentService(this);
         Farewell = new Farewell(this);
+        SeasonRuns = new SeasonRuns(this);
         m_host = HttpFront.Build(this);
     }
 
@@ -126,6 +127,7 @@ public sealed class GameServer : IAsyncDisposable
 
     internal ConsentService Consent { get; }
     internal Farewell Farewell { get; }
+    internal SeasonRuns SeasonRuns { get; }
 
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {
@@ -134,6 +136,7 @@ public sealed class GameServer : IAsyncDisposable
         try
         {
             await server.PrepareAsync();
+            server.SeasonRuns.Start();
             await server.m_host.StartAsync();
         }
         catch
@@ -198,6 +201,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         await m_host.StopAsync();
         await m_host.DisposeAsync();
+        await SeasonRuns.DisposeAsync();
         await Database.DisposeAsync();
         m_data.Close();
         m_data.Dispose();

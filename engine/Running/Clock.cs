@@ -138,6 +138,10 @@ public sealed class SteppedTime(DateTimeOffset? beginning = null) : TimeSource
 
     public override DateTimeOffset GetUtcNow() => m_beginning.AddSeconds(m_seconds);
 
+    /// <summary>Nothing begins by itself: the machine's time would make runs differ.</summary>
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+        base.CreateTimer(callback, state, Timeout.InfiniteTimeSpan, period);
+
     /// <summary>It is later now, without the frames in between.</summary>
     public void Skip(TimeSpan time) => m_beginning += time;
 

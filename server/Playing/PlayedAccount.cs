@@ -11,6 +11,9 @@ internal sealed class PlayedClock(DateTimeOffset start) : TimeProvider
 
     public override DateTimeOffset GetUtcNow() => m_now;
 
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+        base.CreateTimer(callback, state, Timeout.InfiniteTimeSpan, period);
+
     public void Wait(double seconds) => m_now += TimeSpan.FromSeconds(seconds);
 
     public void WaitUntil(DateTimeOffset time) => m_now = time > m_now ? time : m_now;

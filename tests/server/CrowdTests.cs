@@ -3,6 +3,7 @@ using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Account;
+using Tavrin.Server.Garage;
 using Tavrin.Server.Races;
 using Tavrin.Server.Stations;
 using Tavrin.Server.Teams;
@@ -14,40 +15,44 @@ public class CrowdTests
 {
     private const int Coins = 60200100;
 
-    /// <summary>When a season has changed, everybody looks at once and finds the machines of those who are away.</summary>
+    /// <summary>When a season has changed, everybody looks at once. By then all machines have raced.</summary>
     [Fact]
-    public async Task One_look_at_a_time_runs_the_races_of_absent_players()
+    public async Task Places_of_a_season_are_known_when_it_ends()
     {
+        const int racers = 12;
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient absent = await server.RacerAsync(),
-            player = await server.RacerAsync();
-        await absent.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>(
-            "race/official/autoEntry/save",
-            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = (await absent.MachineAsync()).machineId }
+        long[] absent = await Task.WhenAll(
+            Enumerable
+                .Range(0, racers)
+                .Select(async _ =>
+                {
+                    using TestClient player = await server.RacerAsync();
+                    return player.UserId;
+                })
         );
-        server.Wait(TimeSpan.FromDays(7));
-        await player.LoginAsync();
-        using SemaphoreSlim held = new(0),
-            done = new(0);
-        Lock races = server.Server.Seasons.OthersRace;
-        var another = Task.Run(() =>
+        await server.Server.WithStoreAsync(store =>
         {
-            lock (races)
-            {
-                held.Release();
-                done.Wait();
-            }
+            foreach (long player in absent)
+                new Request(server.Server, store, player).Service<Seasons>().Enter(store.All<MachineDocument>(player)[0].Id);
+            return 0;
         });
-        await held.WaitAsync();
-        int before = await RunsAsync();
-        await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
-        Assert.Equal(before, await RunsAsync());
-        done.Release();
-        await another;
-        await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
-        Assert.True(await RunsAsync() > before);
+        SeasonWeek week = server.Server.Seasons.At(server.GetUtcNow().ToUnixTimeSeconds());
+        // Rankings show them during the season.
+        server.Wait(TimeSpan.FromDays(1));
+        await server.Server.SeasonRuns.CatchUpAsync();
+        Assert.All(await CardsAsync(), static card => Assert.InRange(card.SettledUntil - card.EnteredAt, 72000, 86400));
+        server.Wait(DateTimeOffset.FromUnixTimeSeconds(week.CountingAt) - server.GetUtcNow());
+        await server.Server.SeasonRuns.CatchUpAsync();
+        List<SeasonCardDocument> counted = await CardsAsync();
+        server.Wait(TimeSpan.FromHours(1));
+        await server.Server.SeasonRuns.LastSeasonAsync();
+        List<SeasonCardDocument> ended = await CardsAsync();
+        Assert.Equal(counted.Select(Result), ended.Select(Result));
+        Assert.All(ended, static card => Assert.InRange(card.Runs, 25, 42));
 
-        Task<int> RunsAsync() => server.Server.WithStoreAsync(store => store.All<SeasonCardDocument>(absent.UserId).Sum(card => card.Runs));
+        Task<List<SeasonCardDocument>> CardsAsync() =>
+            server.Server.WithStoreAsync(store => absent.Select(player => store.All<SeasonCardDocument>(player)[^1]).ToList());
+        static (long, int, int, int) Result(SeasonCardDocument card) => (card.Id, card.Runs, card.RacerPoint, card.BestTime);
     }
 
     /// <summary>The first look behind the end of a period counts the battles of all teams, and each one's prize goes by all of

@@ -47,6 +47,10 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
 
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
+    /// <summary>The server does nothing by itself that a test doesn't expect.</summary>
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+        base.CreateTimer(callback, state, Timeout.InfiniteTimeSpan, period);
+
     /// <summary>Puts something into a player's hands.</summary>
     public Task GiveAsync(TestClient player, int itemId, long quantity) =>
         Server.WithStoreAsync(store =>

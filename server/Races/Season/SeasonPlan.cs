@@ -120,9 +120,6 @@ public sealed class SeasonPlan
     /// <summary>What miles bring, by the number that it takes.</summary>
     public IReadOnlyList<PointReward> MileRewards { get; }
 
-    /// <summary>Who holds it runs the races of absent players.</summary>
-    internal Lock OthersRace { get; } = new();
-
     public SeasonWeek At(long now) => Week((int)m_calendar.Window("season", now).Number);
 
     public SeasonWeek Season(int id) => Week(id + FirstWeek - 1);

@@ -1,3 +1,4 @@
+using Microsoft.Data.Sqlite;
 using Tavrin.Protocol.Machines;
 using Tavrin.Server.Garage;
 
@@ -18,10 +19,7 @@ public sealed class Seasons(Request request)
     /// <summary>Seasons that a machine stays entered without a look of its player.</summary>
     private const int MostAway = 4;
 
-    /// <summary>Absent players whose races one look may run: it must not take long.</summary>
-    private const int MostOthers = 3;
-
-    /// <summary>Everybody who is entered, by the season before which they have no races left.</summary>
+    /// <summary>Everybody who is entered, by the time of the next race or of its season's count.</summary>
     private const string Entered = "season.entered";
 
     /// <summary>Counter that holds the last season whose rankings are gone.</summary>
@@ -43,12 +41,12 @@ public sealed class Seasons(Request request)
             if (m_current is not null)
                 return m_current;
             SeasonWeek week = Now;
-            LetOthersRace(week);
             m_current = Finish(week);
             if (m_current?.Id != week.Id)
             {
                 Run(m_current = Begin(week, m_current, isAway: false), week);
                 CloseRaces(MostUnseen);
+                Await(m_current, week);
                 Forget(week);
             }
             return m_current;
@@ -116,7 +114,7 @@ public sealed class Seasons(Request request)
         if (request.Now + ExtraRaceAfter < Now.CountingAt && request.Counters.Use("season.visit", request.Today) == 1)
             card.Visits.Add(request.Now + ExtraRaceAfter);
         request.Store.Save(card);
-        request.Store.Scores.Set(Entered, request.UserId, card.Id);
+        Await(card, Now);
     }
 
     /// <summary>The player's class by racer points. Accounts that began one after the other race together; people fill what is free, and
@@ -188,63 +186,55 @@ public sealed class Seasons(Request request)
         card.End?.Class
         ?? (card.Runs == 0 ? card.Class : Math.Clamp(card.Class + m_plan.Steps(Place(card), card.Runs), 0, m_plan.Classes.Count - 1));
 
-    /// <summary>Who is entered needn't be there: before places are settled, the machines of absent players run what they have
-    /// left. When a season has changed everybody looks: one look at a time does it, and each begins at somebody else.</summary>
-    private void LetOthersRace(SeasonWeek week)
+    /// <summary>Those whose machines have something to race or to count by now, the furthest behind first. Nobody begins a season before
+    /// everybody is through with the one before.</summary>
+    internal static List<(long Owner, long At)> Due(Store store, SeasonPlan plan, long now, int most)
     {
-        if (!m_plan.OthersRace.TryEnter())
-            return;
-        try
-        {
-            long any = AccountDocument.Any(request.Store, request.Chance("seasonOthers", request.NowMilliseconds));
-            List<long> others = Entrants(week.Id - 1, any);
-            // Those of the running season are kept up one by one: when it ends, little is left to do.
-            if (others.Count == 0)
-                others = [.. Entrants(week.Id, any).Take(1)];
-            others.ForEach(other => LetRace(other, week));
-        }
-        finally
-        {
-            m_plan.OthersRace.Exit();
-        }
+        List<(long Owner, long Score)> first = store.Scores.From(Entered, 0, 0, most);
+        return [.. first.TakeWhile(line => line.Score <= now && plan.At(line.Score).Id == plan.At(first[0].Score).Id)];
     }
 
-    /// <summary>Some others who have no races left before a season, or before an earlier one.</summary>
-    private List<long> Entrants(long season, long from) =>
-        [
-            .. request
-                .Store.Scores.From(Entered, season, from, MostOthers + 1)
-                .Concat(request.Store.Scores.From(Entered, 0, 0, MostOthers + 1))
-                .Where(line => line.Owner != request.UserId && line.Score <= season)
-                .Select(static line => line.Owner)
-                .Distinct()
-                .Take(MostOthers),
-        ];
-
-    private void LetRace(long other, SeasonWeek week)
+    /// <summary>Runs what the player's machine has left by now, as if he looked. At the end of a season it is counted to its end.</summary>
+    /// <param name="due">When it was due.</param>
+    internal void CatchUp(long due)
     {
+        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(request.UserId).FindLast(card => card.Id <= Now.Id);
+        int season = Math.Max(m_plan.At(due).Id, (int)(card?.Id ?? 0));
         try
         {
-            new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Finish(week);
+            if (Finish(m_plan.Season(request.Now < m_plan.Season(season).CountingAt ? season : season + 1)) is null)
+                request.Store.Scores.Set(Entered, request.UserId, score: null);
         }
-        catch (Exception problem)
+        catch (Exception problem) when (problem is not SqliteException)
         {
             // A machine that can't race any more is its owner's matter, and stays behind.
-            request.Server.Report($"The machine of player {other} left the season cup: {problem.Message}");
-            request.Store.Scores.Set(Entered, other, score: null);
-            SeasonCardDocument card = request.Store.All<SeasonCardDocument>(other)[^1];
+            request.Server.Report($"The machine of player {request.UserId} left the season cup: {problem.Message}");
+            request.Store.Scores.Set(Entered, request.UserId, score: null);
+            card = request.Store.All<SeasonCardDocument>(request.UserId)[^1];
             card.Machine = null;
-            if (card.Id < week.Id)
-                new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Settle(card);
+            if (card.Id < Now.Id)
+                Settle(card);
             request.Store.Save(card);
         }
     }
 
-    /// <summary>Drops the rankings of seasons in which everybody's place is settled: also that of who is away, see <see
-    /// cref="LetOthersRace"/>.</summary>
+    /// <summary>Writes down when an entered machine has something to race or to count next.</summary>
+    /// <param name="week">The season before which nothing is left.</param>
+    private void Await(SeasonCardDocument card, SeasonWeek week) =>
+        request.Store.Scores.Set(
+            Entered,
+            request.UserId,
+            card.Machine is null ? null
+                : card.Id < week.Id ? m_plan.Season((int)card.Id + 1).CountingAt
+                : Slots(card, week)
+                    .Select(slot => slot.StartAt)
+                    .FirstOrDefault(at => at > card.SettledUntil && at < week.CountingAt, week.CountingAt)
+        );
+
+    /// <summary>Drops the rankings of seasons in which everybody's place is settled: also that of who is away.</summary>
     private void Forget(SeasonWeek week)
     {
-        long settled = request.Store.Scores.From(Entered, 0, 0, 1).Select(line => line.Score).Append(week.Id).Min() - 2,
+        long settled = request.Store.Scores.From(Entered, 0, 0, 1).Select(line => m_plan.At(line.Score).Id).Append(week.Id).Min() - 2,
             before = request.Store.Count(0, Forgotten, Counters.Ever);
         if (settled <= before)
             return;
@@ -269,8 +259,7 @@ public sealed class Seasons(Request request)
             card = Begin(missed, card, isAway: true);
             Count(card, missed);
         }
-        if (card.Machine is not null)
-            request.Store.Scores.Set(Entered, request.UserId, week.Id);
+        Await(card, week);
         return card;
     }
 
@@ -331,7 +320,6 @@ public sealed class Seasons(Request request)
             card.SettledUntil = week.Start;
         }
         request.Store.Save(card);
-        request.Store.Scores.Set(Entered, request.UserId, card.Machine is null ? null : card.Id);
         return card;
     }
 

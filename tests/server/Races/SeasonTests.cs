@@ -109,13 +109,14 @@ public class SeasonTests
         server.Wait(TimeSpan.FromDays(7));
         await player.LoginAsync();
 
-        Assert.Equal(1, await Unseen(player));
-        Assert.Empty(await PrizesAsync()); // a look at the marks brings nothing yet
-        ApiTavrinResponseSeasonInfo info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
-        int season = Assert.Single(info.requiredConfirmSeasonIdList);
+        // The season was counted without him: neither a look at the marks nor one at the cup brings anything more.
         List<int> prizes = await PrizesAsync();
         Assert.NotEmpty(prizes);
         Assert.Distinct(prizes);
+        Assert.Equal(1, await Unseen(player));
+        ApiTavrinResponseSeasonInfo info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        int season = Assert.Single(info.requiredConfirmSeasonIdList);
+        Assert.Equal(prizes, await PrizesAsync());
         var request = new ApiTavrinRequestSeasonResult { seasonId = season };
         ApiTavrinResponseSeasonResult result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request);
         Assert.True(result.numberOfJoinedRace > 20);
@@ -165,12 +166,16 @@ public class SeasonTests
     public async Task Who_is_away_misses_no_season_and_no_place()
     {
         await using TestServer server = await TestServer.StartAsync();
-        TestClient[] players = [await RaceFlowTests.Racer(server), await RaceFlowTests.Racer(server), await RaceFlowTests.Racer(server)];
-        foreach (TestClient player in players)
-            await Enter(player);
+        int[] away = [1, 0, 0, 0, 0, 2];
+        List<TestClient> players = []; // of equals the first is ahead
+        while (players.Count < away.Length)
+        {
+            players.Add(await RaceFlowTests.Racer(server));
+            await Enter(players[^1]);
+        }
         int season = (await players[0].DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId;
         List<(int, int)> places = [];
-        foreach ((TestClient? player, int weeks) in players.Zip([1, 0, 2]))
+        foreach ((TestClient? player, int weeks) in players.Zip(away))
         {
             server.Wait(TimeSpan.FromDays(7 * weeks));
             await player.LoginAsync();
@@ -189,11 +194,11 @@ public class SeasonTests
             places.OrderByDescending(place => place.Item1).Select(place => place.Item2),
             places.Select(place => place.Item2).Order()
         );
-        Assert.Equal(3, places.DistinctBy(place => place.Item2).Count());
+        Assert.Equal(players.Count, places.DistinctBy(place => place.Item2).Count());
         Assert.Equal(
             42,
             (
-                await players[2]
+                await players[^1]
                     .DoAsync<ApiTavrinResponseSeasonResult>("season/result", new ApiTavrinRequestSeasonResult { seasonId = season + 1 })
             ).numberOfJoinedRace
         );

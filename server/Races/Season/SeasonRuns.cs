@@ -1,0 +1,81 @@
+using Microsoft.Data.Sqlite;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>Entered machines race when it is time, whether their players look or not. So all places are known when a season ends, and
+/// nobody waits for those who are away.</summary>
+internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
+{
+    private static readonly TimeSpan s_pause = TimeSpan.FromMinutes(1);
+
+    /// <summary>Players whose races run side by side. Half of the processors are left to those who play.</summary>
+    private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount / 2);
+
+    private readonly CancellationTokenSource m_closing = new();
+    private readonly Lock m_lock = new();
+    private Task m_catching_up = Task.CompletedTask,
+        m_keeping = Task.CompletedTask;
+
+    /// <summary>Everything that was due by then has run.</summary>
+    private long m_until;
+
+    private long Now => server.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
+
+    public void Start() => m_keeping = Task.Run(KeepAsync);
+
+    /// <summary>Waits until the last season is counted, which it usually is: only a server that was off at its end has something left.</summary>
+    public Task LastSeasonAsync() => m_until < server.Seasons.At(Now).Start ? CatchUpAsync() : Task.CompletedTask;
+
+    /// <summary>Runs all that is due. Who asks meanwhile waits for the same.</summary>
+    internal Task CatchUpAsync()
+    {
+        lock (m_lock)
+            return m_catching_up.IsCompleted ? m_catching_up = Task.Run(RunDueAsync) : m_catching_up;
+    }
+
+    private async Task KeepAsync()
+    {
+        while (!m_closing.IsCancellationRequested)
+        {
+            await CatchUpAsync();
+            await Task.Delay(s_pause, server.Options.Clock, m_closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+
+    private async Task RunDueAsync()
+    {
+        try
+        {
+            while (!m_closing.IsCancellationRequested)
+            {
+                long now = Now;
+                List<(long Owner, long At)> due = await server.WithStoreAsync(store => Seasons.Due(store, server.Seasons, now, s_at_once));
+                if (due.Count == 0)
+                {
+                    m_until = now;
+                    return;
+                }
+                await Task.WhenAll(due.Select(one => Task.Run(() => RunAsync(one.Owner, one.At))));
+            }
+        }
+        catch (Exception problem) when (problem is SqliteException or IOException)
+        {
+            // Whoever writes next meets the same trouble and reports it.
+        }
+    }
+
+    private Task<bool> RunAsync(long player, long due) =>
+        server.WithStoreAsync(store =>
+        {
+            new Request(server, store, player).Service<Seasons>().CatchUp(due);
+            return true;
+        });
+
+    public async ValueTask DisposeAsync()
+    {
+        await m_closing.CancelAsync();
+        await m_keeping;
+        await m_catching_up;
+        m_closing.Dispose();
+    }
+}

@@ -13,40 +13,40 @@ public sealed class StationChallenge(Request request)
     public int ResetsLeft => m_economy.Int(Settings + "resets") - Today.Resets;
 
     /// <summary>Today's stations, with keepers about as strong as the racer; a reset brings others.</summary>
-    public List<StationDocument> Stations
-    {
-        get
-        {
-            ChallengeDocument today = Today;
-            int count = m_economy.Int(Settings + "stations");
-            Chance chance = request.Chance("stationChallenge", today.Day);
-            double strength = request.Server.Pvp.Grade(today.Grade).Share;
-            List<StationDocument> left =
-            [
-                .. request
-                    .Server.Stations.All.OrderBy(station => Math.Abs(request.Server.People.All[station.Person].Share - strength))
-                    .Take(m_economy.Int(Settings + "among")),
-            ];
-            List<StationDocument> drawn = [];
-            while (drawn.Count < count * (today.Resets + 1))
-            {
-                StationDocument station = chance.Pick(left);
-                left.Remove(station);
-                drawn.Add(station);
-            }
-            return drawn[^count..];
-        }
-    }
+    public List<StationDocument> Stations => StationsOf(Today);
 
-    public ChallengeDocument Today =>
-        request.Store.Find<ChallengeDocument>(request.UserId, request.Day)
+    public ChallengeDocument Today => Of(request.Day);
+
+    private ChallengeDocument Of(long day) =>
+        request.Store.Find<ChallengeDocument>(request.UserId, day)
         ?? new ChallengeDocument
         {
             Owner = request.UserId,
-            Id = request.Day,
-            Day = request.Day,
+            Id = day,
+            Day = day,
             Grade = request.Service<PvpCard>().Now.Grade,
         };
+
+    private List<StationDocument> StationsOf(ChallengeDocument challenge)
+    {
+        int count = m_economy.Int(Settings + "stations");
+        Chance chance = request.Chance("stationChallenge", challenge.Day);
+        double strength = request.Server.Pvp.Grade(challenge.Grade).Share;
+        List<StationDocument> left =
+        [
+            .. request
+                .Server.Stations.All.OrderBy(station => Math.Abs(request.Server.People.All[station.Person].Share - strength))
+                .Take(m_economy.Int(Settings + "among")),
+        ];
+        List<StationDocument> drawn = [];
+        while (drawn.Count < count * (challenge.Resets + 1))
+        {
+            StationDocument station = chance.Pick(left);
+            left.Remove(station);
+            drawn.Add(station);
+        }
+        return drawn[^count..];
+    }
 
     /// <summary>From the first look on the stations stay for the day, whatever the racer reaches.</summary>
     public void Begin()
@@ -84,24 +84,29 @@ public sealed class StationChallenge(Request request)
     /// <summary>What a run brings on top. Changes nothing.</summary>
     public List<SimpleItem> Rewards(StationDocument station, EntryDocument entry)
     {
-        ChallengeDocument today = Today;
-        if (!entry.HasFinished || !Contains(station))
+        if (Counting(station, entry) is not { } challenge)
             return [];
-        List<SimpleItem> items = today.Done.Contains(station.Id) || today.Done.Count >= Completions ? [] : [Complete];
-        if (entry.HasWon && !today.HasWon)
+        List<SimpleItem> items = challenge.Done.Contains(station.Id) || challenge.Done.Count >= Completions ? [] : [Complete];
+        if (entry.HasWon && !challenge.HasWon)
             items.Add(Win);
         return items;
     }
 
     public void Finish(StationDocument station, EntryDocument entry)
     {
-        ChallengeDocument today = Today;
-        if (!entry.HasFinished || !Contains(station))
+        if (Counting(station, entry) is not { } challenge)
             return;
-        if (!today.Done.Contains(station.Id))
-            today.Done.Add(station.Id);
-        today.HasWon |= entry.HasWon;
-        request.Store.Save(today);
+        if (!challenge.Done.Contains(station.Id))
+            challenge.Done.Add(station.Id);
+        challenge.HasWon |= entry.HasWon;
+        request.Store.Save(challenge);
+    }
+
+    /// <summary>The challenge for which a run counts: that of the day on which it was driven, whenever its result is seen.</summary>
+    private ChallengeDocument? Counting(StationDocument station, EntryDocument entry)
+    {
+        ChallengeDocument challenge = Of(request.Calendar.Day(entry.At));
+        return entry.HasFinished && StationsOf(challenge).Exists(other => other.Id == station.Id) ? challenge : null;
     }
 
     public bool Contains(StationDocument station) => Stations.Exists(other => other.Id == station.Id);

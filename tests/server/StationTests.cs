@@ -101,6 +101,49 @@ public class StationTests
         Assert.Equal((race.playCount + 1, race.niceCount + 1), (after.playCount, after.niceCount));
     }
 
+    /// <summary>Who goes to bed before the result finds it the next day.</summary>
+    [Fact]
+    public async Task A_battle_left_overnight_counts_for_the_challenge_of_its_own_day()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        int symbol = (await ChallengeAsync()).challengeSymbolList[0].symbolId;
+        long station = (await SymbolAsync(server, symbol))!.stationId;
+        RaceEntry entry = (
+            await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+                "race/ugcBattle/entryRace",
+                new ApiTavrinRequestRaceUgcBattleEntryRace
+                {
+                    machineId = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId,
+                    ugcId = (
+                        await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>(
+                            "ugc/raceSlotList",
+                            new ApiTavrinRequestUgcRaceSlotList { stationId = station }
+                        )
+                    )
+                        .raceSlotList[0]
+                        .raceInfo[0]
+                        .ugcId,
+                }
+            )
+        ).raceEntry!;
+        // Until a day whose challenge leads to the same station.
+        do
+        {
+            server.Wait(TimeSpan.FromDays(1));
+            await player.LoginAsync();
+        } while (!(await ChallengeAsync()).challengeSymbolList.Exists(other => other.symbolId == symbol));
+        ApiTavrinResponseRaceConfirmed paid = await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+            "race/confirmed",
+            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+        );
+        Assert.NotEmpty(paid.addUgcChallengeItemList);
+        Assert.Equal(0, (await ChallengeAsync()).challenge!.completeRewardCount);
+
+        Task<ApiTavrinResponseUgcChallengeChallengeList> ChallengeAsync() =>
+            player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>("ugc/challenge/list");
+    }
+
     [Fact]
     public async Task The_challenge_leads_to_keepers_of_the_racers_strength_who_stay_for_the_day()
     {

@@ -42,6 +42,9 @@ public sealed class HTTPConnection : IWait
     /// serve until the next refresh.</summary>
     public bool IsRefresh { get; set; }
 
+    /// <summary>Whoever called tells the player of the refusal in words of its own.</summary>
+    public bool IsToldByCaller { get; set; }
+
     /// <summary>Any error of this call leads back to the title.</summary>
     public bool IsForceBackToTitleOnError { get; set; }
 

@@ -137,12 +137,20 @@ public sealed partial class RaceSceneManager
                 && !string.IsNullOrEmpty(failed.Header?.message)
             )
                 failed.IsForceBackToTitleOnError = true;
-            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(failed.Result))
-                m_result_state = ResultState.TooLate;
-            else
+            if (!IsTooLate(failed))
                 m_result_state = ResultState.Failed;
         });
         call.OnIgnored.AddListener(_ => m_result_state = ResultState.Failed);
+    }
+
+    /// <summary>The battle's round has gone on: the player reads it once, when the race ends.</summary>
+    private bool IsTooLate(HTTPConnection failed)
+    {
+        if (!MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(failed.Result))
+            return false;
+        failed.IsToldByCaller = true;
+        m_result_state = ResultState.TooLate;
+        return true;
     }
 
     private void Take(
@@ -258,10 +266,9 @@ public sealed partial class RaceSceneManager
                     raceCategoryId = m_args.RaceEntryData.raceCategory,
                 }
             );
+            saving.OnError.AddListener(failed => IsTooLate(failed));
             yield return saving;
             m_is_record = saving.IsSuccess;
-            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(saving.Result))
-                m_result_state = ResultState.TooLate;
         } while (!m_is_record && m_result_state != ResultState.TooLate && !ErrorTransition.IsInProgress);
         if (saving.Response is ApiTavrinResponseRaceTeamBattleHijackRecordSave saved)
             m_team_result!.GetTeamPoint = saved.getTeamPoint;

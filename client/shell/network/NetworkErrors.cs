@@ -29,7 +29,7 @@ internal static class NetworkErrors
             ExceptionBoardHolder.NotifyException(text);
             return true;
         }
-        if (!call.IsRefresh)
+        if (!call.IsRefresh && !call.IsToldByCaller)
             NetworkDialogs.Current.ShowMessage(text);
         return false;
     }

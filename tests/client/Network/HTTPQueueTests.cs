@@ -324,15 +324,16 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     }
 
     [Fact]
-    public void A_refusal_is_shown_unless_the_sender_expects_it()
+    public void A_refusal_is_shown_unless_the_sender_expects_it_or_tells_it()
     {
-        FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT, "Sold out", times: 2);
+        FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT, "Sold out", times: 3);
+        Buy().OnError.AddListener(static failed => failed.IsToldByCaller = true);
         HTTPConnection expected = Buy().WithIgnoreErrorCode(ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
         HTTPConnection purchase = Buy();
         purchase.OnError.AddListener(_ => throw new InvalidOperationException("on purpose"));
         HTTPConnection next = Nice();
         FramesUntil(() => next.IsComplete);
-        Assert.Equal(["shop/buyContents success", "shop/buyContents error", "team/create success"], m_events);
+        Assert.Equal(["shop/buyContents error", "shop/buyContents success", "shop/buyContents error", "team/create success"], m_events);
         Assert.Equal(["Sold out(10800)"], m_messages);
         Assert.Equal((0, ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT), (expected.Result, expected.ResultOnForcedSuccess));
 

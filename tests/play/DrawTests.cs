@@ -1,5 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -29,6 +30,8 @@ public sealed class DrawTests : IDisposable
     public void Ten_draws_show_their_film_and_ten_cards()
     {
         m_game.LogInWithMachine();
+        m_game.SkipLessons(Protocol.Definitions.Tutorial.LOTTERY);
+        m_game.ReadPlayer();
         m_game.Give((Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, 10_000));
         MenuGashaTop.ChangeScene(manager: null, STAR_DRAW);
         Go(SceneID.GashaTop);
@@ -46,6 +49,7 @@ public sealed class DrawTests : IDisposable
         m_game.FramesUntil(() => sounds.Cues.Any(static cue => cue.Name == "Gasha_Race_Running"));
         m_game.Tap("Skip");
         Go(SceneID.GashaResultDemo);
+        HashSet<string> refused = [];
         for (int card = 0; card < 10; card++)
         {
             Transform shown = m_game.Scene.Transform.FindDeep("card")!;
@@ -53,11 +57,19 @@ public sealed class DrawTests : IDisposable
                 m_game.Scene.GetComponent<Animator>()!.GetState(0) is { NormalizedTime: >= 1 } state && state.IsName("GashaResultDemo_GET")
             );
             Assert.Equal(m_game.App.Window.Width / 2f, m_game.App.Interface.ScreenPlace((RectTransform)shown).Center.X, 1f);
+            // What else there is to draw comes when it is asked for again; the player doesn't hear that his draw didn't work.
+            if (card == 9)
+                m_game.Refuse(path => path is "lottery/lotteryInfo" or "badge/badgeList" && refused.Add(path));
             TouchMiddle();
             m_game.Wait(10);
         }
         Go(SceneID.GashaResult);
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.StarCoin < coins);
+        m_game.Tap("OK"); // a little extra
+        m_game.Tap("Home");
+        m_game.FramesUntil(() => refused.Count == 2);
+        m_game.Wait(120);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "That didn't work"));
     }
 
     [Fact]

@@ -129,28 +129,30 @@ public static partial class MenuUtility
             on_recieved?.Invoke(null);
             return;
         }
-        scene_object.Send(Api.BadgeBadgeList, new() { ruleIds = [.. rule_id_list ?? []] }, response =>
-        {
-            if (
-                is_retry
-                || response is null
-                || !response.badgeList.Exists(badge => badge.ruleId == Definitions.Badge.CLIENT_MASTER_CACHE_RESET)
-            )
+        scene_object
+            .Send(Api.BadgeBadgeList, new() { ruleIds = [.. rule_id_list ?? []] }, response =>
             {
-                on_recieved?.Invoke(response?.badgeList);
-                return;
-            }
-            scene_object.Send(Api.PresentCheckPresent, request: null, checked_presents =>
-            {
-                if (checked_presents is null)
+                if (
+                    is_retry
+                    || response is null
+                    || !response.badgeList.Exists(badge => badge.ruleId == Definitions.Badge.CLIENT_MASTER_CACHE_RESET)
+                )
                 {
-                    on_recieved?.Invoke(null);
+                    on_recieved?.Invoke(response?.badgeList);
                     return;
                 }
-                rule_id_list?.Add(Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
-                RequestBadgeList(scene_object, rule_id_list, on_recieved, is_retry: true);
-            });
-        });
+                scene_object.Send(Api.PresentCheckPresent, request: null, checked_presents =>
+                {
+                    if (checked_presents is null)
+                    {
+                        on_recieved?.Invoke(null);
+                        return;
+                    }
+                    rule_id_list?.Add(Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
+                    RequestBadgeList(scene_object, rule_id_list, on_recieved, is_retry: true);
+                });
+            })
+            .IsRefresh = true;
     }
 
     public static void RequestCountUpReminder(

@@ -55,19 +55,21 @@ public sealed partial class MenuGashaManager
 
     /// <summary>One campaign anew; without an answer about it, it has gone.</summary>
     public void RequestLotteryInfo(int campaign_id, Action<bool>? on_recieved) =>
-        m_requests.Send(SceneObject, Api.LotteryLotteryInfo, new() { campaignId = campaign_id }, answer =>
-        {
-            if (answer is not null)
+        m_requests
+            .Send(SceneObject, Api.LotteryLotteryInfo, new() { campaignId = campaign_id }, answer =>
             {
-                List<Lottery> list = [.. LotteryList ?? []];
-                if (list.FindIndex(lottery => lottery.campaignId == campaign_id) is >= 0 and int old)
-                    list.RemoveAt(old);
-                if (answer.lotteryData is { campaignId: >= 1 } renewed)
-                    list.Add(renewed);
-                LotteryList = [.. list.OrderBy(static lottery => lottery.orderId)];
-            }
-            on_recieved.SafeInvoke(answer is not null);
-        });
+                if (answer is not null)
+                {
+                    List<Lottery> list = [.. LotteryList ?? []];
+                    if (list.FindIndex(lottery => lottery.campaignId == campaign_id) is >= 0 and int old)
+                        list.RemoveAt(old);
+                    if (answer.lotteryData is { campaignId: >= 1 } renewed)
+                        list.Add(renewed);
+                    LotteryList = [.. list.OrderBy(static lottery => lottery.orderId)];
+                }
+                on_recieved.SafeInvoke(answer is not null);
+            })
+            ?.IsRefresh = true;
 
     public void RequestLog(Action<bool>? on_recieved) => m_requests.Send(SceneObject, Api.LotteryLogList, new(), answer =>
         {

@@ -162,6 +162,29 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void A_course_on_whose_board_the_game_ended_is_there_again()
+    {
+        OpenEmptyBoard();
+        Lay(STRAIGHT, 3);
+        int left = PlateOf(CURVE).HasCount;
+        PitBoxScene.ChangeScene(); // no way out of the editor leads there
+        m_game.Come(SceneID.Pitbox);
+        MenuEditCourseTopList.ChangeScene(null);
+        m_game.See("Go on where you stopped?");
+        Tap("OK");
+        WaitForEditor();
+        Assert.Equal((4, left), (Laid.Count, PlateOf(CURVE).HasCount));
+        Lay(CURVE, 1);
+        Tap("Save");
+        Tap("OK");
+        PressBack();
+        m_game.Come(SceneID.CourseEditTop);
+        Tap("Edit");
+        WaitForEditor();
+        Assert.Equal(5, Laid.Count);
+    }
+
+    [Fact]
     public void A_set_brings_all_its_sections_and_a_refused_order_leads_to_the_first_tab()
     {
         const string NOTHING_LEFT = "Nothing left to buy here.";

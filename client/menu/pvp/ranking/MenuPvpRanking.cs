@@ -130,8 +130,9 @@ public sealed class MenuPvpRanking : MenuScreen
             $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt, is_period_text: false)}";
         m_reuse_list.ItemCount = m_pages.Rows?.Count ?? 0;
         m_invite.SetUserProfileIdListFromAttackRankList(m_pages.Rows?.GetProfileIdList() ?? []);
-        m_obj_no_data.SetActive(answer.isAggregating || m_pages.Rows is not { Count: > 0 });
-        m_text_no_data.text = answer.isAggregating ? "TEXT_ID_AGGREGATING" : "TEXT_ID_UI_NO_RANKING";
+        string instead = answer.isAggregating ? "TEXT_ID_AGGREGATING" : m_pages.TextInstead;
+        m_text_no_data.text = instead;
+        m_obj_no_data.SetActive(instead.Length > 0);
         m_obj_own_plate.GameObject.SetActive(answer.ownRanking is not null);
         if (answer.ownRanking is { } own)
             m_obj_own_plate.ChangeInfo(own, is_own: true);

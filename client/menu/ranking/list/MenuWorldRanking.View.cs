@@ -93,7 +93,7 @@ public sealed partial class MenuWorldRanking
                 );
                 break;
             default:
-                Show(title: "", info: "", own: null, m_ranking_type == RankingType.National);
+                Show(title: "", info: "", own: null, is_aggregating: false);
                 break;
         }
     }
@@ -105,11 +105,9 @@ public sealed partial class MenuWorldRanking
         m_scroll_rect.OnUpdateItemAction = refreshLine;
         m_scroll_rect.ItemCount = ShownRows?.Count ?? 0;
         rankingInvite.SetUserProfileIdListFromAttackRankList(ShownRows?.GetProfileIdList() ?? []);
-        m_obj_no_data.GameObject.SetActive(is_aggregating || m_scroll_rect.ItemCount == 0);
-        m_obj_no_data.text =
-            is_aggregating ? "TEXT_ID_AGGREGATING"
-            : m_pages.Tab == ScrollTabType.Peripheral ? "TEXT_ID_UI_NO_OWN_RANKING"
-            : "TEXT_ID_UI_NO_RANKING";
+        string instead = is_aggregating ? "TEXT_ID_AGGREGATING" : m_pages.TextInstead;
+        m_obj_no_data.text = instead;
+        m_obj_no_data.GameObject.SetActive(instead.Length > 0);
         m_obj_own_plate.GameObject.SetActive(own is not null);
         if (own is null)
             return;

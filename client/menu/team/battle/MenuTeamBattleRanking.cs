@@ -15,7 +15,7 @@ public sealed class MenuTeamBattleRanking : MenuScreen
     private ReuseScrollList m_scroll_rect = null!;
 
     [SceneData]
-    private GameObject m_obj_no_data = null!;
+    private TextTableText m_obj_no_data = null!;
     private RankingPages m_pages = null!;
     private MenuTeamManager m_manager = null!;
     private SceneID m_back_scene_id;
@@ -70,7 +70,9 @@ public sealed class MenuTeamBattleRanking : MenuScreen
         for (int i = 0; i < m_image_tab_list.Length; i++)
             m_image_tab_list[i].Index = i == (int)m_pages.Tab ? 0 : 1;
         m_scroll_rect.ItemCount = m_pages.Rows?.Count ?? 0;
-        m_obj_no_data.SetActive(m_scroll_rect.ItemCount == 0);
+        string instead = m_pages.Tab == ScrollTabType.Peripheral && !m_manager.IsTeamJoin() ? "TEXT_ID_UI_TEAM_NONE" : m_pages.TextInstead;
+        m_obj_no_data.text = instead;
+        m_obj_no_data.GameObject.SetActive(instead.Length > 0);
         if (m_is_over)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_NO_LIST", OnClickedButtonClose);
     }

@@ -81,6 +81,48 @@ public sealed class RefusedAnswerTests : IDisposable
     }
 
     [Fact]
+    public void What_isnt_known_isnt_said()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuGashaTop.ChangeScene(manager: null);
+        SaysOnlyWhenKnown("lottery/logList", "Latest draws", "No draws yet.");
+        m_game.Tap("Close");
+        MenuPresentTop.ChangeScene();
+        SaysOnlyWhenKnown("present/receivedLog", "m_obj_arrow_r", "Nothing received yet.", taps: 2); // of two sides it is the other one
+        RaceHubTests.EnterSeason(m_game);
+        SaysOnlyWhenKnown("season/raceList", "History", "This season");
+        m_game.Tap("OK");
+        m_game.Tap("Class ranking");
+        m_game.Tap("m_obj_arrow_r");
+        SaysOnlyWhenKnown("season/nationalRankingRewardList", "Ranking rewards", "Close");
+        m_game.Tap("Close");
+        SaysOnlyWhenKnown("season/nationalRankingList", "Around you", "You have no place here yet.");
+        Footer.ChangeScene("world_map");
+        m_game.Tap("Home Street");
+        m_game.Come(SceneID.WorldSelectStage);
+        SaysOnlyWhenKnown("mission/campaignList", "Missions", "Take all");
+        m_game.Refuse(static path => path == "ugc/station/userTrack");
+        UgcStationMain.ChangeScene(1);
+        m_game.Tap("OK");
+        SaysOnlyWhenKnown("ugc/station/userTrack", "racing here", "Racers here:");
+
+        void SaysOnlyWhenKnown(string command, string key, string words, int taps = 1)
+        {
+            m_game.Refuse(path => path == command);
+            m_game.Tap(key);
+            m_game.Tap("OK");
+            m_game.Wait(60);
+            Assert.False(ScreenSearch.IsShown(m_game.App, words), words);
+            Assert.Null(ScreenSearch.FindTouchable(m_game.App, "OK")); // nor does another message follow
+            m_game.Refuse(null);
+            for (int tap = 0; tap < taps; tap++)
+                m_game.Tap(key);
+            m_game.See(words);
+        }
+    }
+
+    [Fact]
     public void An_error_that_takes_a_closing_dialog_away_gives_input_back()
     {
         SelectDialog dialog = MenuUtility.InstantiateMessageBoxOk("Gone")!;

@@ -78,6 +78,14 @@ public sealed partial class MenuGashaManager
             on_recieved.SafeInvoke(answer is not null);
         });
 
+    /// <summary>After a refusal, which has been told, nothing says that there were no draws.</summary>
+    public void ShowLog() =>
+        RequestLog(is_known =>
+        {
+            if (is_known)
+                InstantiateLogDialog(LogList);
+        });
+
     /// <summary>Is there a draw that is free once a day?</summary>
     public bool CheckFlagFree()
     {

@@ -190,7 +190,7 @@ public sealed partial class MenuGashaResult : MenuScreen
     public void OnClickedButtonLog()
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-        m_manager.RequestLog(_ => MenuGashaManager.InstantiateLogDialog(m_manager.LogList));
+        m_manager.ShowLog();
     }
 
     public void OnClickedButtonTransactionLaw() => OpenPage(URLList.Destination.TransactionLaw);

@@ -10,7 +10,7 @@ public sealed partial class MenuGashaTop
         if (m_manager is null)
             return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-        m_manager.RequestLog(_ => MenuGashaManager.InstantiateLogDialog(m_manager.LogList));
+        m_manager.ShowLog();
     }
 
     public void OnClickedButtonTransactionLaw() => OpenPage(URLList.Destination.TransactionLaw);

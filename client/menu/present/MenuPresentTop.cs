@@ -95,9 +95,9 @@ public sealed class MenuPresentTop : MenuScreen
         if (!m_flag_change_log)
             UpdateView();
         else
-            m_manager.RequestPresentReceivedLog(flag_reset: true, _ =>
+            m_manager.RequestPresentReceivedLog(flag_reset: true, is_known =>
             {
-                m_flag_change_log = false;
+                m_flag_change_log = !is_known;
                 if (!IsDestroyed)
                     UpdateView();
             });
@@ -112,7 +112,7 @@ public sealed class MenuPresentTop : MenuScreen
         m_text_title.text = is_log ? "TEXT_ID_PRESENT_LOG" : "TEXT_ID_PRESENT";
         m_text_info.text = is_log ? "TEXT_ID_PRESENT_INFO_LOG" : "TEXT_ID_PRESENT_INFO";
         m_text_no_present.text = is_log ? "TEXT_ID_NO_PRESENT_LOG" : "TEXT_ID_NO_PRESENT";
-        m_text_no_present.GameObject.SetActive(presents.Count == 0);
+        m_text_no_present.GameObject.SetActive(presents.Count == 0 && !(is_log && m_flag_change_log));
         m_obj_sort_button.SetActive(!is_log);
         m_button_all.GameObject.SetActive(!is_log);
         m_button_all.IsInteractable = presents.Count > 0;

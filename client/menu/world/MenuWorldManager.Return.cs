@@ -113,8 +113,10 @@ public sealed partial class MenuWorldManager
     {
         if (map is not { missionCampaignId: > 0 and var campaign })
             return;
-        RequestMissionCampaignList(_ =>
+        RequestMissionCampaignList(is_known =>
         {
+            if (!is_known)
+                return; // a refusal has been told
             if (MissionManager!.ConvertCampaignIdToIndex(campaign) is >= 0 and var index)
                 MenuMissionTop.OpenScene(
                     on_finished: null,

@@ -79,9 +79,16 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     }
 
     private void OpenHistory() =>
-        m_manager?.RequestSeasonRaceList(_ =>
-            m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.SeasonCupTop, on_main_button: null, OnClickedButtonEntry)
-        );
+        m_manager?.RequestSeasonRaceList(is_known =>
+        {
+            if (is_known)
+                m_manager.InstantiateHistoryDialog(
+                    m_manager.SeasonRaceList,
+                    SceneID.SeasonCupTop,
+                    on_main_button: null,
+                    OnClickedButtonEntry
+                );
+        });
 
     public void OnClickedButtonCoursePreview()
     {

@@ -29,7 +29,7 @@ public sealed partial class MenuWorldRanking
         {
             m_reward_list = ranges;
             m_hold_reward_list = held;
-            if (!IsDestroyed)
+            if (ranges is not null && !IsDestroyed) // a refusal has been told
                 openRewardDialog();
         }
     }

@@ -169,7 +169,13 @@ public sealed partial class UgcStationMain
         m_visitor_history_dialog?.DestroyDialog();
         stopPolling();
         if (m_stock.UserTrack.NeedsSynchronize())
-            m_stock.UserTrack.Synchronize(_ => Open());
+            m_stock.UserTrack.Synchronize(guests =>
+            {
+                if (!guests.IsError)
+                    Open();
+                else if (!IsDestroyed)
+                    startPolling(); // nobody knows who is there, which has been told
+            });
         else
             Open();
 

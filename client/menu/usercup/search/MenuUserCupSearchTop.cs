@@ -95,11 +95,12 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
             return;
         List.ItemCount = 0;
         m_obj_no_item.SetActive(false);
-        m_manager.RequestUserCupSearch(CreateRequest(m_filter_info, m_sort_info), _ =>
+        m_manager.RequestUserCupSearch(CreateRequest(m_filter_info, m_sort_info), is_known =>
         {
             m_request_unixtime = TimeUtility.GetNowUnixTime();
             m_detail_cache.Clear();
-            setupScrollInfo();
+            if (is_known)
+                setupScrollInfo();
         });
     }
 

@@ -8,7 +8,8 @@ public sealed class ExchangeCommands : CommandGroup
     private const int MostAtOnce = 999;
     private const int FairToken = 51200200,
         CoinsForToken = 10;
-    private const int Unlimited = 0;
+    private const int Unlimited = 0,
+        Daily = 1;
 
     private List<Category> m_categories = [];
     private List<ExchangeContents> m_contents = [];
@@ -127,12 +128,13 @@ public sealed class ExchangeCommands : CommandGroup
             quantity is > 0 and <= MostAtOnce
                 && (
                     contents.exchangeLimitType == Unlimited
-                    || request.Counters.Left(NameOf(contents), contents.exchangeCountLimit, PeriodOf(request, category)) >= quantity
+                    || request.Counters.Left(NameOf(contents), contents.exchangeCountLimit, PeriodOf(request, category, contents))
+                        >= quantity
                 ),
             ErrorCode.GAME_EXCHANGE_OVER_LIMIT_COUNT
         );
         request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
-        request.Counters.Use(NameOf(contents), PeriodOf(request, category), quantity);
+        request.Counters.Use(NameOf(contents), PeriodOf(request, category, contents), quantity);
         request.Counters.Use(NameOf(contents) + ":total", Counters.Ever, quantity);
         request.Happenings.Raise("exchanged", quantity, contentsId);
         return
@@ -172,8 +174,8 @@ public sealed class ExchangeCommands : CommandGroup
             name = row.name,
             consumeItem = row.consumeItem,
             exchangeLimitType = row.exchangeLimitType,
-            nextResetDatetime = (uint)(WindowOf(request, category)?.End ?? 0),
-            exchangeCount = (int)request.Counters.Used(NameOf(row), PeriodOf(request, category)),
+            nextResetDatetime = (uint)(WindowOf(request, category, row)?.End ?? 0),
+            exchangeCount = (int)request.Counters.Used(NameOf(row), PeriodOf(request, category, row)),
             exchangeCountTotal = (int)request.Counters.Used(NameOf(row) + ":total", Counters.Ever),
             exchangeCountLimit = row.exchangeCountLimit,
             contentsItemList = row.contentsItemList,
@@ -181,7 +183,12 @@ public sealed class ExchangeCommands : CommandGroup
 
     private static string NameOf(ExchangeContents contents) => "exchange:" + contents.contentsId;
 
-    private static string PeriodOf(Request request, Category category) => WindowOf(request, category)?.Period ?? Counters.Ever;
+    private static string PeriodOf(Request request, Category category, ExchangeContents contents) =>
+        WindowOf(request, category, contents)?.Period ?? Counters.Ever;
+
+    /// <summary>In which the offer's limit holds.</summary>
+    private static Window? WindowOf(Request request, Category category, ExchangeContents contents) =>
+        contents.exchangeLimitType == Daily ? request.Calendar.Window("day", request.Now) : WindowOf(request, category);
 
     private static Window? WindowOf(Request request, Category category) =>
         category.Period switch

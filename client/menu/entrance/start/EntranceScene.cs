@@ -169,6 +169,8 @@ public sealed partial class EntranceScene : Component
         m_touch_cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.Entrance); // the page has to be closed
         OpenImportantNotice(() =>
         {
+            if (IsDestroyed)
+                return; // the page went with this scene, and the title must take touches
             m_touch_cover.OrNull()?.ActivateCover(TouchCover.LockFactor.Entrance);
             CheckTerms();
         });

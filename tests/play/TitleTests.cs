@@ -67,8 +67,11 @@ public sealed class TitleTests : IDisposable
         m_game.See("Terms"); // as for everybody who is new
     }
 
-    [Fact]
-    public void Who_tries_again_after_a_maintenance_need_not_touch_the_title()
+    /// <summary>The news of a maintenance stay until the player has read them.</summary>
+    [Theory]
+    [InlineData("Try again")]
+    [InlineData("Read the news", "Close")]
+    public void Who_tries_again_after_a_maintenance_need_not_touch_the_title(params string[] keys)
     {
         m_game.LogInWithMachine();
         m_game.Wait(120);
@@ -76,7 +79,11 @@ public sealed class TitleTests : IDisposable
         m_game.Tap(CONSENT);
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.EntranceScene), 3000);
         HTTPQueue.Flow.ShowMaintenance("until nine", HTTPURLGetter.OnMaintenanceDialogType.MaintenanceDialog);
-        m_game.Tap("Try again");
+        foreach (string key in keys)
+        {
+            m_game.Wait(120);
+            m_game.Tap(key);
+        }
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race), 6000); // the first one, of every new player
     }
 

@@ -66,10 +66,19 @@ internal static class MaintenanceNotice
 
     private static void ShowInformation(bool tries_again)
     {
-        if (SceneStock.GetActiveSceneObject() is not { } scene)
-            BackToTitle(tries_again);
-        else
-            scene.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => BackToTitle(tries_again));
+        BackToTitle(tries_again: false);
+        CoroutineHelper.StartStaticCoroutine(OpenInformation(tries_again));
+    }
+
+    /// <summary>At the title: where the notice came, a screen may still wait for an answer and take no touches.</summary>
+    private static IEnumerator OpenInformation(bool tries_again)
+    {
+        while (ErrorTransition.IsInProgress)
+            yield return null;
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneID.WebView, URLList.Destination.Information)
+            .AddFinishedEvent(_ => s_is_tried_again = tries_again);
     }
 
     private static void BackToTitle(bool tries_again)

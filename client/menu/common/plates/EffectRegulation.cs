@@ -16,6 +16,10 @@ public sealed class EffectRegulation : Component
     /// <param name="Value">Body skills: 1 special, 2 normal ones. Awakening: the rank.</param>
     public sealed record Arg(EffectType EffectType, int Value, RectTransform? Parent = null);
 
+    /// <summary>The letter that stands on the skills of that rank.</summary>
+    [SceneData]
+    private UIImageContainer m_image_awakening_rank = null!;
+
     [SceneData]
     private TextTableText m_text = null!;
 
@@ -28,6 +32,8 @@ public sealed class EffectRegulation : Component
 
     public void ChangeIndex(EffectType effect_type, int value)
     {
+        m_image_awakening_rank.GameObject.SetActive(effect_type == EffectType.Awakening);
+        m_image_awakening_rank.Index = value - 1;
         m_text.text = TextOf(effect_type, value);
         GameObject.SetActive(TextOf(effect_type, value).Length > 0);
     }

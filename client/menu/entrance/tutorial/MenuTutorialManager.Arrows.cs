@@ -85,7 +85,8 @@ public sealed class MenuTutorialArrow : Component
 
     public sealed record Arg(TutorialArrowType TutorialArrowType, RectTransform? Parent);
 
-    private const float GAP = 75;
+    private const float GAP = 75,
+        ASIDE = 0.35f;
 
     /// <summary>The way back stands right above the tab that leads home: between them there is only a seam.</summary>
     private const float GAP_OF_HOME = 4,
@@ -99,7 +100,8 @@ public sealed class MenuTutorialArrow : Component
     private RectTransform m_image_sign = null!;
 
     private RectTransform? m_target;
-    private float m_gap = GAP;
+    private float m_gap = GAP,
+        m_aside;
     private int m_frames;
     private bool m_is_above,
         m_is_turned,
@@ -137,28 +139,36 @@ public sealed class MenuTutorialArrow : Component
         {
             if (m_frames < LAST_LOOK && ++m_frames is FIRST_LOOK or LAST_LOOK)
                 ChooseSide(target);
-            Stand(target, m_is_above != m_is_turned);
+            Stand(target, m_is_above != m_is_turned, m_aside);
             GameObject.FindFirstChild("arrow")?.SetActive(target.GameObject.ActiveInHierarchy && !IsBehind(target));
         }
         else
             Destroy(GameObject); // the button has gone with its screen
     }
 
-    private void Stand(RectTransform target, bool is_above) =>
+    /// <param name="aside">From the middle of the button, as a share of its width.</param>
+    private void Stand(RectTransform target, bool is_above, float aside) =>
         Transform.Position = target.TransformPoint(
-            new(target.Rect.Center.X, is_above ? target.Rect.YMax + m_gap : target.Rect.Y - m_gap, 0)
+            new(target.Rect.Center.X + aside * target.Rect.Width, is_above ? target.Rect.YMax + m_gap : target.Rect.Y - m_gap, 0)
         );
 
-    /// <summary>Where it would cover words, it points from the other side, if it covers none there.</summary>
+    /// <summary>Where it would cover words, it points from the other side, or at the right end, if it covers none there.</summary>
     private void ChooseSide(RectTransform target)
     {
-        m_is_turned = m_gap == GAP && CoversWords(target, m_is_above) && !CoversWords(target, !m_is_above);
+        (m_is_turned, m_aside) = (false, 0);
+        if (m_gap == GAP)
+            foreach ((bool is_turned, float aside) in ((bool, float)[])[(false, 0), (true, 0), (false, ASIDE), (true, ASIDE)])
+                if (!CoversWords(target, m_is_above != is_turned, aside))
+                {
+                    (m_is_turned, m_aside) = (is_turned, aside);
+                    break;
+                }
         m_image_sign.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_is_turned ? MathF.PI : 0);
     }
 
-    private bool CoversWords(RectTransform target, bool is_above)
+    private bool CoversWords(RectTransform target, bool is_above, float aside)
     {
-        Stand(target, is_above);
+        Stand(target, is_above, aside);
         InterfaceService places = App.Current.Interface;
         Rect own = places.ScreenPlace(RectTransform!);
         return own.Y < 0

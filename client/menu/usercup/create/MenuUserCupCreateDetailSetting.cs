@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 using static Tavrin.Client.Menu.UgcCreateRace;
@@ -21,6 +22,7 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
 
     private sealed record Wording(string Title, string Overview, string NamePlaceholder, string DescriptionPlaceholder, int DescriptionMax);
 
+    private const float TABS_HEIGHT = 160;
     private const int NAME_MAX = 20,
         DESCRIPTION_LINES = 25;
 
@@ -163,6 +165,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
             ShowPlan(plan, cost);
             SetupCupChoices(plan);
         }
+        if (Type != RaceType.UserCup)
+            m_obj_base.RectTransform!.OffsetMin = new Vector2(0, -TABS_HEIGHT); // at a station the bar has no tabs below it
         LoadTexts();
         updateView();
         Show();

@@ -36,9 +36,6 @@ public sealed partial class CoursePlate : Component
     private RectTransform m_obj_attribute = null!;
 
     [SceneData]
-    private RectTransform m_obj_condition = null!;
-
-    [SceneData]
     private Image m_image = null!;
 
     [SceneData]
@@ -66,23 +63,15 @@ public sealed partial class CoursePlate : Component
     {
         m_text_name.Text = m_arg.Name;
         m_text_comment.ShowText(m_arg.Comment);
-        Clear(m_obj_attribute);
+        for (int i = m_obj_attribute.ChildCount - 1; i >= 0; i--)
+            Race.RaceUtility.DestroyNode(m_obj_attribute.GetChild(i).GameObject);
         foreach (int attribute in m_arg.AttributeList.TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
-        Clear(m_obj_condition);
-        if (m_arg.ConditionId > 0)
-            ConditionLayout.Instantiate(new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS));
         m_image.Sprite = m_arg.Image;
         m_image.GameObject.SetActive(m_arg.Image is not null);
         KeepColors();
         m_button_course_preview.GameObject.SetActive(m_arg.OnCoursePreview is not null);
         m_button_course_preview.IsInteractable = m_arg.Image is not null;
-
-        static void Clear(RectTransform holder)
-        {
-            for (int i = holder.ChildCount - 1; i >= 0; i--)
-                Race.RaceUtility.DestroyNode(holder.GetChild(i).GameObject);
-        }
     }
 
     /// <summary>Shows another course. Who gave the picture before looks after it.</summary>

@@ -135,8 +135,13 @@ public sealed class UpgradeTests
         });
         game.Give((motor_reset_card, 9), (kit, 99));
         Open(motor);
+        HashSet<string> refused = [];
+        game.Refuse(path => path is "customize/delete" or "customize/executeBulk" && refused.Add(path));
         game.Tap("to_clear");
+        game.Tap("m_obj_button_execute");
+        game.See("That didn't work.");
         game.Tap("OK");
+        game.Tap("m_obj_button_execute"); // the question is still there
         game.See("The slot is empty again.");
         game.Tap("OK");
         game.OnServer(request => Assert.Empty(request.Service<PartBox>().Get(motor).Customize));
@@ -151,6 +156,11 @@ public sealed class UpgradeTests
         game.Tap("Try again after a failure");
         game.See("After a failure the next try starts at once");
         game.Tap("OK");
+        game.Tap("OK");
+        game.See("That didn't work.");
+        game.Tap("OK");
+        game.Tap("m_obj_button_execute");
+        game.See("Customize these slots?");
         game.Tap("OK");
         game.FramesUntil(static () => SceneStock.Contains(SceneID.UpgradeResult) && !SceneStock.IsLoadingScene);
         game.OnServer(request =>

@@ -1,5 +1,3 @@
-using Microsoft.Data.Sqlite;
-
 namespace Tavrin.Server.Races;
 
 /// <summary>Entered machines race when it is time, whether their players look or not. So all places are known when a season ends, and
@@ -58,9 +56,10 @@ internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
                 await Task.WhenAll(due.Select(one => Task.Run(() => RunAsync(one.Owner, one.At))));
             }
         }
-        catch (Exception problem) when (problem is SqliteException or IOException)
+        catch (Exception problem)
         {
-            // Whoever writes next meets the same trouble and reports it.
+            // Such as a full disk. Whoever waits comes in all the same, and in a minute it is tried again.
+            server.Report($"The season cup stands still: {problem.Message}");
         }
     }
 

@@ -77,6 +77,24 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
     }
 
     [Fact]
+    public void Return_goes_on_where_a_tap_anywhere_does()
+    {
+        game.Scene.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs());
+        game.FramesUntil(static () => SceneStock.Contains(SceneID.ExpGet) && !SceneStock.IsLoadingScene);
+        game.Wait(90);
+        Press("Return");
+        Assert.False(SceneStock.Contains(SceneID.ExpGet));
+
+        bool is_over = false;
+        var rise = new MenuRaceSelectClassUpDemo.Arg("", "", class_value_next: 2, class_value_prev: 1, class_up_value: 1, parent: null);
+        rise.OnFinished.AddListener(() => is_over = true);
+        MenuRaceSelectClassUpDemo.Instantiate(rise);
+        game.Wait(120);
+        Press("Return");
+        Assert.True(is_over);
+    }
+
+    [Fact]
     public void What_is_written_touches_nothing()
     {
         string name = "";

@@ -87,6 +87,24 @@ public sealed class RaceHubTests : IDisposable
         );
     }
 
+    [Theory]
+    [InlineData(3, "A new season starts")]
+    [InlineData(-1, "The season is over")]
+    public void Who_comes_when_the_last_race_has_run_isnt_told_of_a_new_season(int race, string told)
+    {
+        m_game.LogInWithMachine();
+        LocalData.GetInstance()!.SeasonNo = 0;
+        MenuRaceSelectSeasonCupInfo.ChangeScene(
+            new MenuRaceSelectManager
+            {
+                SeasonInfo = new() { seasonDisplayNumber = 7, raceIndex = race },
+            },
+            flag_start_season: true,
+            finish_season_id: 0
+        );
+        m_game.See(told);
+    }
+
     internal static void EnterSeason(RunningGame game)
     {
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);

@@ -299,6 +299,13 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             settings.SeasonBestTime = int.MaxValue;
             LocalData.Save();
         }
+        if (m_manager.SeasonInfo is { raceIndex: < 0 } over) // all its races have run: who comes now waits for the next one
+        {
+            string next =
+                TextTable.GetText("TEXT_ID_UI_SEASON_NEXT_IN") + " " + TimeLimit.GetTimeLimitText(over.lastAt, flag_second: false);
+            Announce("TEXT_ID_SEASON_RESULT_CUTIN", season, next, Jingle.Jingle_Season_End_Announce, ProcType.Finish);
+            return;
+        }
         string fact = m_manager.SeasonInfo?.classLevel is { } level
             ? TextTable.GetText("TEXT_ID_UI_CLASS_START", TextTable.GetText("TEXT_ID_CLASS_" + MenuUtility.GetClassValue(level)))
             : "";

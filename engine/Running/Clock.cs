@@ -35,6 +35,9 @@ public sealed class Clock(TimeSource source)
     public int FrameNumber { get; private set; }
     public float TimeScale { get; set; } = 1;
 
+    /// <summary>Scaled time stands still, whatever its scale.</summary>
+    public bool IsHeld { get; set; }
+
     /// <summary>Game time of one fixed step; there are always 50 a real second, and none at scale 0.</summary>
     public float FixedStep => (float)(StepInterval * (InFixedStep ? m_step_scale : TimeScale));
     public bool InFixedStep { get; internal set; }
@@ -53,16 +56,17 @@ public sealed class Clock(TimeSource source)
         m_last = now;
         FrameNumber++;
         UnscaledDelta = (float)passed;
-        m_delta = (float)(passed * TimeScale);
         UnscaledTime += passed;
-        Time += passed * TimeScale;
-        if (TimeScale > 0)
+        float scale = IsHeld ? 0 : TimeScale;
+        m_delta = (float)(passed * scale);
+        Time += passed * scale;
+        if (scale > 0)
             m_step_debt += passed;
     }
 
     internal int TakeFixedSteps()
     {
-        if (TimeScale <= 0)
+        if (TimeScale <= 0 || IsHeld)
             return 0;
         m_step_scale = TimeScale;
         int steps = (int)((m_step_debt + 1e-9) / StepInterval);

@@ -35,6 +35,13 @@ public sealed class RaceSceneTests : IDisposable
                 .SelectMany(static root => root.GetComponentsInChildren<MachineSEController>()),
             static machine => machine.GetComponent<SoundPlayer>()!.IsPlayingAnything()
         );
+        m_game.App.Notify(Hook.Paused, value: true); // the window is hidden
+        double time = m_game.App.Clock.Time;
+        m_game.Wait(60);
+        Assert.Equal(time, m_game.App.Clock.Time);
+        m_game.App.Notify(Hook.Paused);
+        m_game.Wait(60);
+        Assert.InRange(m_game.App.Clock.Time, time + 0.5, time + 2);
         PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
 
         ApiTavrinResponseRaceResultInfo result = Ask(

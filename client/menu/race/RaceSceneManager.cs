@@ -56,8 +56,14 @@ public sealed partial class RaceSceneManager : Component
         ResourceUtility.ReleaseAll();
         RaceAssetBundleAdapter.InitialSetup(scene);
         SceneFade().ForceFadeEnd(false);
+        OnPaused(App.Current.Window.IsHidden);
         StartRoutine(Run());
     }
+
+    /// <summary>A race waits for a player who has hidden the window, but races that play by themselves go on.</summary>
+    protected override void OnPaused(bool paused) => App.Current.Clock.IsHeld = paused && IRaceAutoPlay.Current is null;
+
+    protected override void OnDestroyed() => App.Current.Clock.IsHeld = false;
 
     [CalledOnSceneFinished]
     private void OnFinalized_Main(object? result)

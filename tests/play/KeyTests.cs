@@ -35,15 +35,18 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
     }
 
     [Theory]
-    [InlineData(Tutorial.ARROW_TYPE_FORCE_INDUCTION)]
-    [InlineData(Tutorial.ARROW_TYPE_STAYING_HINT)]
-    public void Return_presses_what_a_lesson_points_at(int arrow_type)
+    [InlineData(Tutorial.ARROW_TYPE_FORCE_INDUCTION, false)]
+    [InlineData(Tutorial.ARROW_TYPE_STAYING_HINT, false)]
+    [InlineData(Tutorial.ARROW_TYPE_STAYING_HINT, true)]
+    public void Return_presses_what_a_lesson_points_at(int arrow_type, bool is_part)
     {
         var key = new GameObject("key", typeof(RectTransform), typeof(Image), typeof(Button));
         key.Transform.SetParent(game.Scene.SceneCanvas!.Transform, keepWorldPlacement: false);
         int clicks = 0;
         key.GetComponent<Button>()!.Clicked.AddListener(() => clicks++);
-        MenuTutorialManager.InstantiateViewArrowObject(key, Tutorial.ARROW_POSITION_DOWN, arrow_type);
+        var part = new GameObject("text", typeof(RectTransform));
+        part.Transform.SetParent(key.Transform, keepWorldPlacement: false);
+        MenuTutorialManager.InstantiateViewArrowObject(is_part ? part : key, Tutorial.ARROW_POSITION_DOWN, arrow_type);
         game.Wait(10);
         Press("Return");
         Assert.Equal(1, clicks);

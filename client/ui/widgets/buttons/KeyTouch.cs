@@ -40,9 +40,9 @@ public sealed class KeyTouch : Component
     {
         s_hits.Clear();
         App.Current.Interface.ElementsAt(middle, s_hits);
-        bool is_in_front = s_hits.Count == 0 || s_hits[0].Transform.IsChildOf(node);
+        Transform? hit = s_hits.FirstOrDefault()?.Transform;
         s_hits.Clear();
-        return is_in_front;
+        return hit is null || hit.IsChildOf(node) || node.IsChildOf(hit); // a part of a row is touched where the row is
     }
 }
 

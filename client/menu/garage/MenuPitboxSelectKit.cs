@@ -114,16 +114,28 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
     {
         m_flag_enable_change = false;
         SoundUtility.PlayMenuSE_GENERALPRESS();
-        MenuUtility
-            .InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_SELECT_KIT", yes =>
+        bool is_another = HasMachineOf(SelectedKit);
+        SelectDialog? question = MenuUtility.InstantiateMessageBoxYesNo(
+            is_another ? "TEXT_ID_CONFIRM_SELECT_KIT_AGAIN" : "TEXT_ID_CONFIRM_SELECT_KIT",
+            yes =>
             {
                 if (yes)
                     requestSelectKit();
                 else
                     m_flag_enable_change = true;
-            })
-            ?.TakeReturn();
+            }
+        );
+        if (!is_another)
+            question?.TakeReturn();
     }
+
+    /// <summary>A kit and its body have the same last five digits.</summary>
+    private static bool HasMachineOf(int kit) =>
+        UserDataHolder.MachineList.Body.machineList.Exists(machine =>
+            machine.machinePartsSettingList.Exists(one =>
+                one.positionId == Protocol.Definitions.PositionId.BODY && one.parts?.partsId % 100000 == kit % 100000
+            )
+        );
 
     private void requestSelectKit()
     {

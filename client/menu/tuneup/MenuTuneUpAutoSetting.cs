@@ -100,8 +100,10 @@ public sealed partial class MenuTuneUpAutoSetting
             },
             flag_button_auto_close: false
         );
-        if (dialog is not null)
-            own.setup(dialog);
+        if (dialog is null)
+            return null;
+        own.setup(dialog);
+        dialog.TakeReturn();
         return dialog;
     }
 

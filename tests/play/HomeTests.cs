@@ -106,12 +106,7 @@ public sealed class HomeTests : IDisposable
     public void The_back_key_asks_for_the_title_at_home_and_after_the_options()
     {
         m_game.LogInWithMachine();
-        m_game.SkipLessons();
-        PitBoxScene.ChangeScene();
-        m_game.Come(SceneID.WebView); // behind the first day's gift
-        m_game.Tap("Close");
-        m_game.Come(SceneID.MissionBeginner);
-        GoBack(); // closes the missions
+        ComeHome();
         GoBack();
         m_game.See("Go back to the title screen?");
         m_game.Tap("Cancel");
@@ -120,15 +115,35 @@ public sealed class HomeTests : IDisposable
         GoBack();
         GoBack();
         m_game.See("Go back to the title screen?");
+    }
 
-        void GoBack()
-        {
-            m_game.Wait(90);
-            m_game.App.Input.Press("Escape");
-            m_game.Wait(1);
-            m_game.App.Input.Release("Escape");
-            m_game.Wait(90);
-        }
+    [Fact]
+    public void A_banner_leads_away_from_home()
+    {
+        m_game.LogInWithMachine();
+        ComeHome();
+        m_game.Tap("m_image_banner_next");
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Pitbox));
+    }
+
+    /// <summary>Past everything that waits there for a new player.</summary>
+    private void ComeHome()
+    {
+        m_game.SkipLessons();
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.WebView); // behind the first day's gift
+        m_game.Tap("Close");
+        m_game.Come(SceneID.MissionBeginner);
+        GoBack(); // closes the missions
+    }
+
+    private void GoBack()
+    {
+        m_game.Wait(90);
+        m_game.App.Input.Press("Escape");
+        m_game.Wait(1);
+        m_game.App.Input.Release("Escape");
+        m_game.Wait(90);
     }
 
     [Fact]

@@ -132,6 +132,7 @@ public sealed class HomeBanner : Component
         string link = m_sprite_list_banner![m_select_index_banner_next].BannerData.changeScene;
         if (MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(link)))
             return;
-        Footer.ChangeScene(link);
+        if (Footer.ChangeScene(link))
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

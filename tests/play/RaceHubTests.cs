@@ -205,10 +205,51 @@ public sealed class RaceHubTests : IDisposable
         m_game.See("Season 54");
     }
 
+    /// <summary>Why has been told already: nothing untrue follows, and no road leads back to the same question.</summary>
+    [Theory]
+    [InlineData("season/info", 0)]
+    [InlineData("race/official/raceList", 0)]
+    [InlineData("season/result", 8)]
+    public void A_cup_that_doesnt_answer_leads_home(string refused, int days)
+    {
+        m_game.LogInWithMachine();
+        EnterSeason(m_game);
+        m_game.Refuse(path => path == refused);
+        m_game.Time.Skip(TimeSpan.FromDays(days));
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Pitbox), 1000);
+    }
+
+    [Fact]
+    public void A_refused_answer_leaves_the_cup_as_it_was()
+    {
+        m_game.LogInWithMachine();
+        LookAtCupWithoutEntry();
+        m_game.Refuse(static path => path is "season/raceList" or "season/info");
+        m_game.Tap("History");
+        m_game.Tap("OK");
+        m_game.Wait(60);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "No races yet"));
+        m_game.Time.Skip(TimeSpan.FromHours(12)); // the next race closes
+        m_game.Ask(Api.BadgeBadgeList, new());
+        m_game.Tap("OK");
+        m_game.See("Season 53");
+    }
+
     [Fact]
     public void Who_isnt_entered_is_told_of_a_new_season_before_its_race()
     {
         m_game.LogInWithMachine();
+        LookAtCupWithoutEntry();
+        m_game.Time.Skip(TimeSpan.FromDays(7));
+        m_game.Ask(Api.BadgeBadgeList, new()); // brings the new time
+        foreach (string told in (string[])["The season is over", "A new season starts", "Season 54"])
+            RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
+    }
+
+    private void LookAtCupWithoutEntry()
+    {
         EnterSeason(m_game);
         m_game.OnServer(static request =>
         {
@@ -220,10 +261,6 @@ public sealed class RaceHubTests : IDisposable
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         m_game.Come(SceneID.SeasonCupTop);
         m_game.See("Entry closes in");
-        m_game.Time.Skip(TimeSpan.FromDays(7));
-        m_game.Ask(Api.BadgeBadgeList, new()); // brings the new time
-        foreach (string told in (string[])["The season is over", "A new season starts", "Season 54"])
-            RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
     }
 
     [Fact]

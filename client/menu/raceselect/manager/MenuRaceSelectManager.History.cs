@@ -8,6 +8,7 @@ public sealed partial class MenuRaceSelectManager
 {
     private const int LANES = 5;
 
+    /// <param name="history_list">None: the server hasn't said. Then nothing opens.</param>
     /// <param name="on_entry_button">Without one a race can't be entered from here.</param>
     public MenuRaceSelectDialog? InstantiateHistoryDialog(
         List<SeasonRace>? history_list,
@@ -28,9 +29,9 @@ public sealed partial class MenuRaceSelectManager
         {
             OnMainButton = on_main_button,
         };
-        if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog)
+        if (history_list is null || MenuRaceSelectDialog.Instantiate(arg) is not { } dialog)
             return null;
-        if (history_list is null || dialog.ReuseScrollList is not { } list)
+        if (dialog.ReuseScrollList is not { } list)
             return dialog;
         var pages = new SideSelect.Arg(
             title: "",

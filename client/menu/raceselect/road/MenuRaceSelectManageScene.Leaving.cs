@@ -19,11 +19,14 @@ public sealed partial class MenuRaceSelectManageScene
     {
         if (m_manager.SelectRaceType != RaceType.SeasonCup || m_manager.SeasonInfo?.seasonId >= 1)
             return false;
-        MenuUtility.InstantiateMessageBoxOk(
-            TextTable.GetText("TEXT_ID_NO_RACE", TextTable.GetText("TEXT_ID_OFFICIAL_CUP")),
-            () => changeSceneBack(true),
-            flag_error_se: true
-        );
+        if (m_manager.SeasonInfo is null)
+            changeSceneBack(true); // the server hasn't said, and why has been told
+        else
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_NO_RACE", TextTable.GetText("TEXT_ID_OFFICIAL_CUP")),
+                () => changeSceneBack(true),
+                flag_error_se: true
+            );
         return true;
     }
 }

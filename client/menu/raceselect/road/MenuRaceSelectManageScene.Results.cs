@@ -185,17 +185,21 @@ public sealed partial class MenuRaceSelectManageScene
         return true;
     }
 
-    private void ShowHistory() => OpenSceneSeasonCupBestScoreDialog(m_manager.SeasonRaceList, () => m_manager.InstantiateHistoryDialog(
-                m_manager.SeasonRaceList,
-                SceneID.RaceManageScene,
-                () =>
-                {
-                    if (m_manager.ConfirmedRaceResult is { } result)
-                        result.RaceResultList = null;
-                    setup(false);
-                },
-                on_entry_button: null
-            ));
+    private void ShowHistory()
+    {
+        OpenSceneSeasonCupBestScoreDialog(m_manager.SeasonRaceList, () =>
+        {
+            if (m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.RaceManageScene, GoOn, on_entry_button: null) is null)
+                GoOn();
+        });
+
+        void GoOn()
+        {
+            if (m_manager.ConfirmedRaceResult is { } result)
+                result.RaceResultList = null;
+            setup(false);
+        }
+    }
 
     /// <summary>Shows the first of them; all are confirmed afterwards.</summary>
     private void replayAutoEntryUnconfirmedRace()

@@ -102,10 +102,10 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         m_manager.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         if (m_finish_season_id > 0)
-            needs.Answer((Action done) => m_manager.RequestSeasonResult(m_finish_season_id, result =>
+            needs.Answer((Action<bool> done) => m_manager.RequestSeasonResult(m_finish_season_id, result =>
                     {
                         m_result = result;
-                        done();
+                        done(result is not null);
                     }));
         needs.Footer(HideFooter);
     }

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
@@ -62,7 +63,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
 
     private void AskForRaces(Needs needs)
     {
-        needs.Answer((Action done) => m_manager!.RequestOfficialRaceList(_ => done()));
+        needs.Answer((Action<bool> done) => m_manager!.RequestOfficialRaceList(_ => done(m_manager.OfficialRaceInfoList is not null)));
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListConsumeItem);
         if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN))
             needs.Table(UserDataHolder.ItemListKeyItem);
@@ -72,11 +73,18 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     /// <summary>The clock has gone past what the screen tells. What it tells of another season comes after the end of this one.</summary>
     private void ShowNextRace()
     {
-        int season = m_manager!.SeasonInfo?.seasonId ?? 0;
+        ApiTavrinResponseSeasonInfo? shown = m_manager!.SeasonInfo;
         Fetch(
             needs =>
             {
-                needs.Answer((Action done) => m_manager.RequestSeasonInfo(_ => done()));
+                needs.Answer(
+                    (Action<bool> done) =>
+                        m_manager.RequestSeasonInfo(is_known =>
+                        {
+                            m_manager.SeasonInfo ??= shown; // the screen still tells of it
+                            done(is_known);
+                        })
+                );
                 needs.Then(() =>
                 {
                     if (IsSame())
@@ -92,7 +100,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
             }
         );
 
-        bool IsSame() => (m_manager.SeasonInfo?.seasonId ?? season) == season;
+        bool IsSame() => m_manager.SeasonInfo?.seasonId == shown?.seasonId;
     }
 
     private void ShowRace()

@@ -18,6 +18,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     private const string FirstBonus = "station.firstBonus";
 
     public string Word => "station";
+    public int Missing => ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID;
 
     public static string IdOf(StationRace race) => $"station:{race.Id}";
 

@@ -372,6 +372,19 @@ public class StationTests
         Assert.Equal("1", prize.titleTextOption[1]);
     }
 
+    /// <summary>The station's screens know the way back from that.</summary>
+    [Fact]
+    public async Task A_room_on_a_race_that_has_gone_is_refused_as_the_stations()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await player.CallAsync<ApiTavrinResponseRaceFriendCreate>(
+            "race/friend/create",
+            new ApiTavrinRequestRaceFriendCreate { roomCode = 1234, raceUniqueId = "station:5000001" }
+        );
+        Assert.Equal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID, player.Code);
+    }
+
     [Fact]
     public async Task A_race_tells_of_its_rules_and_keeps_them()
     {

@@ -10,6 +10,9 @@ public interface IRaceSource
     /// <summary>The race as lists and details show it; nothing when there is no such race.</summary>
     RaceInfo? Describe(Request request, string raceId);
 
+    /// <summary>How a race that isn't there is refused. Some screens know the way back from their own kind.</summary>
+    int Missing => ErrorCode.GAME_RACE_NOT_FOUND_RACE;
+
     /// <summary>Numbers of the rules for parts and skills that hold in the race. PvP and stations tell theirs in answers of their
     /// own.</summary>
     IReadOnlyList<int> Rules(string raceId) => [];

@@ -196,8 +196,11 @@ public sealed class RaceEntries(Request request)
         return request.Server.Groups.OfType<IRaceSource>().FirstOrDefault(source => source.Word == word);
     }
 
-    public RaceInfo Describe(string raceId) =>
-        Source(raceId)?.Describe(request, raceId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+    public RaceInfo Describe(string raceId)
+    {
+        IRaceSource? source = Source(raceId);
+        return source?.Describe(request, raceId) ?? throw new Refusal(source?.Missing ?? ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+    }
 
     /// <summary>Forgets runs that nobody comes back to.</summary>
     public void Tidy()

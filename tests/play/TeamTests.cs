@@ -156,6 +156,24 @@ public sealed class TeamTests : IDisposable
         string Course() => m_game.Scene.GameObject.FindFirstChild("m_text_course_name")!.GetComponent<Label>()!.Text;
     }
 
+    /// <summary>It would say that the team has no course, or that nobody has a time there.</summary>
+    [Theory]
+    [InlineData("base", SceneID.TeamBattleTeamInfo, 0)]
+    [InlineData("roundRankingList", SceneID.TeamBattleMain, 13.5)]
+    public void A_battle_whose_answer_is_refused_leads_back_to_the_team(string call, SceneID screen, double hours)
+    {
+        Join();
+        m_game.Time.Skip(TimeSpan.FromHours(hours));
+        m_game.Refuse(path => path == "teamBattle/hijack/" + call);
+        m_game.Tap("to_battle");
+        m_game.Come(screen);
+        m_game.Tap("OK");
+        m_game.Refuse(null);
+        m_game.Tap("to_battle");
+        m_game.Come(screen);
+        m_game.Tap(BACK);
+    }
+
     /// <summary>Its steps lie on two screens, which show a team that was made up for it.</summary>
     [Fact]
     public void The_tour_points_at_a_sub_leaders_badge_and_ends_in_the_players_own_team()

@@ -25,8 +25,7 @@ public sealed class MenuTeamBattleMain : MenuScreen
     private GameObject m_obj_no_data = null!,
         m_obj_update = null!;
     private MenuTeamManager m_manager = null!;
-    private int m_select_team_index,
-        m_code;
+    private int m_select_team_index;
 
     private TeamBattleHijackRoundRanking? Selected => m_manager.TeamBattleRoundRankingList?.ElementAtOrDefault(m_select_team_index);
 
@@ -43,11 +42,12 @@ public sealed class MenuTeamBattleMain : MenuScreen
             return; // of which the player hears first
         needs.Until(() => m_manager.CanSend);
         needs.Then(() =>
-            needs.Answer((Action done) => m_manager.RequestTeamBattleRoundRankingList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
-                    {
-                        m_code = code;
-                        done();
-                    }))
+            needs.Answer(
+                (Action<bool> done) =>
+                    m_manager.RequestTeamBattleRoundRankingList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
+                        done(code == ErrorCode.SUCCESS_RESULT)
+                    )
+            )
         );
         needs.Bar(MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), static () => { });
         needs.Footer(
@@ -61,17 +61,14 @@ public sealed class MenuTeamBattleMain : MenuScreen
         );
     }
 
+    protected override bool TakeWayBack() => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false) is not null;
+
     protected override void OnDestroyed() => ForgetChat();
 
     protected override void Setup()
     {
         if (m_manager.LeavesForNewPhase())
             return;
-        if (CheckErrorCodeChangeTeamBattlePhase(m_code))
-        {
-            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
-            return;
-        }
         Show();
         Select(m_manager.TeamBattleTeamInfo?.userTeamId);
         m_manager.StartChat(updateView);

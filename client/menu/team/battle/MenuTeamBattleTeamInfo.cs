@@ -60,8 +60,7 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     private CourseImageCreator m_course_image_creator = null!;
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
-    private int m_team_id,
-        m_code;
+    private int m_team_id;
 
     private sealed record Opening(MenuTeamManager? Manager, int TeamId);
 
@@ -85,15 +84,18 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
         needs.Until(() => m_manager.CanSend);
         needs.Then(() =>
-            needs.Answer((Action done) => m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
-                    {
-                        m_code = code;
-                        done();
-                    }))
+            needs.Answer(
+                (Action<bool> done) =>
+                    m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
+                        done(code == ErrorCode.SUCCESS_RESULT)
+                    )
+            )
         );
         needs.Bar(MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), static () => { });
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose, flag_stop_chat = false });
     }
+
+    protected override bool TakeWayBack() => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false) is not null;
 
     protected override void OnDestroyed()
     {
@@ -106,11 +108,6 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     {
         if (m_manager.LeavesForNewPhase())
             return;
-        if (CheckErrorCodeChangeTeamBattlePhase(m_code))
-        {
-            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
-            return;
-        }
         m_model_course = ModelCourse.GetFacade();
         Show();
         updateView();

@@ -41,7 +41,6 @@ public sealed partial class MenuTeamCourse : MenuScreen
     private TeamCoursePlate? m_team_plate;
     private Routine? m_corutine_thumbnail;
     private CourseType m_course_type = CourseType.Invalid;
-    private bool m_has_failed;
 
     private sealed record Opening(MenuTeamManager? Manager, CourseType Type);
 
@@ -66,22 +65,18 @@ public sealed partial class MenuTeamCourse : MenuScreen
         {
             if (IsBattle)
                 needs.Answer(
-                    (Action done) =>
+                    (Action<bool> done) =>
                         m_manager.RequestTeamBattleCourseGetMemberCourseList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
-                            Take(CheckErrorCodeChangeTeamBattlePhase(code), done)
+                            done(code == ErrorCode.SUCCESS_RESULT)
                         )
                 );
             else
-                needs.Answer((Action done) => m_manager.RequestTeamCourseGetMemberCourseList(is_received => Take(!is_received, done)));
+                needs.Answer(m_manager.RequestTeamCourseGetMemberCourseList);
         });
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
-
-        void Take(bool has_failed, Action done)
-        {
-            m_has_failed = has_failed;
-            done();
-        }
     }
+
+    protected override bool TakeWayBack() => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false) is not null;
 
     [CalledOnSceneFront]
     private void OnFront() => m_manager.ActiveTeamCourseRankingListDialog();
@@ -91,11 +86,7 @@ public sealed partial class MenuTeamCourse : MenuScreen
     protected override void Setup()
     {
         m_model_course = ModelCourse.GetFacade();
-        if (IsBattle && m_manager.LeavesForNewPhase())
-            return;
-        if (m_has_failed)
-            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
-        else
+        if (!IsBattle || !m_manager.LeavesForNewPhase())
             setup();
     }
 

@@ -174,6 +174,28 @@ public sealed class TeamTests : IDisposable
         m_game.Tap(BACK);
     }
 
+    [Fact]
+    public void A_team_number_that_is_unknown_leaves_the_list_of_teams_as_it_is()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        m_game.Tap("Find a team");
+        m_game.Come(SceneID.TeamSearch);
+        m_game.Scene.GetComponentInChildren<MenuTeamSearch>()!.OnClickedButtonEditTeamId();
+        m_game.Tap("m_name_input_field");
+        m_game.Scene.GetComponentInChildren<InputField>()!.Text = "9999999999";
+        m_game.Tap("OK");
+        m_game.Tap("OK"); // there is no such team
+        m_game.Come(SceneID.TeamSearch);
+        ReuseScrollList list = m_game.Scene.GetComponentInChildren<ReuseScrollList>()!;
+        list.ScrollPos = 0;
+        m_game.Wait(5);
+        List<int> teams = [.. list.GetComponentsInChildren<TeamSearchResultPlate>().Select(static plate => plate.TeamID)];
+        Assert.Equal(teams.Distinct(), teams);
+        Assert.Contains(teams, id => id != 0);
+    }
+
     /// <summary>Its steps lie on two screens, which show a team that was made up for it.</summary>
     [Fact]
     public void The_tour_points_at_a_sub_leaders_badge_and_ends_in_the_players_own_team()

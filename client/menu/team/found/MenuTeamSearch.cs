@@ -134,14 +134,15 @@ public sealed class MenuTeamSearch : MenuScreen
         );
     }
 
-    private void SearchAgain()
+    private void SearchAgain() => SearchByConditions(is_found => ShowFound(SearchMode.Conditions, is_found));
+
+    /// <summary>The list keeps what it shows until there is something else.</summary>
+    private void ShowFound(SearchMode mode, bool is_found)
     {
-        m_select_search_mode = SearchMode.Conditions;
-        SearchByConditions(is_found =>
-        {
-            if (is_found)
-                updateView();
-        });
+        if (!is_found)
+            return;
+        m_select_search_mode = mode;
+        updateView();
     }
 
     public void OnClickedButtonFilterDialog() =>
@@ -168,17 +169,8 @@ public sealed class MenuTeamSearch : MenuScreen
             "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_ID_SEARCH_TITLE",
             TEAM_ID_MAX,
             default_name: "",
-            text =>
-            {
-                if (!int.TryParse(text, out int id))
-                    return; // no team has such a number
-                m_select_search_mode = SearchMode.Id;
-                m_manager.RequestTeamSearchId(id, is_found =>
-                {
-                    if (is_found)
-                        updateView();
-                });
-            },
+            // No team has 0: the server says so, as of any other number.
+            text => m_manager.RequestTeamSearchId(int.TryParse(text, out int id) ? id : 0, is_found => ShowFound(SearchMode.Id, is_found)),
             flag_number: true,
             flag_cancel: true,
             flag_confirm_online: false

@@ -141,6 +141,10 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamTop);
         m_game.Tap("Tap to open it"); // the points that the team has won
         m_game.Tap("m_go_point");
+        m_game.Refuse(static path => path == "teamBattle/hijack/roundResult");
+        m_game.Tap("to_battle");
+        m_game.Tap("OK"); // the result can't be had now
+        m_game.Refuse(null);
         m_game.Tap("to_battle");
         m_game.See("RESULTS");
         m_game.Tap("OK");

@@ -53,8 +53,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
 
     /// <summary>Of the cup, or of the round.</summary>
     private int m_id;
-    private bool m_is_able_receive_reward,
-        m_has_phase_changed;
+    private bool m_is_able_receive_reward;
     private ApiTavrinResponseUserCupReceiveReward? m_cup_reward;
     private TeamBattleHijackRoundResult? m_battle_reward;
 
@@ -90,9 +89,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
                         done();
                     });
                 else
-                    m_team_manager.RequestTeamBattleRoundResult(m_id, (code, result) =>
+                    m_team_manager.RequestTeamBattleRoundResult(m_id, (_, result) =>
                     {
-                        m_has_phase_changed = MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code);
                         m_battle_reward = result;
                         done();
                     });
@@ -102,10 +100,13 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     protected override void Setup()
     {
         Show();
-        if (m_has_phase_changed)
-            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        if (m_team_manager is null)
+            StartRoutine(CloseCup());
+        else if (m_battle_reward is { } result)
+            StartRoutine(CloseBattleRound(m_team_manager, result));
         else
-            StartRoutine(m_team_manager is null ? CloseCup() : CloseBattleRound(m_team_manager));
+            // Not to the battle: that would find the result still waiting and lead here again, without end.
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
     }
 
     private IEnumerator CloseCup()
@@ -148,23 +149,20 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         MenuUserCupEntryTop.ChangeScene(m_manager, m_id);
     }
 
-    private IEnumerator CloseBattleRound(MenuTeamManager team)
+    private IEnumerator CloseBattleRound(MenuTeamManager team, TeamBattleHijackRoundResult result)
     {
-        if (m_battle_reward is { } result)
+        result.addItemList.ForEach(MenuUtility.SetDirtyForItem);
+        m_text_title.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE");
+        if (result.rank is >= 1 and <= 3)
         {
-            result.addItemList.ForEach(MenuUtility.SetDirtyForItem);
-            m_text_title.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE");
-            if (result.rank is >= 1 and <= 3)
-            {
-                SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
-                MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC, () =>
-                    SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + result.rank - 1)
-                );
-            }
-            yield return Announce(result.rank, result.point);
-            yield return Give(result.addItemList, "TEXT_ID_TEAM_BATTLE_REWARD_ROUND");
+            SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
+            MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC, () =>
+                SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + result.rank - 1)
+            );
         }
-        if (m_battle_reward?.periodRanking.FirstOrDefault() is { } period)
+        yield return Announce(result.rank, result.point);
+        yield return Give(result.addItemList, "TEXT_ID_TEAM_BATTLE_REWARD_ROUND");
+        if (result.periodRanking.FirstOrDefault() is { } period)
             MenuRankingResult.ChangeScene(
                 MenuRankingResult.RankingType.TeamBattle,
                 team.TeamBattleHigherRank,

@@ -75,7 +75,7 @@ public sealed class MenuTeamSearch : MenuScreen
         m_manager = Take(opening.Manager, m_scene_object);
         bool is_back = opening is { Filter: not null, Sort: not null };
         m_filter_info = is_back ? opening.Filter! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
-        ApplySort(is_back ? opening.Sort! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort));
+        m_sort_info = is_back ? opening.Sort! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort);
         m_team_search_scroll_vertical_pos = opening.ScrollPosition;
         m_select_search_mode = SearchMode.Conditions;
         needs.Until(() => m_manager.CanSend);
@@ -106,13 +106,8 @@ public sealed class MenuTeamSearch : MenuScreen
         m_scroll_rect.NormalizedPosition = new Vector2(0, m_team_search_scroll_vertical_pos);
         m_team_search_scroll_vertical_pos = 1;
         m_obj_empty_list.SetActive(count < 1);
-    }
-
-    private void ApplySort(FilterAndSortInfo info)
-    {
-        m_sort_info = info;
         m_text_sort_description.Text = TextTable.GetText(
-            info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID : SORT_DESCENDING_TEXT_ID
+            m_sort_info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID : SORT_DESCENDING_TEXT_ID
         );
     }
 
@@ -148,7 +143,7 @@ public sealed class MenuTeamSearch : MenuScreen
     public void OnClickedButtonFilterDialog() =>
         OpenSortDialog(TeamSortDialog.MenuType.Filter, m_filter_info, info => m_filter_info = info);
 
-    public void OnClickedButtonSortDialog() => OpenSortDialog(TeamSortDialog.MenuType.Sort, m_sort_info, ApplySort);
+    public void OnClickedButtonSortDialog() => OpenSortDialog(TeamSortDialog.MenuType.Sort, m_sort_info, info => m_sort_info = info);
 
     private void OpenSortDialog(TeamSortDialog.MenuType type, FilterAndSortInfo info, Action<FilterAndSortInfo> apply)
     {

@@ -87,6 +87,25 @@ public sealed class TitleTests : IDisposable
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race), 6000); // the first one, of every new player
     }
 
+    [Fact]
+    public void A_refused_account_leads_back_to_the_title_and_the_next_touch_makes_it()
+    {
+        bool is_refused = false;
+        m_game.Refuse(path => path == "user/create" && !is_refused && (is_refused = true));
+        m_game.Wait(120);
+        Touch();
+        m_game.Tap("m_image_main"); // the terms
+        m_game.Tap("m_image_main"); // the notice
+        m_game.Tap(CONSENT);
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.RacerCreateWindow));
+        m_game.Wait(120);
+        Touch();
+        m_game.Tap(CONSENT);
+        m_game.See("Close"); // the notice of a new player
+        Assert.True(is_refused);
+    }
+
     private void Touch()
     {
         m_game.App.Input.Touch(0, new System.Numerics.Vector2(450, 350), TouchPhase.Began);

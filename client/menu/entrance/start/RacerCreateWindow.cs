@@ -46,6 +46,8 @@ public sealed class RacerCreateWindow : Component
             adId = RomData.AdvertisementId,
         };
         HTTPConnection call = m_scene_object.HTTPRequest(Api.UserCreate, request);
+        call.IsForceBackToTitleOnError = true; // there is nothing to touch here
+        call.OnError.AddListener(_ => handle?.Cancel());
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         call.OnSuccess.AddListener(made =>
         {

@@ -33,6 +33,7 @@ internal sealed class MasterDataCall
     {
         var call = new MasterDataCall();
         HTTPConnection connection = HTTPQueue.EnqueueUntyped(command, request);
+        connection.IsForceBackToTitleOnError = true; // whoever waits for tables can't go on without them
         if (download_url != "")
             connection.SetDownloadURL(download_url);
         connection.OnSuccess.AddListener(done => call.Succeed(done.Response!));

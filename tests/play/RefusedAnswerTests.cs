@@ -80,6 +80,33 @@ public sealed class RefusedAnswerTests : IDisposable
         Assert.True(dead.Count == 0, string.Join("\n", dead));
     }
 
+    /// <summary>Without a machine no screen of the game has anything to show.</summary>
+    [Fact]
+    public void A_new_player_gets_home_with_a_machine_though_every_answer_is_refused_once()
+    {
+        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
+        m_game.FramesUntil(() => login.IsOver);
+        m_game.SkipLessons(Protocol.Definitions.Tutorial.RACE_INTRODUCTION_1, Protocol.Definitions.Tutorial.RACE_INTRODUCTION_2);
+        m_game.ReadPlayer();
+        UserDataHolder.MachineList.Reset();
+        HashSet<string> refused = [];
+        m_game.Refuse(refused.Add);
+        MenuRacerCreate.ChangeScene();
+        string[] ways = ["Save my choice", "m_image_main", "Take this kit", "OK", "Close"];
+        for (int touches = 0; touches < 300 && !IsHome; touches++)
+        {
+            if (SceneStock.IsActiveScene(SceneID.Naming) && m_game.Scene.GetComponentInChildren<InputField>() is { Text: "" } name)
+                name.Text = "Milo";
+            m_game.Touch(
+                ways.Select(way => ScreenSearch.FindTouchable(m_game.App, way)?.point).FirstOrDefault(static found => found is not null)
+                    ?? m_game.App.Window.Size / 2
+            );
+            m_game.Wait(30);
+        }
+        Assert.True(IsHome, SceneStock.GetActiveSceneObject()?.SceneID + " after " + string.Join(' ', refused));
+        Assert.Equal(1, MenuUtility.GetMachineCount());
+    }
+
     [Fact]
     public void What_isnt_known_isnt_said()
     {

@@ -103,6 +103,19 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void The_switch_for_notices_is_kept_for_the_next_start()
+    {
+        m_game.LogInWithMachine();
+        m_game.Scene.OpenScene(SceneID.OptionSystem);
+        m_game.Come(SceneID.OptionSystem);
+        m_game.Scene.GetComponentInChildren<OptionSystem>()!.OnNotificationPushChanged();
+        m_game.FramesUntil(static () => !LocalData.GetInstance()!.NotificationPush);
+        m_game.Wait(60);
+        LocalData.Load();
+        Assert.False(LocalData.GetInstance()!.NotificationPush);
+    }
+
+    [Fact]
     public void The_back_key_asks_for_the_title_at_home_and_after_the_options()
     {
         m_game.LogInWithMachine();

@@ -83,7 +83,7 @@ public sealed class OptionSystem : OptionSettings
     /// <summary>The switch follows when the server has heard of it: without a token it sends nothing.</summary>
     public void OnNotificationPushChanged()
     {
-        Changed();
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_http_connection = SceneObject.HTTPRequest(
             Api.UserUpdateNoticeToken,
             new() { noticeToken = Settings.NotificationPush ? "" : m_notification.Token }
@@ -98,7 +98,7 @@ public sealed class OptionSystem : OptionSettings
         if (!answered.IsSuccess)
             return;
         Settings.NotificationPush = !Settings.NotificationPush;
-        ShowAll();
+        Changed(sounds: false);
     }
 
     public void OnNotificationRaceChanged()

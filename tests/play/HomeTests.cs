@@ -116,6 +116,24 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void Events_that_did_not_come_are_asked_for_again_when_the_player_wants_to_see_them()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010, 1020, 1030);
+        bool is_refused = false;
+        m_game.Refuse(path => path == "banner/bannerList" && (is_refused = true));
+        PitBoxScene.ChangeScene();
+        m_game.FramesUntil(() => is_refused && SceneStock.IsActiveScene(SceneID.Pitbox) && !SceneStock.IsLoadingScene);
+        m_game.Wait(60);
+        m_game.Refuse(null);
+        PitBoxScene.GetFacade()!.OnClickedButtonTopBanner();
+        m_game.FramesUntil(static () =>
+            SceneStock.GetSceneObject(SceneID.TopBanner)?.GetComponentInChildren<MenuTopBannerPlate>() is not null
+        );
+    }
+
+    [Fact]
     public void The_back_key_asks_for_the_title_at_home_and_after_the_options()
     {
         m_game.LogInWithMachine();

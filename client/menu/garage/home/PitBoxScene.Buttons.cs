@@ -132,7 +132,13 @@ public sealed partial class PitBoxScene
     public void OnClickedButtonTopBanner()
     {
         Decide(0, OutGame_SE.Menu_General_Normal_Decide);
-        m_scene_object.OpenScene(SceneID.TopBanner, m_banner_list.OrNull()?.List).AddFinishedEvent(_ => UpdateBadgeEventList());
+        if (m_banner_list is { FlagRequested: false } list)
+            Fetch(needs => needs.Answer((Action<bool> answer) => AskForBanners(list, answer)), OpenEvents);
+        else
+            OpenEvents();
+
+        void OpenEvents() =>
+            m_scene_object.OpenScene(SceneID.TopBanner, m_banner_list.OrNull()?.List).AddFinishedEvent(_ => UpdateBadgeEventList());
     }
 
     public void OnClickButtonUser()

@@ -112,16 +112,18 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         needs.Footer(() => Keys);
     }
 
-    /// <summary>They come last and keep nobody from his machine; what tells of them waits.</summary>
-    private void AskForBanners(BannerList list)
+    /// <summary>They come last and keep nobody from his machine; what tells of them waits. Without an answer they are asked for
+    /// again.</summary>
+    private void AskForBanners(BannerList list, Action<bool>? on_answer = null)
     {
         m_is_waiting_for_banners = true;
         m_manager!.RequestBannerList(banners =>
         {
-            banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
-            list.List = banners;
-            list.FlagRequested = true;
             m_is_waiting_for_banners = false;
+            list.FlagRequested = banners is not null;
+            if (banners is not null)
+                list.List = [.. banners.OrderBy(static banner => banner.orderId)];
+            on_answer?.Invoke(list.FlagRequested);
             if (IsDestroyed)
                 return;
             m_home_banner.OrNull()?.Setup(list, Definitions.Banner.TYPE_HOME);

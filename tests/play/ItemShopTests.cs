@@ -43,6 +43,17 @@ public sealed class ItemShopTests : IDisposable
     }
 
     [Fact]
+    public void Without_its_offers_the_shop_says_nothing_about_them()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Refuse(static path => path == "shop/lineup");
+        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Footer, prev_manager: null);
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Shop));
+    }
+
+    [Fact]
     public void A_finger_on_a_wrapped_part_makes_one_sound()
     {
         m_game.LogInWithMachine();

@@ -74,8 +74,8 @@ public sealed partial class MenuShopTop : MenuScreen
         MenuUtility.LoadSprite(m_image_bg, BUNDLE_TALK, "Texture/", "Shop_Bg");
         if (LineUp.GetAutoUpdateTime() is { } next && TimeUtility.GetNowUnixTime() >= next)
             LineUp.SetDirty();
-        needs.Answer((Action done) => m_manager.RequestShopLineup(done));
         needs.Table(
+            LineUp, // without one nobody knows what is sold out
             UserDataHolder.MachineList,
             UserDataHolder.ItemListParts,
             UserDataHolder.ItemListUnopenedParts,

@@ -84,6 +84,7 @@ public sealed class ItemCommands : CommandGroup
                 row.recycleAddCoinQuantity,
                 item.quantity
             );
+            recycling.AddSouls(row.defaultSkillIdList, item.quantity);
         }
         return new ApiTavrinResponseItemSellItem { addItemList = recycling.Pay() };
     }

@@ -19,11 +19,7 @@ internal sealed class Recycling(Request request)
             request.Require(!box.IsBound(part), ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM);
             ItemPartsParamMaster? row = m_masters.Find<ItemPartsParamMaster>(part.ItemId);
             Add(ItemID.GetSubCategory(part.ItemId), part.Rarity, row?.recycleRewardItemId ?? 0, row?.recycleAddCoinQuantity ?? 0, 1);
-            foreach (AwakeningSkillSlot slot in part.Awakening)
-            {
-                // The soul of an awakened skill isn't lost with the part.
-                Add(m_masters.Rows<ItemAwakeningSoulParamMaster>().FirstOrDefault(soul => soul.skillId == slot.skillId)?.itemId ?? 0, 1);
-            }
+            AddSouls(part.Awakening.Select(slot => slot.skillId), 1);
             request.Store.Delete(part);
         }
         return Pay();
@@ -38,6 +34,13 @@ internal sealed class Recycling(Request request)
         int group = m_masters.Find<ItemCategoryGroupMaster>(subCategory)?.categoryGroupId ?? 0;
         int card = m_masters.All<CustomizeResetCardMaster>(group).FirstOrDefault()?.itemId ?? 0;
         Add(card, worth.rewardResetCardQuantity * quantity);
+    }
+
+    /// <summary>The soul of an awakened skill isn't lost with the part.</summary>
+    public void AddSouls(IEnumerable<int> skills, int quantity)
+    {
+        foreach (int skill in skills)
+            Add(m_masters.Rows<ItemAwakeningSoulParamMaster>().FirstOrDefault(soul => soul.skillId == skill)?.itemId ?? 0, quantity);
     }
 
     /// <summary>Gives what has come together and lists it.</summary>

@@ -15,6 +15,7 @@ public sealed class GoodsTests : IDisposable
         SEASON_MEDALS = 308,
         FAIR_TOKEN = 51200200,
         MOTOR = 13100600,
+        WRAPPED_MOTOR_WITH_SKILL = 23100900,
         TWO_RINGS = 25300100;
 
     private readonly RunningGame m_game = new();
@@ -170,6 +171,32 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("OK");
         m_game.Tap("m_back_mode_button_execute");
         m_game.See("An awakened skill will be lost with it.");
+    }
+
+    [Fact]
+    public void A_wrapped_part_gives_all_that_the_question_before_recycling_shows()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((WRAPPED_MOTOR_WITH_SKILL, 1));
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Wrapped parts");
+        m_game.Tap("Motor");
+        m_game.Tap("Recycle");
+        m_game.Tap("m_obj_icon");
+        m_game.Tap("m_back_mode_button_execute");
+        m_game.See("An awakened skill will be lost with it.");
+        int[] promised =
+        [
+            .. DialogRoot
+                .GetInstance!.GetComponentsInChildren<IconParts>()
+                .Select(static icon => icon.IconId)
+                .Where(static id => id != WRAPPED_MOTOR_WITH_SKILL),
+        ];
+        Assert.Equal(3, promised.Length); // material, coins and the skill's soul
+        m_game.Tap("m_image_main");
+        m_game.See("The items are recycled.");
+        Assert.All(promised, static id => Assert.True(UserDataHolder.ItemList.GetItemQuantity(id) > 0, id.ToString()));
     }
 
     [Fact]

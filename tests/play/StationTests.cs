@@ -235,6 +235,39 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_filtered_list_goes_on_and_a_refused_one_says_nothing()
+    {
+        UgcStationListContents contents = DataAsset.Get<UgcStationListContents>();
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcMap.ChangeScene();
+        m_game.Come(SceneID.UgcMap);
+        UgcStationList.AddSceneAsSearch(UgcStationListContents.ListGroup.Type.SearchGroup);
+        m_game.Come(SceneID.UgcStationList);
+        contents.SelectContentType = UgcStationListContents.ContentType.New;
+        Tap("m_obj_filter_button");
+        m_game.Wait(60);
+        ScrollView choices = DialogRoot.GetInstance!.GetComponentsInChildren<ScrollView>().Last();
+        choices.NormalizedPosition = Vector2.Zero;
+        Tap("No places");
+        choices.NormalizedPosition = Vector2.One;
+        Tap("Tavrin Bay");
+        Tap("OK");
+        m_game.FramesUntil(static () => DataAsset.Get<UgcStationDataListNew>().StationInfoList.Count > 20);
+
+        m_game.Refuse(static path => path == "ugc/station/list/kind");
+        contents.SelectContentType = UgcStationListContents.ContentType.Popular;
+        Tap("OK");
+        m_game.Wait(600);
+        Assert.Null(ScreenSearch.FindTouchable(m_game.App, "OK"));
+        Assert.False(ScreenSearch.IsShown(m_game.App, "No stations here."));
+        m_game.Refuse(null);
+        Tap("On the rise");
+        Tap("Popular");
+        m_game.FramesUntil(static () => DataAsset.Get<UgcStationDataListPopular>().StationInfoList.Count > 0);
+    }
+
+    [Fact]
     public void An_event_of_the_world_is_found_at_the_stations_and_leads_back()
     {
         m_game.LogInWithMachine();

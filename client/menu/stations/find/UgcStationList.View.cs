@@ -80,20 +80,18 @@ public sealed partial class UgcStationList
     {
         int count = 0;
         foreach (UgcS3Symbol station in m_list_contents)
-        {
             PlateAt(count++).ChangeInfo(LineOf(station, UgcUtility.GetMyStationId() != 0));
-            m_is_drawn_empty = false;
-        }
-        if (count == 0)
-        {
-            if (!m_is_drawn_empty)
-                PlateAt(0).ChangeInfo(UgcStationPlate.Arg.EmptyArg);
-            count = 1;
-            m_is_drawn_empty = true;
-        }
+        bool is_empty = count == 0 && IsAllThere;
+        if (is_empty && !m_is_drawn_empty)
+            PlateAt(0).ChangeInfo(UgcStationPlate.Arg.EmptyArg);
+        m_is_drawn_empty = is_empty;
         for (int i = 0; i < m_plates.Count; i++)
-            Show(m_plates[i].GameObject, i < count);
+            Show(m_plates[i].GameObject, i < count || is_empty && i == 0);
     }
+
+    /// <summary>Only then an empty list says that there is nothing.</summary>
+    private bool IsAllThere =>
+        m_list_contents.IsSynchronized() && !m_list_contents.IsEnableSynchronizeMore() && !m_station_symbol_stock.IsSynchronizing();
 
     private UgcStationPlate PlateAt(int index)
     {

@@ -206,9 +206,13 @@ public sealed partial class UgcStationList : MenuScreen
         updateView();
     }
 
+    /// <summary>A short list, too: a filter may have left little of what came.</summary>
+    private bool IsAtEnd =>
+        m_list_parent.Rect.Height <= m_list_scroll.RectTransform!.Rect.Height || m_list_scroll.NormalizedPosition.Y < NEAR_END;
+
     private void FetchMore()
     {
-        if (!m_list_contents.IsStandardFormList || m_list_scroll.NormalizedPosition.Y >= NEAR_END)
+        if (!m_list_contents.IsStandardFormList || !IsAtEnd)
             return;
         long synchronized = m_list_contents.GetLastSyncDate();
         if (!UgcStationFilter.IsExist() || TimeUtility.GetNowUnixTime() - synchronized > SyncInterval)

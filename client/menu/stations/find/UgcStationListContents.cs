@@ -263,9 +263,10 @@ public sealed class UgcStationListContents : DataAsset
             source.Synchronize();
     }
 
+    /// <summary>After a refusal the list waits until it is chosen again.</summary>
     public void SynchronizeNext()
     {
-        if (IsEnableSynchronizeMore())
+        if (IsEnableSynchronizeMore() && !getListData()!.IsSynchronizeError())
             (getListData() as UgcStationListData)!.SynchronizeMore();
     }
 

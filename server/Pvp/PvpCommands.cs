@@ -36,6 +36,7 @@ public sealed class PvpCommands : CommandGroup, IBadges
             raceEntryId = entry,
             raceCategory = entry == 0 ? 0 : Definitions.RaceCategory.PVP_BATTLE,
             requiredConfirmPvpSeasonIdList = [.. card.Unseen.Select(old => (int)old.Id)],
+            regulationCategoryList = PartRules.Categories(season.Rules),
         };
     }
 

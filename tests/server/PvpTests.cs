@@ -224,6 +224,7 @@ public class PvpTests
         {
             await player.LoginAsync();
             rules.Add((await player.DoAsync<ApiTavrinResponseRacePvpDetailInfo>("race/pvp/detailInfo")).effectRegulationList.Count);
+            Assert.Equal(rules[^1], (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).regulationCategoryList.Count); // a sign tells of them
             server.Wait(TimeSpan.FromDays(14));
         }
         Assert.Equal(2, rules.Sum());

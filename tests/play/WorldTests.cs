@@ -53,6 +53,26 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(double.MaxValue, until);
     }
 
+    [Theory]
+    [InlineData("race/world/mapList")]
+    [InlineData("race/world/stageList")]
+    public void A_map_whose_stages_are_refused_leads_back_to_the_maps(string refused)
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Footer.ChangeScene("world");
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Home Street") is not null);
+        m_game.Refuse(path => path == refused);
+        m_game.Tap("Home Street");
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.WorldSelectMap) && !SceneStock.IsLoadingScene);
+        while (ScreenSearch.FindTouchable(m_game.App, "OK") is not null)
+            m_game.Tap("OK");
+        m_game.Refuse(null);
+        m_game.Tap("Home Street");
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.WorldSelectStage));
+    }
+
     /// <summary>Lost, looked around, won: the lesson may stand at any of its steps. Who doesn't follow it home but races on hears of the
     /// rollers that he won.</summary>
     [Theory]

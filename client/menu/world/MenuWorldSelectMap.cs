@@ -136,6 +136,8 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
             _ => WORLD_TYPE_NORMAL,
         };
 
+    protected override bool TakeWayBack() => m_manager?.ChangePrevScene() == true;
+
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
@@ -145,7 +147,7 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         m_wish = opening;
         m_select_tab = opening.Tab;
         SoundUtility.PlayBGM(MUSIC);
-        needs.Answer(m_manager.RequestWorldMapList);
+        needs.Answer((Action<bool> done) => m_manager.RequestWorldMapList(_ => done(m_manager.MapList is not null))); // an older list does
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
         needs.Footer(

@@ -81,6 +81,12 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
             ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>()
             : null;
 
+    protected override bool TakeWayBack()
+    {
+        OnClickedButtonClose();
+        return true;
+    }
+
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();

@@ -157,8 +157,17 @@ public sealed class MenuPvpRentalBody : MenuScreen
         bool fits =
             m_pvp_machine_verify.Verify(Own, body)
             && MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) <= LASERS;
+        MenuPvpCourseManager rules = m_pvp_manager.pvpCourseManager;
+        IconParts.BanType ban = body.registedBodyItem is { } item
+            ? MenuUtility.GetIconPartsBanType(
+                item,
+                rules.GetRacePartsRegulationList(),
+                rules.GetRaceEffectRegulationList(),
+                parts_use_counts: null
+            )
+            : IconParts.BanType.Invalid;
         row.GetComponentInChildren<MenuPvpRentalBodyPlate>()
-            ?.ChangeInfo(body, fits, ReferenceEquals(body, Machines.selectedRentalBody), () => OnClickRentalBodyPlate(body));
+            ?.ChangeInfo(body, fits, ban, ReferenceEquals(body, Machines.selectedRentalBody), () => OnClickRentalBodyPlate(body));
     }
 
     private void OnClickRentalBodyPlate(UserRegistedBody body)
@@ -270,7 +279,7 @@ public sealed class MenuPvpRentalBodyPlate : Component
     [SceneData]
     private ButtonEx m_button = null!;
 
-    public void ChangeInfo(UserRegistedBody body, bool fits, bool is_selected, Action on_clicked)
+    public void ChangeInfo(UserRegistedBody body, bool fits, IconParts.BanType ban, bool is_selected, Action on_clicked)
     {
         if (body.registedBodyItem is not { } item)
             return;
@@ -284,7 +293,8 @@ public sealed class MenuPvpRentalBodyPlate : Component
             text: "",
             is_selected,
             fits,
-            flag_default_click_action: false
+            flag_default_click_action: false,
+            ban: ban
         );
         m_text_body.Text = MenuUtility.GetItemName(item.itemId) ?? "";
         m_text_skill.Text = item.bodySkillList is [{ bodySkillId: > 0 and var skill }, ..] ? MenuUtility.GetBodySkillName(skill) : "";

@@ -10,7 +10,8 @@ namespace Tavrin.Tests.Play;
 public sealed class PvpTests : IDisposable
 {
     private const int WIN = 4008500,
-        DEFEAT = 4008600;
+        DEFEAT = 4008600,
+        PROMOTION = 4008700;
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
@@ -90,6 +91,32 @@ public sealed class PvpTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.PvpTop));
         m_game.OnServer(static request => Assert.Equal([WIN], request.Player.Lessons));
+    }
+
+    [Fact]
+    public void The_lesson_of_the_first_series_ends_also_when_the_server_refuses_it()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            PlayerDocument player = request.Player;
+            player.Lessons = [PROMOTION];
+            request.Store.Save(player);
+        });
+        m_game.ReadPlayer();
+        m_game.Refuse(static path => path == "tutorial/clear");
+        var battle = new MenuPvpManager(new MenuRaceSelectManager());
+        battle.pvpResultManager.SetResponsePvpRaceConsentRace(
+            new()
+            {
+                pvpOldInfo = new(),
+                pvpInfo = new() { promotion = 1 },
+            }
+        );
+        bool is_over = false;
+        MenuPvpResult.OpenScene(m_game.Scene, battle, () => is_over = true);
+        RaceSceneTests.PlayUntil(m_game, () => is_over);
     }
 
     [Fact]

@@ -74,11 +74,7 @@ public sealed class MenuPvpResult : Component
     /// <summary>A lesson tells of the first series; later ones are only announced.</summary>
     private void ShowSeriesStart(Action end)
     {
-        MenuTutorialManager.executeTutorial(getButtonObject: null, on_finished: is_over =>
-        {
-            if (is_over)
-                end();
-        });
+        MenuTutorialManager.executeTutorial(getButtonObject: null, on_finished: _ => end()); // a lesson whose end is refused comes again
         if (MenuTutorialManager.GetActiveTutorialId() == 0)
             Talk("TEXT_ID_PROMOTION_BATTLE_START", end);
     }

@@ -66,7 +66,15 @@ public sealed class PvpTests : IDisposable
             static () => DialogRoot.GetInstance!.GetComponentInChildren<MenuWorldTimeAttackRankingRewardPlate>() is not null,
             300
         );
-        Assert.True(SceneStock.Contains(SceneID.PvpRanking));
+        m_game.Tap("OK");
+
+        m_game.Refuse(static path => path == "pvp/rankingList");
+        m_game.Tap("Around you");
+        m_game.Tap("OK");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "yet")); // nobody has said so
+        m_game.Refuse(null);
+        m_game.Tap("Around you");
+        m_game.See("You have no place here yet.");
     }
 
     [Fact]

@@ -111,7 +111,7 @@ public sealed class MenuPvpRanking : MenuScreen
 
     public void OnClickedButtonTabGroup(int tab)
     {
-        if (tab == (int)m_pages.Tab)
+        if (tab == (int)m_pages.Tab && m_pages.Rows is not null)
             return;
         m_invite.EndInviteMode();
         m_pages.Choose((ScrollTabType)tab);

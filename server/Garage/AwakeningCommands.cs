@@ -52,7 +52,14 @@ public sealed class AwakeningCommands : CommandGroup
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
         AwakeningSkillMaster? skill = Server.Masters.Find<AwakeningSkillMaster>(body.skillId);
         ItemPartsAwakeningParamMaster? param = Param(part);
-        request.Require(param is not null && body.slot >= 0 && body.slot < param.skillSlotMax, ErrorCode.GAME_AWAKENING_UNKNOWN_SLOT);
+        // The next place opens when the one before it has a skill.
+        request.Require(
+            param is not null
+                && body.slot >= 0
+                && body.slot < param.skillSlotMax
+                && (body.slot == 0 || part.Awakening.Exists(slot => slot.slot == body.slot - 1)),
+            ErrorCode.GAME_AWAKENING_UNKNOWN_SLOT
+        );
         request.Require(skill is not null && skill.skillGroupId == param.skillGroupId, ErrorCode.GAME_AWAKENING_SKILL_GROUP_NOT_MATCH);
         request.Require(!part.Awakening.Exists(slot => slot.skillId == skill.skillId), ErrorCode.GAME_AWAKENING_DUPLICATE_SKILL);
         ItemAwakeningSoulParamMaster? soul = Server

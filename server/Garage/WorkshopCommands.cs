@@ -32,10 +32,14 @@ public sealed class WorkshopCommands : CommandGroup
         PartDocument target = box.Get(body.instanceItemId);
         BodySkillMaster? skill = Server.Masters.Find<BodySkillMaster>(body.bodySkillId);
         request.Require(
-            skill is not null
-                && ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY
-                && body.slot is >= 0 and <= Definitions.BodySkill.MAX_SLOT,
+            ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY,
             ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY
+        );
+        request.Require(body.slot is >= 0 and <= Definitions.BodySkill.MAX_SLOT, ErrorCode.GAME_TRADITION_INVALID_SLOT);
+        request.Require(skill is not null, ErrorCode.GAME_TRADITION_INVALID_BODY_SKILL);
+        request.Require(
+            body.slot == Definitions.BodySkill.MAIN_SLOT || !skill.isUnique,
+            ErrorCode.GAME_TRADITION_NOT_UNIQUE_BODY_SKILL_SLOT
         );
         request.Require(!target.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId), ErrorCode.GAME_TRADITION_SET_SAME_BODY_SKILL);
         // The main skill can be passed on once.
@@ -51,23 +55,26 @@ public sealed class WorkshopCommands : CommandGroup
         foreach (long id in body.consumeInstanceItemIdList.Distinct())
         {
             PartDocument part = box.Get(id);
+            request.Require(part != target, ErrorCode.GAME_TRADITION_SAME_PARTS);
             request.Require(
-                part != target && part.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId),
-                ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY
+                part.Skills.Exists(slot => slot.slot == Definitions.BodySkill.MAIN_SLOT && slot.bodySkillId == skill.bodySkillId),
+                ErrorCode.GAME_TRADITION_INVALID_BODY_SKILL
             );
             UseUp(request, part, ErrorCode.GAME_TRADITION_EQUIP_PARTS);
             rate += body.slot == Definitions.BodySkill.MAIN_SLOT ? 100 : 50;
         }
         foreach (SimpleItem book in body.consumeTraditionBookList)
         {
-            request.Require(book.itemId == skill.traditionItemId && book.quantity > 0, ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
+            request.Require(book.itemId == skill.traditionItemId, ErrorCode.GAME_TRADITION_INVALID_BODY_SKILL);
+            request.Require(book.quantity > 0, ErrorCode.GAME_TRADITION_INVALID_CONSUME_ITEM_QUANTITY);
             request.Ledger.Pay([book]);
             rate += book.quantity * (body.slot == Definitions.BodySkill.MAIN_SLOT ? 10L : 5L);
         }
-        request.Require(rate > 0, ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
+        request.Require(rate > 0, ErrorCode.GAME_TRADITION_INVALID_CONSUME_ITEM_QUANTITY);
         foreach (SimpleItem notes in body.successRateUpItemList)
         {
-            request.Require(notes.itemId == Notes && notes.quantity > 0, ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
+            request.Require(notes.itemId == Notes, ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
+            request.Require(notes.quantity > 0, ErrorCode.GAME_TRADITION_INVALID_CONSUME_ITEM_QUANTITY);
             request.Ledger.Pay([notes]);
             rate += (long)notes.quantity * Definitions.Tradition.RATE_UP_ITEM_ONE_SUCCESS_RATE;
         }
@@ -86,7 +93,10 @@ public sealed class WorkshopCommands : CommandGroup
         int buff = Buffs(request).FirstOrDefault()?.value ?? 100;
         double percent = Math.Min(100, rate * buff / 100.0);
         // The client shows the player a rate. If an event ended meanwhile, nothing may be used up for a worse one.
-        request.Require(body.successRate <= percent * 10 + 1, ErrorCode.GAME_TRADITION_INVALID_BUFF_VALUE);
+        request.Require(
+            body.successRate <= percent * 10 + 1,
+            body.buffValue > buff ? ErrorCode.GAME_TRADITION_INVALID_BUFF_VALUE : ErrorCode.GAME_TRADITION_INVALID_SUCCESS_RATE
+        );
 
         BodySkillSlot slot = target.Skills.Find(slot => slot.slot == body.slot) ?? new BodySkillSlot { slot = body.slot };
         bool success = request

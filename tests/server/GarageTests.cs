@@ -230,6 +230,60 @@ public class GarageTests
     }
 
     [Fact]
+    public async Task A_skill_goes_only_where_it_can_and_the_refusal_says_why()
+    {
+        const int steady = 1,
+            sure = 8, // works only as a main skill
+            books = 80500000;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        long body = At(await player.OpenKitAsync(), PositionId.BODY)!.parts!.instanceId;
+        await server.GiveAsync(player, BookOf(steady), 20);
+        await server.GiveAsync(player, BookOf(sure), 20);
+        (int slot, int skill, int book, int count, int refusal)[] tries =
+        [
+            (1, sure, sure, 20, ErrorCode.GAME_TRADITION_NOT_UNIQUE_BODY_SKILL_SLOT),
+            (3, steady, steady, 20, ErrorCode.GAME_TRADITION_INVALID_SLOT),
+            (0, sure, steady, 10, ErrorCode.GAME_TRADITION_INVALID_BODY_SKILL),
+            (0, sure, sure, 0, ErrorCode.GAME_TRADITION_INVALID_CONSUME_ITEM_QUANTITY),
+        ];
+        foreach ((int slot, int skill, int book, int count, int refusal) in tries)
+        {
+            await player.CallAsync<ApiTavrinResponseTraditionExecute>(
+                "tradition/execute",
+                new ApiTavrinRequestTraditionExecute
+                {
+                    instanceItemId = body,
+                    slot = slot,
+                    bodySkillId = skill,
+                    consumeTraditionBookList = [new SimpleItem { itemId = BookOf(book), quantity = count }],
+                }
+            );
+            Assert.Equal(refusal, player.Code);
+        }
+        // The second place for an awakened skill opens when the first has one.
+        await player.CallAsync<ApiTavrinResponseAwakeningExecute>(
+            "awakening/execute",
+            new ApiTavrinRequestAwakeningExecute
+            {
+                instanceItemId = body,
+                slot = 1,
+                skillId = (
+                    await player.DoAsync<ApiTavrinResponseAwakeningAwakeningList>(
+                        "awakening/awakeningList",
+                        new ApiTavrinRequestAwakeningAwakeningList { instanceItemId = body }
+                    )
+                )
+                    .awakeningList[0]
+                    .skillId,
+            }
+        );
+        Assert.Equal(ErrorCode.GAME_AWAKENING_UNKNOWN_SLOT, player.Code);
+
+        static int BookOf(int skill) => books + skill * 100;
+    }
+
+    [Fact]
     public async Task Customizing_uses_kits_and_strengthening_polish()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -73,6 +73,14 @@ public sealed class UserCupTests : IDisposable
         Tap("m_obj_arrow_r");
         See("No time");
         Tap("OK");
+
+        m_game.Time.Skip(TimeSpan.FromSeconds(5));
+        m_game.Refuse(static path => path == "userCup/simple/search");
+        Tap("Refresh");
+        Tap("OK");
+        m_game.Wait(5);
+        Assert.Equal(0, Plates);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "No such cup"));
     }
 
     [Fact]

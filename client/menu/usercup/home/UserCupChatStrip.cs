@@ -35,7 +35,11 @@ public sealed class UserCupChatStrip : Component
 
     public ChatPost? LastPost => (m_waiting.LastOrDefault() ?? m_shown.FirstOrDefault())?.Post;
 
-    protected override void OnCreated() => setChatText();
+    protected override void OnCreated()
+    {
+        setChatText();
+        m_obj_silent.SetActive(false); // that isn't known yet
+    }
 
     /// <param name="posts">Oldest first.</param>
     public void ShowNewest(List<ChatPostInfo> posts, string owner_profile_id)

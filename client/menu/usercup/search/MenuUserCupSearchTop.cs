@@ -99,8 +99,8 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         {
             m_request_unixtime = TimeUtility.GetNowUnixTime();
             m_detail_cache.Clear();
-            if (is_known)
-                setupScrollInfo();
+            setupScrollInfo();
+            m_obj_no_item.SetActive(is_known && Found.Count == 0);
         });
     }
 

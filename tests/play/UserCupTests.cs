@@ -129,6 +129,7 @@ public sealed class UserCupTests : IDisposable
         // Away for the rest of it: the last race is shown, then the result.
         SkipTo(cup.endAt);
         Tap(BACK);
+        See("0/3"); // it holds no place any more
         Tap("Your cups");
         Tap(cup.name);
         Watch(cup.userCupId, cup.roundMax);

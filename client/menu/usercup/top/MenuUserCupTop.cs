@@ -28,7 +28,9 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     private Label m_text_entered = null!;
 
     private List<MinimumUserCup> Entered => m_manager.UserCupListEntry ?? [];
-    private int GuestCount => Entered.Count(static cup => !cup.isOwner);
+
+    /// <summary>A cup that is over holds no place, also while its prizes wait.</summary>
+    private int GuestCount => Entered.Count(static cup => !cup.isOwner && !cup.IsFinished());
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Race) { flag_esc_home = true };
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupTop, manager);

@@ -474,6 +474,10 @@ public sealed class StationTests : IDisposable
 
         m_game.OnServer(static owner => owner.Ledger.Give(Protocol.Definitions.Item.MONEY_COIN, 50_000));
         MenuUtility.SetDirty(Protocol.Definitions.Item.MONEY_COIN);
+        m_game.Refuse(static path => path == "ugc/timeAttackPlanList");
+        Tap("m_no_event_display");
+        Tap("OK"); // without plans the station is there again
+        m_game.Refuse(null);
         Tap("m_no_event_display");
         Tap("m_cost1_button");
         m_game.Write("name", "Crumb chase");

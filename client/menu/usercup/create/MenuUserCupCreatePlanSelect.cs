@@ -43,9 +43,17 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
             return;
         }
         m_scene_object.CloseSceneWithTag(SceneID.Footer);
-        needs.Bar(UgcFooter.AddScene(), static () => UgcFooter.GetFacade()?.ChangeInfo(Leave, Leave));
+        needs.Bar(UgcFooter.AddScene(), static () => UgcFooter.GetFacade()?.ChangeInfo(ToStation, ToStation));
+    }
 
-        static void Leave() => UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
+    private static void ToStation() =>
+        UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
+
+    protected override bool TakeWayBack()
+    {
+        if (m_race_info is not null)
+            ToStation();
+        return m_race_info is not null;
     }
 
     private protected override void Ask(Needs needs)
@@ -53,7 +61,7 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         if (m_race_info is null)
             needs.Answer(m_manager.RequestUserCupPlanList);
         else
-            needs.Then(RequestEventPlans(m_race_info));
+            AskForEventPlans(needs, m_race_info);
         needs.Then(() =>
         {
             IEnumerable<int> fee_categories = m_time_attack_plans
@@ -70,27 +78,23 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         });
     }
 
-    /// <summary>Without the race's rules no event can be made, so after a failure there are no plans.</summary>
-    private IEnumerator RequestEventPlans(UgcRaceInfo race)
+    /// <summary>Also the race's rules: without them no event can be made.</summary>
+    private void AskForEventPlans(Needs needs, UgcRaceInfo race)
     {
-        bool is_known = false;
-        yield return MenuUtility.Until(done =>
-            UgcUtility.RequstUgcDetailInfo(race.ugcId, regulation_details: null, regulation_effects: null, (code, details, effects) =>
-            {
-                is_known = code == ErrorCode.SUCCESS_RESULT;
-                m_regulation_details = details;
-                m_regulation_effects = effects;
-                done();
-            })
+        needs.Answer(
+            (Action<bool> done) =>
+                UgcUtility.RequstUgcDetailInfo(race.ugcId, regulation_details: null, regulation_effects: null, (code, details, effects) =>
+                {
+                    (m_regulation_details, m_regulation_effects) = (details, effects);
+                    done(code == ErrorCode.SUCCESS_RESULT);
+                })
         );
-        if (!is_known)
-            yield break;
-        yield return MenuUtility.Until(done => UgcUtility.RequestUgcTimeAttackPlanList(UgcUtility.GetCurrentStationid(), (_, answer) =>
-            {
-                long now = TimeUtility.GetNowUnixTime();
-                m_time_attack_plans = answer?.timeAttackPlanList.FindAll(plan => plan.openedAt <= now && now <= plan.closedAt) ?? [];
-                done();
-            }));
+        needs.Answer((Action<bool> done) => UgcUtility.RequestUgcTimeAttackPlanList(UgcUtility.GetCurrentStationid(), (is_known, answer) =>
+                {
+                    long now = TimeUtility.GetNowUnixTime();
+                    m_time_attack_plans = answer?.timeAttackPlanList.FindAll(plan => plan.openedAt <= now && now <= plan.closedAt) ?? [];
+                    done(is_known);
+                }));
     }
 
     protected override void Setup()

@@ -73,7 +73,8 @@ public abstract class WorkshopScreen : MenuScreen
     }
 
     /// <summary>Back to where a part's own page brought the player in; false when they came by the workshop.</summary>
-    private protected bool LeaveToEntrance(int position_id)
+    /// <param name="cue_to_tuneup">What is heard on the way to the tune-up list.</param>
+    private protected bool LeaveToEntrance(int position_id, int cue_to_tuneup = 0)
     {
         if (
             m_select_info
@@ -81,7 +82,7 @@ public abstract class WorkshopScreen : MenuScreen
         )
             return false;
         if (info.EntranceType == EntranceType.Tuneup)
-            Leave(WorkshopRoads.TuneUpList(m_manager, position_id));
+            Leave(WorkshopRoads.TuneUpList(m_manager, position_id), cue_to_tuneup);
         else
             Leave(
                 WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id),

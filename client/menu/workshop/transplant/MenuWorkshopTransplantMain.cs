@@ -141,7 +141,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
     {
         if (m_select_info is { } info)
         {
-            if (LeaveToEntrance(info.SelectPositionId))
+            if (LeaveToEntrance(info.SelectPositionId, OutGame_SE.Menu_General_Tap_Cancel))
                 return;
             info.BaseItemInfo = null;
             info.ConsumeItemInfoList = null;

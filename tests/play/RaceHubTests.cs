@@ -41,6 +41,22 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void Courses_that_dont_come_leave_those_on_the_screen_to_choose_from()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
+        m_game.Tap("m_obj_create");
+        m_game.See("Kitchen Floor Loop");
+        m_game.Refuse(static path => path == "race/course/favorite/list");
+        m_game.Tap("m_obj_arrow_r");
+        m_game.Tap("OK");
+        m_game.See("Official");
+        m_game.Tap("Kitchen Floor Loop");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Naming), 1000);
+    }
+
+    [Fact]
     public void The_latest_races_take_as_much_room_as_they_need()
     {
         m_game.LogInWithMachine();

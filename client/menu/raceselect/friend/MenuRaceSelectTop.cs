@@ -31,6 +31,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
     private CourseImageCreator m_course_image_creator = null!;
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
+    private SideSelect? m_pages;
     private CourseType m_select_course_type = CourseType.Favorite;
     private List<RaceInfo>? m_favolite_race_info_list;
     private Routine? m_corutine_thumbnail;
@@ -52,7 +53,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
         // Fetched anew each time.
         m_manager.FriendRaceInfoList = null;
         m_manager.RaceInfoFavoriteList = null;
-        needs.Answer((Action done) => requestCourseList(m_select_course_type, _ => done()));
+        needs.Answer((Action<bool> done) => requestCourseList(m_select_course_type, is_known => done(is_known || IsForStation)));
         if (ModelCourse.GetFacade() is null)
             needs.Scene(ModelCourse.AddScene());
         if (IsForStation)
@@ -62,7 +63,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
             needs.Then(() =>
             {
                 if (Races.Count == 0)
-                    needs.Answer((Action done) => requestCourseList(m_select_course_type = CourseType.Official, _ => done()));
+                    needs.Answer((Action<bool> done) => requestCourseList(m_select_course_type = CourseType.Official, done));
             });
         }
         else
@@ -81,7 +82,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
             m_obj_side_select
         );
         pages.OnChanged.AddListener(ChangeCourseType);
-        SideSelect.Instantiate(pages);
+        m_pages = SideSelect.Instantiate(pages);
         UpdateView();
         if (Fixed?.Course is not null)
             OnClickedButtonDecide(0);
@@ -92,13 +93,23 @@ public sealed class MenuRaceSelectTop : MenuScreen
 
     private void ChangeCourseType(int index)
     {
+        CourseType shown = m_select_course_type;
         m_select_course_type = (CourseType)index;
         requestCourseList(m_select_course_type, is_known =>
         {
-            if (!is_known || IsDestroyed)
+            if (IsDestroyed)
                 return;
-            UpdateView();
-            executeTutorial();
+            if (is_known)
+            {
+                shown = m_select_course_type;
+                UpdateView();
+                executeTutorial();
+            }
+            else
+            {
+                m_select_course_type = shown; // its courses still stand there
+                m_pages.OrNull()?.ChangeIndex((int)shown);
+            }
         });
     }
 
@@ -150,10 +161,11 @@ public sealed class MenuRaceSelectTop : MenuScreen
             else
                 m_manager.RequestCourseFavoriteList(is_known =>
                 {
-                    m_favolite_race_info_list =
-                    [
-                        .. (m_manager.RaceInfoFavoriteList ?? []).Select(static one => one.raceInfo).OfType<RaceInfo>(),
-                    ];
+                    if (is_known)
+                        m_favolite_race_info_list =
+                        [
+                            .. (m_manager.RaceInfoFavoriteList ?? []).Select(static one => one.raceInfo).OfType<RaceInfo>(),
+                        ];
                     on_finished(is_known);
                 });
         }

@@ -57,6 +57,17 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void A_first_race_that_the_server_doesnt_note_leads_to_the_title_not_into_an_empty_home()
+    {
+        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
+        m_game.FramesUntil(() => login.IsOver);
+        m_game.Refuse(static path => path == "tutorial/clear");
+        MenuRaceSelectManageScene.ChangeScene(new() { FlagTutorialBattle = true }, MenuRaceSelectManager.RaceType.TutorialBattle);
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Title));
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Title));
+    }
+
+    [Fact]
     public void The_latest_races_take_as_much_room_as_they_need()
     {
         m_game.LogInWithMachine();

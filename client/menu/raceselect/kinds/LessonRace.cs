@@ -30,8 +30,8 @@ internal sealed class LessonRace(MenuRaceSelectManager road) : RaceKind(road)
                 MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
                 if (is_cleared)
                     on_ready();
-                else
-                    hub.changeSceneBack(true);
+                else // home is empty yet; from the title the road goes on
+                    ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
             }
         );
     }

@@ -1,4 +1,7 @@
+using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Tests.Play;
 
@@ -48,15 +51,7 @@ public sealed class TitleTests : IDisposable
     public void A_player_whom_the_server_does_not_know_may_start_anew()
     {
         m_game.LogInWithMachine();
-        AccountRecord.Save(
-            new AccountRecord
-            {
-                ID = 4_000_000,
-                Password = "from another server",
-                ContactID = 1,
-            }
-        );
-        AccountRecord.LoadAndSetToHTTPQueueAsync(); // as a new start of the game does
+        BeAnother();
         m_game.Wait(120);
         Touch();
         m_game.Tap(CONSENT);
@@ -105,6 +100,49 @@ public sealed class TitleTests : IDisposable
         m_game.See("Close"); // the notice of a new player
         Assert.True(is_refused);
     }
+
+    [Fact]
+    public void A_linked_racer_moves_to_another_PC_and_takes_the_place_of_who_was_there()
+    {
+        const string NAME = "milo",
+            PASSPHRASE = "moving house";
+        m_game.LogInWithMachine();
+        m_game.Ask(Api.UserUpdateUserName, new() { name = "Milo" });
+        m_game.Ask(Api.AuthGoogleSave, new() { authCode = SignInCode.Of(NAME, PASSPHRASE).ToString() });
+        long racer = AccountRecord.Load().ContactID;
+        BeAnother();
+        m_game.Wait(120);
+        m_game.Tap("Transfer");
+        m_game.Tap("Go on");
+        m_game.Tap("Name and passphrase");
+        m_game.FramesUntil(static () => Fields.Length == 2);
+        (Fields[0].Text, Fields[1].Text) = (NAME, PASSPHRASE);
+        m_game.Tap("OK");
+        m_game.See("Milo");
+        m_game.Scene.GetComponentInChildren<TakeoverLast>()!.OnOk();
+        m_game.Tap(CONSENT);
+        m_game.See("Transfer complete");
+        Assert.Equal(racer, AccountRecord.Load().ContactID);
+        m_game.Tap("m_image_main");
+        Touch();
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.EntranceScene), 3000);
+    }
+
+    /// <summary>As after a new start of the game on a PC with another racer.</summary>
+    private static void BeAnother()
+    {
+        AccountRecord.Save(
+            new AccountRecord
+            {
+                ID = 4_000_000,
+                Password = "from another server",
+                ContactID = 1,
+            }
+        );
+        AccountRecord.LoadAndSetToHTTPQueueAsync();
+    }
+
+    private static InputField[] Fields => [.. DialogRoot.GetInstance!.GetComponentsInChildren<InputField>()];
 
     private void Touch()
     {

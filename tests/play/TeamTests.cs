@@ -254,6 +254,27 @@ public sealed class TeamTests : IDisposable
         Assert.False(ScreenSearch.IsShown(m_game.App, "No season"));
     }
 
+    [Fact]
+    public void The_key_that_lends_a_body_leads_to_the_choice_before_one_is_shown()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Ask(
+            Api.TeamCreate,
+            new()
+            {
+                name = "Two wheels",
+                shortName = "TWO",
+                emblem = "Emblem103",
+            }
+        );
+        m_game.ReadPlayer();
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Parts");
+        m_game.Tap("Lend to team");
+        m_game.Come(SceneID.TeamRentalBodySelectItem);
+    }
+
     private void BeginTour(params int[] lessons)
     {
         m_game.OnServer(player =>

@@ -160,9 +160,11 @@ public sealed partial class MenuInventoryList
                 InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
                 return;
             }
-            if (m_status.OrNull()?.ItemInfo is not { } body)
-                return;
-            var bodies = new MenuTeamRentalBodyManager(MenuTeamManager.GetInstance());
+            ItemInfo? body = m_status.OrNull() is { GameObject.ActiveSelf: true } status ? status.ItemInfo : null;
+            var bodies = new MenuTeamRentalBodyManager(MenuTeamManager.GetInstance())
+            {
+                selfBodyItem = MenuUtility.GetItemDataParts(PartsInstanceIdRentalBody), // the one that is lent, if no other is shown
+            };
             bodies.SetSelfBodyItemFromItemInfo(body);
             bodies.SetBackInventoryList(
                 m_manager,
@@ -171,7 +173,7 @@ public sealed partial class MenuInventoryList
                     listType = m_select_item_type,
                     tabType = m_select_tab_type,
                     selectCategoryType = ConvertPositionCategoryIndexToPostionId(m_select_category_type),
-                    selectDetailId = body.InstanceId,
+                    selectDetailId = body?.InstanceId ?? 0,
                     prevManager = m_prev_manager,
                     selectItemInfo = body,
                 }

@@ -148,6 +148,7 @@ public sealed class GoodsTests : IDisposable
         MenuGashaResult.ChangeScene(draws);
         m_game.See("Parts in the garage");
         Assert.DoesNotContain(m_game.Scene.GameObject.GetComponentsInChildren<IconParts>(), static icon => icon.IsChecked);
+        Assert.False(m_game.Scene.Transform.FindDeep("m_obj_button_open")!.GameObject.GetComponent<ButtonEx>()!.IsInteractable);
     }
 
     [Fact]

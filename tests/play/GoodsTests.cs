@@ -165,6 +165,7 @@ public sealed class GoodsTests : IDisposable
         });
         MenuInventoryGarageTop.ChangeScene(null);
         m_game.Come(SceneID.InventoryGarageTop);
+        m_game.See("Free storage");
         m_game.Scene.FindFacade<MenuInventoryGarageTop>()!.OnClickedButtonChangeList(1);
         m_game.Tap("Recycle");
         m_game.Tap("m_obj_icon");
@@ -172,6 +173,12 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("OK");
         m_game.Tap("m_back_mode_button_execute");
         m_game.See("An awakened skill will be lost with it.");
+        Assert.Equal("1", Stored());
+        m_game.Tap("m_image_main");
+        m_game.See("The items are recycled.");
+        Assert.Equal("0", Stored());
+
+        string Stored() => m_game.Scene.Transform.FindDeep("m_text_garage_parts_count")!.GameObject.GetComponent<Label>()!.Text;
     }
 
     [Fact]

@@ -100,7 +100,10 @@ public sealed partial class MenuInventoryList
             if (GetSelectGarageInfo() is { } place)
                 TakeOutOfMove(place, parts);
             if (is_stored)
+            {
+                m_storage_count -= parts.Count;
                 SetDirtyItemDataStorage(GetGarageNumber());
+            }
             else
                 foreach (Item part in parts)
                     UserDataHolder.ItemListParts.SetDirty(part);

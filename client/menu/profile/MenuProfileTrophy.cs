@@ -37,6 +37,10 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     [SceneData]
     private Label[] m_text_filter_button = [];
 
+    /// <summary>When the filter leaves nothing.</summary>
+    [SceneData]
+    private GameObject m_obj_no_item = null!;
+
     [SceneData]
     private Label m_text_disp_button = null!;
 
@@ -154,13 +158,13 @@ public sealed partial class MenuProfileTrophy : MenuScreen
             m_reuse_scroll_trophy.ItemCount = m_trophy_line_info_list.Count;
         else
             m_reuse_scroll_myplate.ItemCount = m_myplate_list.Count;
-        m_text_filter_button[0].Text = (
-            is_trophy
-                ? m_trophy_line_info_list
-                    .Where(static line => line.PlateType != MenuProfileTrophyLinePlate.PlateType.Category)
-                    .Sum(static line => line.ItemList.Count)
-                : m_myplate_list.Count
-        ).ToString();
+        int listed = is_trophy
+            ? m_trophy_line_info_list
+                .Where(static line => line.PlateType != MenuProfileTrophyLinePlate.PlateType.Category)
+                .Sum(static line => line.ItemList.Count)
+            : m_myplate_list.Count;
+        m_obj_no_item.SetActive(listed == 0);
+        m_text_filter_button[0].Text = listed.ToString();
         m_text_filter_button[1].Text = (is_trophy ? m_list_max_trophy : m_list_max_plate).ToString();
         m_text_disp_button.Text = TextTable.GetText(is_racer ? "TEXT_ID_DISP_RACE_PLATE" : "TEXT_ID_DISP_NAME_PLATE");
 

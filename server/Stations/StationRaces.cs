@@ -139,7 +139,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     {
         Stations stations = request.Service<Stations>();
         EntryDocument entry = request.Service<RaceEntries>().Get(body.raceEntryId);
-        (StationDocument station, StationRace race) = Find(request, entry.RaceId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
+        (StationDocument station, StationRace race) = stations.Race(NumberOf(entry.RaceId));
         if (station.Host != request.UserId && request.Counters.Use(StationCommands.LikeOf(station, race), request.Today) == 1)
         {
             StationLogDocument log = stations.Log(station);
@@ -340,8 +340,12 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     public static string PlaceOf(StationDocument station, StationRace race) =>
         station.Host == 0 ? $"{race.Id}" : $"{station.Host}.{race.Slot}";
 
+    /// <summary>0 for a race elsewhere.</summary>
+    private static long NumberOf(string raceId) =>
+        raceId.Split(':') is ["station", var number] && long.TryParse(number, out long id) ? id : 0;
+
     private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId) =>
-        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
+        NumberOf(raceId) is var id
         && request.Service<Stations>().Find(StationRace.StationOf(id)) is { } station
         && station.Races.Find(race => race.Id == id) is { } race
             ? (station, race)

@@ -97,10 +97,11 @@ public sealed class Stations(Request request)
         return station;
     }
 
-    public (StationDocument Station, StationRace Race) Race(long raceId) =>
-        Find(StationRace.StationOf(raceId)) is { } station && station.Races.Find(race => race.Id == raceId) is { } race
-            ? (station, race)
-            : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
+    public (StationDocument Station, StationRace Race) Race(long raceId)
+    {
+        StationDocument station = Get(StationRace.StationOf(raceId));
+        return (station, station.Races.Find(race => race.Id == raceId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID));
+    }
 
     public StationLogDocument Log(StationDocument station) =>
         m_store.Find<StationLogDocument>(0, station.Id) ?? new StationLogDocument { Id = station.Id, SettledUntil = request.Now };

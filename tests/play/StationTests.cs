@@ -98,8 +98,10 @@ public sealed class StationTests : IDisposable
         m_game.See("lacks some of these sections");
     }
 
-    [Fact]
-    public void A_like_for_a_race_that_has_gone_is_answered_once()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_like_for_what_has_gone_is_answered_once(bool is_station_gone)
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
@@ -107,17 +109,30 @@ public sealed class StationTests : IDisposable
         int machine = (int)m_game.Ask(Api.MachineMachineList, new()).machineList[0].machineId;
         RaceEntry entry = m_game.Ask(Api.RaceUgcBattleEntryRace, new() { machineId = machine, ugcId = OWN_RACE }).raceEntry!;
         UgcStationDataStockHolder.GetInstance().CurrentStationId = OWN_STATION;
-        UgcRaceNice.OpenScene(new UgcRaceInfo { ugcId = OWN_RACE, courseCreatorType = 1 }, MenuRaceSelectManager.GetInstance(), entry);
+        UgcRaceNice
+            .OpenScene(new UgcRaceInfo { ugcId = OWN_RACE, courseCreatorType = 1 }, MenuRaceSelectManager.GetInstance(), entry)!
+            .AddFinishedEvent(static _ => UgcStationMain.ChangeScene(OWN_STATION)); // as after a race
         m_game.Come(SceneID.UgcRaceNice);
         Tap("m_obj_button_nice");
-        m_game.OnServer(static player => player.Store.Delete(player.Store.Find<StationDocument>(0, OWN_STATION)!));
+        m_game.OnServer(player =>
+        {
+            StationDocument station = player.Store.Find<StationDocument>(0, OWN_STATION)!;
+            station.Races.Clear();
+            if (is_station_gone)
+                player.Store.Delete(station);
+            else
+                player.Store.Save(station);
+        });
         Tap("m_obj_button_ok");
-        m_game.See("This race no longer exists.");
+        m_game.See(is_station_gone ? "This station no longer exists." : "This race no longer exists.");
         m_game.Wait(60);
-        Assert.Single(DialogRoot.GetInstance!.GetComponentsInChildren<SelectDialog>());
         Tap("OK");
-        Tap("m_obj_button_ok");
-        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.UgcRaceNice));
+        if (!is_station_gone)
+            Tap("m_obj_button_ok");
+        m_game.Come(is_station_gone ? SceneID.UgcMap : SceneID.UgcStationMain);
+        m_game.Wait(300);
+        Assert.Equal(is_station_gone ? SceneID.UgcMap : SceneID.UgcStationMain, m_game.Scene.SceneID);
+        Assert.Null(ScreenSearch.FindTouchable(m_game.App, "OK"));
     }
 
     [Fact]

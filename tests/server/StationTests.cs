@@ -425,6 +425,25 @@ public class StationTests
         Assert.Equal(Protocol.Definitions.ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION, guest.Code);
     }
 
+    /// <summary>The game leads the player back by these numbers: to the station, or to the map.</summary>
+    [Fact]
+    public async Task What_has_gone_is_told_apart()
+    {
+        const int AtStation = 1999,
+            AtNone = 999_999_001;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await player.CallAsync<ApiTavrinResponseUgcDetailInfo>("ugc/detailInfo", new ApiTavrinRequestUgcDetailInfo { ugcId = AtStation });
+        Assert.Equal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID, player.Code);
+        await player.CallAsync<ApiTavrinResponseUgcDetailInfo>("ugc/detailInfo", new ApiTavrinRequestUgcDetailInfo { ugcId = AtNone });
+        Assert.Equal(ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID, player.Code);
+        await player.CallAsync<ApiTavrinResponseRaceFriendCreate>(
+            "race/friend/create",
+            new ApiTavrinRequestRaceFriendCreate { roomCode = 12, raceUniqueId = $"station:{AtStation}" }
+        );
+        Assert.Equal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID, player.Code);
+    }
+
     [Fact]
     public async Task A_race_silences_skills()
     {

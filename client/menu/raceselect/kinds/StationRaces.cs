@@ -137,6 +137,18 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
         UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: false, flag_race_result_owner_battle: false);
     }
 
+    /// <summary>True when the race or its whole station has gone; then the player is already on his way.</summary>
+    public static bool HasLeft(int code)
+    {
+        if (code == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)
+            UgcMap.ChangeScene();
+        else if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+            LeaveGoneRace();
+        else
+            return false;
+        return true;
+    }
+
     // Rules
 
     public override List<int>? RuleCategories => Start?.regulationCategoryList;
@@ -148,11 +160,8 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
         else
             UgcUtility.RequstUgcDetailInfo(station_race.ugcId, regulation_details: null, regulation_effects: null, (code, parts, effects) =>
             {
-                if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
-                {
-                    LeaveGoneRace();
+                if (HasLeft(code))
                     return;
-                }
                 if (code == ErrorCode.SUCCESS_RESULT)
                     Road.KeepRules(parts, effects);
                 on_known();
@@ -170,13 +179,10 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
             is_ignore_time: false,
             (code, parts, effects, reward) =>
             {
-                if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
-                    LeaveGoneRace();
-                else if (code == ErrorCode.SUCCESS_RESULT)
-                {
-                    Road.KeepRules(parts, effects);
-                    m_ranking_reward = reward;
-                }
+                if (HasLeft(code) || code != ErrorCode.SUCCESS_RESULT)
+                    return;
+                Road.KeepRules(parts, effects);
+                m_ranking_reward = reward;
             }
         );
 }

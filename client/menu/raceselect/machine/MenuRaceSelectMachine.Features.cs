@@ -369,13 +369,9 @@ public sealed partial class MenuRaceSelectMachine
 
     private static bool LeftGoneStation(MenuRaceSelectManager manager, int code)
     {
-        if (code is not (ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID))
+        if (!StationBattleRace.HasLeft(code))
             return false;
         manager.ClearEntryInfo();
-        if (code == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)
-            UgcMap.ChangeScene();
-        else
-            StationBattleRace.LeaveGoneRace();
         return true;
     }
 

@@ -204,7 +204,10 @@ public sealed class UgcRaceNice : Component
                 if (answer is not null)
                     on_finished();
                 else if (UgcUtility.TellThatStationIsGone(call))
-                    UgcMap.ChangeScene();
+                {
+                    m_ugc_station_data_stock.CurrentStationIsNotFound = true; // so the way back leads to the map
+                    m_scene_object.CloseSelfScene();
+                }
             }
         );
         // The race has gone: the player reads it here, and stays until he leaves.

@@ -43,7 +43,7 @@ public sealed class UgcOfficialStationList : MenuScreen
     {
         m_flag_event_station = UgcUtility.CheckOfficialEventStation(m_select_map_id);
         List<int> maps = UgcUtility.GetOfficialStationMapIdList(m_flag_event_station) ?? [];
-        m_obj_no_station.SetActive(maps.Count == 0);
+        m_obj_no_station.SetActive(maps.Count == 0 && !UgcStationDataStockHolder.GetOffcialStation().IsSynchronizeError());
         m_reuse_scroll.OnUpdateItemAction = static (line, item) => RefreshStationInfoLine(line, item, Open);
         m_reuse_scroll.ItemCount = maps.Count + 1; // the last line is room to breathe
         SetNormalizedPosition(m_reuse_scroll, m_select_map_id);

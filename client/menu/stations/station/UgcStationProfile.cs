@@ -166,7 +166,11 @@ public sealed class UgcStationProfile : MenuScreen
         if (
             dialog == null
             || ScrollList.Instantiate(
-                new ScrollList.Arg(ScrollList.SizeType.Large, null, text_no_data: "TEXT_ID_UGC_STATION_PROFILE_LIKE_HISTORY_EMPTY")
+                new ScrollList.Arg(
+                    ScrollList.SizeType.Large,
+                    null,
+                    text_no_data: m_stock.Profile.IsSynchronized() ? "TEXT_ID_UGC_STATION_PROFILE_LIKE_HISTORY_EMPTY" : ""
+                )
             )
                 is not { } list
         )

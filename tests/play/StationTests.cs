@@ -520,6 +520,24 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_new_station_can_be_named_although_an_answer_was_lost()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(40_000);
+        m_game.ReadPlayer();
+        UgcMap.ChangeScene();
+        Tap("Free places");
+        Tap("Build here");
+        m_game.Refuse(static path => path == "ugc/station/home");
+        Tap("OK");
+        Tap("OK"); // the refusal
+        m_game.Refuse(null);
+        m_game.Write("Station name", "Corner Post");
+        Tap("OK");
+        m_game.FramesUntil(static () => UgcStationDataStockHolder.GetInstance().Home.Body?.name == "Corner Post");
+    }
+
+    [Fact]
     public void The_bar_tells_what_is_said_at_each_station_while_nothing_lies_over_it()
     {
         m_game.LogInWithMachine();

@@ -86,9 +86,9 @@ public sealed partial class UgcCreateStation : MenuScreen
         Opening opening = arg.FirstOrDefault() as Opening ?? new Opening(BOOT_MODE.CREATE, 0);
         (m_boot_mode, m_symbol_id, m_station_info, m_on_updated, m_flag_cancel) = opening;
         ApiTavrinResponseUgcStationHome? body = m_station_info?.Body;
+        m_station_id = m_station_info?.StationId ?? 0;
         if (body is not null)
         {
-            m_station_id = m_station_info!.StationId;
             m_station_name = body.name;
             m_description = body.description;
             m_tag_Ids = [.. body.tagIds];

@@ -73,6 +73,23 @@ public sealed class WorldTests : IDisposable
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.WorldSelectStage));
     }
 
+    [Fact]
+    public void Missions_that_were_refused_arent_called_done()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Footer.ChangeScene("world");
+        m_game.Tap("Home Street");
+        m_game.Refuse(static path => path == "mission/campaignList");
+        m_game.Tap("m_obj_mission");
+        m_game.Tap("OK");
+        m_game.Wait(60);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "are done"));
+        m_game.Refuse(null);
+        m_game.Tap("m_obj_mission");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.MissionTop));
+    }
+
     /// <summary>Lost, looked around, won: the lesson may stand at any of its steps. Who doesn't follow it home but races on hears of the
     /// rollers that he won.</summary>
     [Theory]

@@ -52,6 +52,19 @@ public sealed class PvpTests : IDisposable
     }
 
     [Fact]
+    public void Rules_that_were_refused_come_at_a_touch()
+    {
+        m_game.LogInWithMachine();
+        m_game.Refuse(static path => path == "race/pvp/detailInfo");
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
+        m_game.See("That didn't work");
+        m_game.Tap("OK");
+        m_game.Refuse(null);
+        m_game.Tap("Rules");
+        m_game.See("Skill rules");
+    }
+
+    [Fact]
     public void The_running_season_has_a_ranking_with_rewards()
     {
         m_game.LogInWithMachine();

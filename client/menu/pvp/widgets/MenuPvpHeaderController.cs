@@ -14,18 +14,29 @@ public sealed class MenuPvpHeaderController
         m_pvp_manager = manager;
         header.SetPvpInfo(manager.pvpCourseManager.responseCourseList?.pvpInfo);
         header.onClickedReward += ShowRewards;
-        manager.pvpCourseManager.RequestRacePvpDetailInfo(detail =>
+        RequestRacePvpDetailInfo(() =>
         {
-            m_race_pvp_detail_info = detail;
-            if (!header.IsAlive())
-                return;
-            header.onClickedRegulation += ShowRules;
+            if (header.IsAlive())
+                header.onClickedRegulation += ShowRules;
         });
+    }
+
+    /// <summary>Once; again after a refusal.</summary>
+    private void RequestRacePvpDetailInfo(Action end)
+    {
+        if (m_race_pvp_detail_info is not null)
+            end();
+        else
+            m_pvp_manager.pvpCourseManager.RequestRacePvpDetailInfo(detail =>
+            {
+                m_race_pvp_detail_info = detail;
+                end();
+            });
     }
 
     private void ShowRules()
     {
-        InstatiateRaceInfoDialog(m_race_pvp_detail_info, m_pvp_manager.pvpInfoManager.currentPvpSeasonId);
+        RequestRacePvpDetailInfo(() => InstatiateRaceInfoDialog(m_race_pvp_detail_info, m_pvp_manager.pvpInfoManager.currentPvpSeasonId));
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

@@ -42,7 +42,10 @@ public sealed partial class MenuPvpRaceSelectMachine
         if (m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course is not { } course)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_machine_image_creator.PauseBuild(() => MenuRaceSelectPreview.OpenScene(course));
+        Fetch(
+            needs => needs.Answer((Action done) => m_machine_image_creator.PauseBuild(done)),
+            () => MenuRaceSelectPreview.OpenScene(course)
+        );
     }
 
     public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager);

@@ -143,8 +143,9 @@ public sealed class MenuPvpRival : MenuScreen
     public void OnClickCoursePreview()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_machine_image_creator.PauseBuild(() =>
-            MenuRaceSelectPreview.OpenScene(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course)
+        Fetch(
+            needs => needs.Answer((Action done) => m_machine_image_creator.PauseBuild(done)),
+            () => MenuRaceSelectPreview.OpenScene(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course)
         );
     }
 

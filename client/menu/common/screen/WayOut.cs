@@ -13,7 +13,7 @@ internal static class WayOut
         if (SceneStock.IsClosing(failed.SceneID) || SceneStock.GetActiveSceneObject() is not { } screen)
             return;
         TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(screen.SceneID);
-        if (screen.Is(SceneID.Pitbox) || MenuUtility.GetMachineCount() < 1)
+        if (screen.Is(SceneID.Pitbox) || MenuUtility.GetMachineCount() == 0)
         {
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
             return;

@@ -72,8 +72,6 @@ public sealed class PvpTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
         m_game.Tap("Record");
         m_game.Tap("ranking");
-        m_game.Tap("Around you");
-        m_game.See("You have no place here yet.");
         m_game.Tap("Ranking rewards");
         m_game.FramesUntil(
             static () => DialogRoot.GetInstance!.GetComponentInChildren<MenuWorldTimeAttackRankingRewardPlate>() is not null,

@@ -214,7 +214,7 @@ public sealed class WorldTests : IDisposable
             player.Stamina = new StaminaValue(6, request.Now);
             request.Store.Save(player);
         });
-        BuildMachine("E");
+        BuildMachine("D");
         int races = 0;
         ToFirstStage();
         m_game.Tap("level_up"); // from the highest level to the first

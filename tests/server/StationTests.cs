@@ -934,7 +934,7 @@ public class StationTests
         using TestClient keeper = await server.RacerAsync();
         StationRace[] races =
         [
-            .. new[] { 1001, 1002 }.Select(
+            .. new[] { 1010, 1002 }.Select(
                 (course, i) =>
                     new StationRace
                     {

@@ -49,10 +49,8 @@ public sealed record WorldMap(
 public sealed class WorldMaps
 {
     private const string TalkText = "TEXT_ID_WORLD_TALK_";
-    private const int LastLevel = 10;
 
-    /// <summary>Of the last level's rivals, and how much weaker each one is than the first.</summary>
-    private const double LastStrength = 1.22;
+    /// <summary>How much weaker each rival is than the first.</summary>
     private static readonly double[] s_behind = [0, 0.06, 0.12, 0.2];
 
     private readonly Dictionary<int, RaceWorldStageMaster> m_stages;
@@ -60,6 +58,9 @@ public sealed class WorldMaps
     private readonly ILookup<int, RaceWorldStageLevelMaster> m_levels;
     private readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
     private readonly Dictionary<int, double> m_ahead;
+    private readonly double[] m_way;
+    private readonly double m_last,
+        m_last_of_four;
     private readonly Dictionary<(int, int), double> m_strengths;
     private readonly Dictionary<int, int[]> m_rules;
     private readonly (int RacerLevel, double Strength)[] m_usual;
@@ -88,6 +89,9 @@ public sealed class WorldMaps
         m_levels = masters.Rows<RaceWorldStageLevelMaster>().ToLookup(level => level.raceWorldStageId);
         m_exp = economy.Rows("world.exp").ToDictionary(row => row.Int("raceWorldStageId"), row => (row.Int("winExp"), row.Int("perLevel")));
         m_ahead = economy.Rows("world.ahead").ToDictionary(row => row.Int("raceWorldMapId"), row => row.Number("levels"));
+        m_way = economy.Value("world.growth.way").Deserialize<double[]>()!;
+        m_last = economy.Value("world.growth.last").GetDouble();
+        m_last_of_four = economy.Value("world.growth.lastOfFour").GetDouble();
         m_strengths = economy
             .Rows("world.difficulty")
             .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
@@ -144,13 +148,14 @@ public sealed class WorldMaps
                 strength += Usual(racerLevel);
             return Near(course.TimeOf(strength));
         }
-        double way = (level - 1.0) / (LastLevel - 1),
+        double way = m_way[level - 1],
+            last = course.Lanes > 3 ? m_last_of_four : m_last,
             // The first levels of a map are ahead; the last ones need no more.
             ahead = m_ahead.GetValueOrDefault(m_stage_maps[stageId]) * (1 - way);
         IEnumerable<RivalChoice> rivals =
             level == 1
                 ? story.Rivals.Select((_, rival) => new RivalChoice(stageId, rival, 1))
-                : Near(double.Lerp(book.TimeOf(course.CourseId, stageId, 0), course.TimeOf(LastStrength), way));
+                : Near(double.Lerp(book.TimeOf(course.CourseId, stageId, 0), course.TimeOf(last), way));
         return [.. rivals.Select(rival => rival with { Level = rival.Level + ahead })];
 
         List<RivalChoice> Near(double time) =>

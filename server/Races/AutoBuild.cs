@@ -54,10 +54,12 @@ public static class AutoBuild
         List<MachinePartsSetting> own = [.. request.Service<Machines>().Settings(machine).Where(IsRaced)];
         CourseTrial trial = s_everywhere.Value;
         int courses = s_mix.Length;
+        IReadOnlyList<int> rules = [];
         if (wanted.raceUniqueId != "" && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } race)
         {
             trial = PartsAdvice.TrialOn(course, race.laps);
             courses = 1;
+            rules = request.Service<RaceEntries>().Rules(wanted.raceUniqueId);
         }
         MachineParts? body = BodyOf(own);
         parts.RemoveAll(part => part.ItemId == body?.partsId && part.Id != body.instanceId);
@@ -124,7 +126,8 @@ public static class AutoBuild
                     parts,
                     build => wishes(build) * (isFree || BodyOf(build)?.instanceId == body?.instanceId ? 1 : 1 + WorthOfBody),
                     isFree ? null : IsNoWorse,
-                    courses == 1 ? StaysOnTrack : null
+                    courses == 1 ? StaysOnTrack : null,
+                    rules
                 )
                 : null;
 

@@ -25,15 +25,16 @@ public static class PartsAdvice
         if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film)
             return null;
         RaceResultRecord race = RaceEntries.Unpack(film.Packed);
-        if (Bench.Of(request, entry.MachineId, race.courseData!, race.laps) is not { } bench)
+        IReadOnlyList<int> rules = request.Service<RaceEntries>().Rules(entry.RaceId);
+        if (Bench.Of(request, entry.MachineId, race.courseData!, race.laps, rules) is not { } bench)
             return null;
         return OneByOne(bench, 1) ?? (IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
     }
 
     /// <summary>Before a race: that part, and a whole build when more of them help.</summary>
-    public static IEnumerable<RacePartsAdvice> Before(Request request, long machineId, Course course, int laps)
+    public static IEnumerable<RacePartsAdvice> Before(Request request, long machineId, Course course, int laps, IReadOnlyList<int> rules)
     {
-        if (Bench.Of(request, machineId, course, laps) is not { } bench || OneByOne(bench, 1) is not { } best)
+        if (Bench.Of(request, machineId, course, laps, rules) is not { } bench || OneByOne(bench, 1) is not { } best)
             yield break;
         yield return best;
         if (OneByOne(bench, MostChanges) is { machinePartsSettingList.Count: > 1 } build)
@@ -81,7 +82,13 @@ public static class PartsAdvice
         );
 
     /// <summary>A machine as it is, and all parts that could be on it.</summary>
-    private sealed class Bench(Request request, MachineDocument machine, List<MachinePartsSetting> own, CourseTrial trial)
+    private sealed class Bench(
+        Request request,
+        MachineDocument machine,
+        List<MachinePartsSetting> own,
+        CourseTrial trial,
+        IReadOnlyList<int> rules
+    )
     {
         private readonly MachinePositionRules m_rules = request.Server.Groups.OfType<MachineCommands>().Single().Rules;
         private readonly List<PartDocument> m_parts = [.. request.Service<PartBox>().Loose];
@@ -89,7 +96,7 @@ public static class PartsAdvice
         public List<MachinePartsSetting> Own => own;
 
         /// <summary>Nothing when the machine is gone or can't drive.</summary>
-        public static Bench? Of(Request request, long machineId, Course course, int laps)
+        public static Bench? Of(Request request, long machineId, Course course, int laps, IReadOnlyList<int> rules)
         {
             if (request.Store.Find<MachineDocument>(request.UserId, machineId) is not { } machine)
                 return null;
@@ -100,7 +107,7 @@ public static class PartsAdvice
                     .Settings(machine)
                     .Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId)),
             ];
-            return MachinePositionRules.HasRequirePartsSetting(own) ? new Bench(request, machine, own, TrialOn(course, laps)) : null;
+            return MachinePositionRules.HasRequirePartsSetting(own) ? new Bench(request, machine, own, TrialOn(course, laps), rules) : null;
         }
 
         public PartsSearch Start(List<MachinePartsSetting> settings)
@@ -112,7 +119,8 @@ public static class PartsAdvice
                 settings,
                 m_parts.Find(part => part.Id == body)?.OverLimit ?? 0,
                 m_parts,
-                safe: AutoBuild.StaysOnTrack
+                safe: AutoBuild.StaysOnTrack,
+                rules: rules
             );
         }
 

@@ -22,11 +22,14 @@ public sealed class PartsSearch
     private readonly Func<List<MachinePartsSetting>, double>? m_taste;
     private readonly Func<TrialResult, bool>? m_allowed;
     private readonly Func<MachinePhysics, MachinePhysics, bool>? m_safe;
+    private readonly Masters m_masters;
+    private readonly IReadOnlyList<int> m_rules;
 
     /// <param name="parts">All that the machine may have; what isn't on it is spare. Of twins first those that most was done to.</param>
     /// <param name="taste">What a build's time is multiplied with: less for what shall be liked better.</param>
     /// <param name="allowed">A build that does like this comes before all others.</param>
     /// <param name="safe">Asked of the machine before and after the best changes, one by one: the first of which it is true is made.</param>
+    /// <param name="rules">Of the race that the machine is for: it drives there without the skills that they silence.</param>
     public PartsSearch(
         Request request,
         CourseTrial trial,
@@ -35,13 +38,16 @@ public sealed class PartsSearch
         IEnumerable<PartDocument> parts,
         Func<List<MachinePartsSetting>, double>? taste = null,
         Func<TrialResult, bool>? allowed = null,
-        Func<MachinePhysics, MachinePhysics, bool>? safe = null
+        Func<MachinePhysics, MachinePhysics, bool>? safe = null,
+        IReadOnlyList<int>? rules = null
     )
     {
         m_trial = trial;
         m_taste = taste;
         m_allowed = allowed;
         m_safe = safe;
+        m_masters = request.Server.Masters;
+        m_rules = rules ?? [];
         m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
         Settings = [.. settings];
         OverLimit = overLimit;
@@ -160,9 +166,27 @@ public sealed class PartsSearch
         return [.. built.OrderBy(setting => setting.positionId)];
     }
 
+    private List<MachinePartsSetting> Silenced(List<MachinePartsSetting> settings)
+    {
+        if (m_rules.Count == 0)
+            return settings;
+        List<MachinePartsSetting> copies =
+        [
+            .. settings.Select(setting => new MachinePartsSetting
+            {
+                positionId = setting.positionId,
+                parts = m_parts.TryGetValue(setting.parts?.instanceId ?? 0, out PartDocument? part)
+                    ? PartBox.OnMachine(part)
+                    : setting.parts,
+            }),
+        ];
+        SkillRules.Silence(m_masters, copies, m_rules);
+        return copies;
+    }
+
     private MachinePhysics Build(Change? change)
     {
-        List<MachinePartsSetting> settings = change is null ? Settings : With(change);
+        List<MachinePartsSetting> settings = Silenced(change is null ? Settings : With(change));
         int overLimit = change?.Position == Definitions.PositionId.BODY ? change.Part!.OverLimit : OverLimit;
         List<MachineValue> values = MachineValues.Of(
             RaceTables.Default,

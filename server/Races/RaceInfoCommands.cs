@@ -62,8 +62,7 @@ public sealed class RaceInfoCommands : CommandGroup
         };
     }
 
-    private static IReadOnlyList<int> RulesOf(Request request, string raceId) =>
-        request.Service<RaceEntries>().Source(raceId)?.Rules(raceId) ?? [];
+    private static IReadOnlyList<int> RulesOf(Request request, string raceId) => request.Service<RaceEntries>().Rules(raceId);
 
     /// <summary>There is no group of races to choose from: who races alone practises, or goes through the world.</summary>
     [Command("race/singleRaceList", Reads = true)]

@@ -83,7 +83,12 @@ public sealed class WorldCommands : CommandGroup
             Server.World.Stage(body.raceWorldStageId) is { } stage
             && RaceCatalogue.Default.Courses.TryGetValue(stage.raceCourseId, out CatalogueCourse? course)
         )
-            answer.partsHintList = [.. PartsAdvice.Before(request, body.machineId, course.Record(), course.Laps).Select(RaceAdvice.Page)];
+            answer.partsHintList =
+            [
+                .. PartsAdvice
+                    .Before(request, body.machineId, course.Record(), course.Laps, Server.World.RulesOf(stage.raceWorldStageId))
+                    .Select(RaceAdvice.Page),
+            ];
         return answer;
     }
 

@@ -88,6 +88,30 @@ public class PartsAdviceTests
             });
     }
 
+    /// <summary>A motor like the machine's own, but awakened: worth a change only where such skills count.</summary>
+    [Theory]
+    [InlineData(100104, true)]
+    [InlineData(200103, false)]
+    public async Task Skills_that_a_race_silences_make_no_part_better_there(int stage, bool isNamed)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        (long machine, int motor) = await server.Server.WithStoreAsync(store =>
+        {
+            MachineDocument machine = store.All<MachineDocument>(player.UserId).First();
+            int motor = store.Find<PartDocument>(player.UserId, machine.Positions[Definitions.PositionId.MOTOR])!.ItemId;
+            PartDocument twin = new Request(server.Server, store, player.UserId).Service<PartBox>().Make(motor, 1);
+            twin.Awakening = [new AwakeningSkillSlot { skillId = 501, skillLevel = 5 }];
+            store.Save(twin);
+            return (machine.Id, motor);
+        });
+        ApiTavrinResponseRaceWorldGetAdvice advice = await player.DoAsync<ApiTavrinResponseRaceWorldGetAdvice>(
+            "race/world/getAdvice",
+            new ApiTavrinRequestRaceWorldGetAdvice { raceWorldStageId = stage, machineId = machine }
+        );
+        Assert.Equal(isNamed, advice.partsHintList.Exists(hint => hint.partsAdvice!.itemId == motor));
+    }
+
     /// <summary>A better machine is no answer to a race that a better start would have won.</summary>
     [Theory]
     [InlineData(20_000, 20_300, 500, 500)]

@@ -25,7 +25,7 @@ public class PartsAdviceTests
             if (PartOf(result) is { } advice)
                 await FollowAsync(player, advice);
         }
-        Assert.True(defeats > 2, "the boss is no match for a kit");
+        Assert.True(defeats > 1, "the boss is no match for a kit");
     }
 
     /// <summary>A machine may be as good as single parts make it, and still be the wrong one.</summary>

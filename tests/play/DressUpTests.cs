@@ -229,6 +229,20 @@ public sealed class DressUpTests : IDisposable
     }
 
     [Fact]
+    public void Cuts_that_did_not_come_are_asked_for_again()
+    {
+        m_game.SkipLessons();
+        m_game.Refuse(static path => path == "dressUp/dressUpList");
+        MenuDressUpTop.ChangeScene(manager: null, dress_up_list: null, lightening_limit: 0);
+        Tap("OK", "Cut panels"); // in vain
+        Tap("OK");
+        m_game.Refuse(null);
+        Tap("Cut panels");
+        Arrive(SceneID.DressUpLightening);
+        m_game.See("Left side");
+    }
+
+    [Fact]
     public void Options_go_on_and_off()
     {
         Unwrap(DRIVER);

@@ -97,15 +97,28 @@ public sealed class MenuDressUpTop : DressingScreen
 
     private protected override void OnMachineChanged() => Fetch(AskForCuts, updateView);
 
-    public void OnClickedButtonLightening() => ToPlates(MenuDressUpLightening.MenuType.Lightening);
+    public void OnClickedButtonLightening() => ToCuts(MenuDressUpLightening.MenuType.Lightening);
 
-    public void OnClickedButtonMesh() => ToPlates(MenuDressUpLightening.MenuType.Mesh);
+    public void OnClickedButtonMesh() => ToCuts(MenuDressUpLightening.MenuType.Mesh);
 
     public void OnClickedButtonBodyOption() => ToPlates(MenuDressUpLightening.MenuType.BodyOption);
 
     public void OnClickedButtonColor() => ToItems(MenuDressUpSelectItem.MenuType.Color);
 
     public void OnClickedButtonSticker() => ToItems(MenuDressUpSelectItem.MenuType.Sticker);
+
+    /// <summary>A list that didn't come is asked for again: without it every body would seem to have no cuts.</summary>
+    private void ToCuts(MenuDressUpLightening.MenuType menu)
+    {
+        if (m_dress_up_list is not null)
+            ToPlates(menu);
+        else
+            Fetch(AskForCuts, () =>
+            {
+                if (m_dress_up_list is not null)
+                    ToPlates(menu);
+            });
+    }
 
     private void ToPlates(MenuDressUpLightening.MenuType menu) =>
         GoOn(manager => MenuDressUpLightening.ChangeScene(manager, menu, m_dress_up_list, m_lightening_limit, visual_body_manager: null));

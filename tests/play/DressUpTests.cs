@@ -243,6 +243,29 @@ public sealed class DressUpTests : IDisposable
     }
 
     [Fact]
+    public void A_light_that_the_server_keeps_is_taken_off_only_on_the_model()
+    {
+        Unwrap(LIGHT);
+        m_game.SkipLessons();
+        MenuDressUpLightening.ChangeScene(
+            manager: null,
+            MenuDressUpLightening.MenuType.BodyOption,
+            dress_up_list: null,
+            lightening_limit: 0,
+            visual_body_manager: null
+        );
+        Tap("Light");
+        Choose(LIGHT);
+        Tap("Equip", "Light");
+        m_game.Refuse(static path => path == "machine/purgeMachineSetting");
+        Tap("Remove", "OK");
+        m_game.Refuse(null);
+        Assert.False(ScreenSearch.IsShown(m_game.App, MenuUtility.GetItemName(LIGHT)!));
+        Back();
+        m_game.See(MenuUtility.GetItemName(LIGHT)!);
+    }
+
+    [Fact]
     public void Options_go_on_and_off()
     {
         Unwrap(DRIVER);

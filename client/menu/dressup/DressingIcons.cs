@@ -34,12 +34,13 @@ internal static class DressingIcons
             );
     }
 
-    public static void CheckOnly(MenuPitboxSelectItem? grid, MenuUtility.ItemInfo chosen)
+    /// <param name="chosen">None leaves nothing marked.</param>
+    public static void CheckOnly(MenuPitboxSelectItem? grid, MenuUtility.ItemInfo? chosen)
     {
         if (!grid.IsAlive())
             return;
         grid.SetAllFlagCheck(false);
-        chosen.SetFlagCheck(true);
+        chosen?.SetFlagCheck(true);
         grid.UpdateView();
     }
 }

@@ -20,8 +20,11 @@ public sealed partial class MenuDressUpSelectItem
     private void OnClickedButtonRemove()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (changeSelectId(0))
-            executeBodyOption();
+        if (!changeSelectId(0))
+            return;
+        DressingIcons.CheckOnly(m_select_item, chosen: null);
+        updateView();
+        executeBodyOption();
     }
 
     private void executeBodyOption()

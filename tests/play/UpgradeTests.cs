@@ -52,6 +52,23 @@ public sealed class UpgradeTests
     }
 
     [Fact]
+    public void Effects_that_did_not_come_are_asked_for_again()
+    {
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.SkipLessons();
+        long motor = 0;
+        game.OnServer(request => motor = request.Service<Machines>().All.Single().Positions[PositionId.MOTOR]);
+        game.Refuse(static path => path == "customize/customizeList");
+        Open(motor);
+        game.Tap("OK");
+        game.Refuse(null);
+        game.Tap("Empty slot");
+        game.Tap("m_back_mode_button_execute");
+        game.See("Rev winding");
+    }
+
+    [Fact]
     public void A_spare_copy_clears_all_slots_of_a_part()
     {
         const int motor_reset_card = 80400300,

@@ -56,7 +56,7 @@ public sealed partial class MenuUpgradeList
                 SetFooter(text_execute: "", on_execute: null);
         }
         else if (slot >= 0 && slot < m_rarity)
-            SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonCustomize, balloon: EventText);
+            SetFooter("TEXT_ID_CUSTOMIZE", () => WithCustomizes(OnClickedButtonCustomize), balloon: EventText);
         else
         {
             m_select_slot = -1;
@@ -116,8 +116,8 @@ public sealed partial class MenuUpgradeList
                 var arg = new MenuUpgradeSlotPlate.Arg(slot, flag_slot_button: false, m_obj_parent)
                 {
                     IsEnableDeleteCustomize = true,
-                    OnDeleteCustomize = onClickedButtonDeleteCustomize,
-                    OnResetCustomize = onClickedButtonCustomizeReset,
+                    OnDeleteCustomize = filled => WithCustomizes(() => onClickedButtonDeleteCustomize(filled)),
+                    OnResetCustomize = filled => WithCustomizes(() => onClickedButtonCustomizeReset(filled)),
                 };
                 arg.OnSelected.AddListener(chosen =>
                 {

@@ -126,6 +126,12 @@ public sealed partial class MenuUpgradeList : GarageScreen
         m_machine_setting_tuneup_default = opening.MachineSettingTuneupDefault;
         AskForMachine(needs, FindManager(opening.Manager));
         needs.Table(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem);
+        AskForCustomizes(needs);
+        AskForBuild(needs, m_machine_setting);
+        needs.Footer(() => KeysFor(text_execute: "", on_execute: null));
+    }
+
+    private void AskForCustomizes(Needs needs) =>
         needs.Answer((Action done) => m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
                 {
                     if (list is not null && events is not null && items is not null)
@@ -136,8 +142,18 @@ public sealed partial class MenuUpgradeList : GarageScreen
                     }
                     done();
                 }));
-        AskForBuild(needs, m_machine_setting);
-        needs.Footer(() => KeysFor(text_execute: "", on_execute: null));
+
+    /// <summary>A list that didn't come is asked for again: without it no slot can be filled, rolled again or cleared.</summary>
+    private void WithCustomizes(Action then)
+    {
+        if (m_customize_list is not null)
+            then();
+        else
+            Fetch(AskForCustomizes, () =>
+            {
+                if (m_customize_list is not null)
+                    then();
+            });
     }
 
     private void TakeSlots() => (m_rarity, m_customaize_slot_list) = (Part?.rarity ?? 1, Part?.customizeList ?? []);
@@ -146,7 +162,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
     {
         TakeSlots();
         TakePanel(MenuStatusMain.SceneType.CustomizeParts, has_preview: false, has_details: false);
-        if (m_select_slot < 0 || SlotOf(m_select_slot) is not null)
+        if (m_select_slot < 0 || SlotOf(m_select_slot) is not null || m_customize_list is null)
             changeSelectType(SelectType.SelectSlot);
         else
         {

@@ -79,7 +79,11 @@ public sealed class TuneUpTests : IDisposable
         m_game.Ask(Api.MachinePurgeMachineSetting, new() { machineId = machine, purgePositionIdList = [PositionId.MOTOR] });
         UserDataHolder.SetDirtyAll();
         MenuTuneUpSetting.ChangeScene(null);
+        m_game.Refuse(static path => path == "machine/buildMachineSetting");
         m_game.Tap("Auto build");
+        m_game.Tap("OK"); // what counts
+        m_game.Tap("OK"); // it didn't work, and nothing is proposed
+        m_game.Refuse(null);
         m_game.Tap("OK"); // what counts
         m_game.See("Speed: "); // before and after
         m_game.Tap("OK"); // the list of parts

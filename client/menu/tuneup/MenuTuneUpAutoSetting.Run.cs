@@ -83,8 +83,13 @@ public sealed partial class MenuTuneUpAutoSetting
             builder.SetParts(option.positionId, option.parts, out _);
         m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, Wishes(), (driving, answer) =>
         {
-            if (driving is not null)
-                builder.Setup(driving, is_setting_only: true);
+            if (driving is null || answer is null)
+            {
+                builder.IsSettingOnly = false;
+                cancelAutoSetting(backup, on_finished); // nobody knows how it drives
+                return;
+            }
+            builder.Setup(driving, is_setting_only: true);
             builder.BuildObject();
             builder.IsSettingOnly = false;
             Confirm(builder.GetSettingsResult()!, backup, answer, on_finished);
@@ -195,7 +200,7 @@ public sealed partial class MenuTuneUpAutoSetting
     private void Confirm(
         MachineSetting built,
         MachineSetting backup,
-        ApiTavrinResponseMachineBuildMachineSetting? answer,
+        ApiTavrinResponseMachineBuildMachineSetting answer,
         Action<bool> on_finished
     )
     {
@@ -273,12 +278,10 @@ public sealed partial class MenuTuneUpAutoSetting
     }
 
     /// <summary>What that does to races: a slower machine isn't proposed.</summary>
-    private static string Races(ApiTavrinResponseMachineBuildMachineSetting? answer)
+    private static string Races(ApiTavrinResponseMachineBuildMachineSetting answer)
     {
         const int felt_msec = 50,
             felt_bp = 500;
-        if (answer is null)
-            return "";
         string time = TextTable.GetText(
             answer.gainMsec >= felt_msec ? "TEXT_ID_AUTO_SETTING_FASTER" : "TEXT_ID_AUTO_SETTING_AS_FAST",
             (answer.gainMsec / 1000f).ToString("0.0#", CultureInfo.InvariantCulture)

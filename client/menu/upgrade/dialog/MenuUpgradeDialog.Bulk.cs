@@ -75,16 +75,12 @@ public sealed partial class MenuUpgradeDialog
                 .Select(one => m_args.EmptySlots[one.i].slot),
         ];
         int count = m_applyed_slot_count;
-        if (
-            InstantiateSelectDialog(
-                "TEXT_ID_CUSTOMIZE_BULK",
-                "TEXT_ID_OK",
-                () => execCustomizeBulk(rate_up_slots, count),
-                "TEXT_ID_CANCEL",
-                on_sub: null
-            )
-            is not { } dialog
-        )
+        var arg = new SelectDialog.Arg("TEXT_ID_CUSTOMIZE_BULK", "TEXT_ID_OK", "TEXT_ID_CANCEL")
+        {
+            BalloonText = rate_up_slots.Count > 0 ? TextTable.GetText("TEXT_ID_USE_CUSTOMIZE_BULK_RATE_UP") : "",
+        };
+        arg.OnMainButton.AddListener(() => execCustomizeBulk(rate_up_slots, count));
+        if (SelectDialog.Instantiate(arg) is not { } dialog)
             return;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_CONFIRM_CUSTOMIZE_BULK"));
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is { } list)

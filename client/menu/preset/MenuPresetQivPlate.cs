@@ -126,13 +126,8 @@ public sealed class MenuPresetQivPlate : Component
             owned.rarity,
             pit: -1,
             text: "",
-            is_checked: false,
-            is_active: true,
-            info => MenuUtility.OnHoldIconDefault(info),
-            flag_default_click_action: false,
-            flag_no_frame: false,
-            MenuUtility.GetAwakenedSkillRank(owned),
-            MenuUtility.GetIconPartsBanType(owned, m_arg.RegulationDetails, m_arg.RegulationEffects, m_arg.PartsUseCounts)
+            awakened_rank: MenuUtility.GetAwakenedSkillRank(owned),
+            ban: MenuUtility.GetIconPartsBanType(owned, m_arg.RegulationDetails, m_arg.RegulationEffects, m_arg.PartsUseCounts)
         );
 
     public void OnClickedButtonEquip() => Tell(m_arg.OnEquip, needs_build: true);

@@ -11,6 +11,7 @@ namespace Tavrin.Tests.Play;
 public sealed class ChatTests
 {
     private const int TEAM = 6;
+    private const string NOTHING = "Nobody has written yet.";
 
     [Fact]
     public void The_newest_post_comes_into_view_when_the_list_outgrows_the_screen()
@@ -43,24 +44,39 @@ public sealed class ChatTests
     }
 
     [Fact]
-    public void A_refused_room_is_told_of_once()
+    public void A_refused_room_is_told_of_once_and_read_when_it_answers()
     {
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.SkipLessons();
-        game.Ask(Api.TeamJoinRequest, new() { teamId = TEAM });
+        int team = game.Ask(
+            Api.TeamCreate,
+            new()
+            {
+                name = "Quiet",
+                shortName = "QUI",
+                emblem = "Emblem101",
+            }
+        ).team!.userTeamId;
         UserDataHolder.SetDirtyAll();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        game.Tap("OK"); // the leader of his team now
         game.Tap("Team home");
-        game.Tap("What's new");
-        game.Tap("OK"); // the rules of the house
         int asked = 0;
         game.Refuse(path => path == Api.ChatTeamFetch.Path && asked++ >= 0);
+        game.Tap("What's new");
+        game.Tap("OK"); // the rules of the house
         game.FramesUntil(() => asked == 1);
         game.Tap("OK");
-        game.Wait(3000);
-        Assert.Equal(1, asked);
+        game.FramesUntil(() => asked == 4);
         Assert.True(SceneStock.IsActiveScene(SceneID.UserCupEntryChat));
+        Assert.Null(ScreenSearch.FindTouchable(game.App, "OK"));
+        Assert.False(ScreenSearch.IsShown(game.App, NOTHING));
+
+        game.Refuse(null);
+        game.See(NOTHING);
+        game.OnServer(player => player.Service<Server.Rooms>().Say($"team:{team}", player.Server.People.All[0], "Here I am", player.Now));
+        game.See("Here I am");
     }
 
     [Fact]

@@ -26,8 +26,8 @@ public sealed partial class MenuChatManager
     public float TeamChatPollingSecond { get; private set; } = DEFAULT_TEAM_CHAT_POLLING_SECOND;
     private bool m_flag_request;
 
-    /// <summary>The server has refused the room, and the player has read it: nobody asks for it again by itself.</summary>
-    private bool m_is_refused;
+    /// <summary>Why the server has refused the room. The player has read it, and isn't told again while it stays so.</summary>
+    private int m_refusal;
     private ChatType m_saved_chat_type;
     private long m_saved_chat_room_id;
 
@@ -130,7 +130,7 @@ public sealed partial class MenuChatManager
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        if (SceneObject == null || m_flag_request || m_is_refused && CheckSavedChatPost(type, room_id))
+        if (SceneObject == null || m_flag_request)
         {
             on_finished?.Invoke(false);
             return;
@@ -138,26 +138,29 @@ public sealed partial class MenuChatManager
         ChatPostInfoList = [];
         DeleteChatPostIDList = [];
         AppendFetchChatPostInfoList = [];
+        int known_refusal = CheckSavedChatPost(type, room_id) ? m_refusal : 0;
         bool is_known = CheckSavedChatPost(type, room_id) && last_id > 0 && last_timestamp != 0;
         if (!is_known)
             SavedChatPostInfoList.Clear();
         m_saved_chat_type = type;
         m_saved_chat_room_id = room_id;
         m_flag_request = true;
-        m_is_refused = false;
         HTTPConnection connection = SceneObject!.HTTPRequest(command, request());
-        connection.IsUnawaited = is_known;
+        connection.IsUnawaited = is_known || known_refusal != 0;
+        if (known_refusal != 0)
+            connection.WithIgnoreErrorCode(known_refusal);
         connection.OnSuccess.AddListener(done =>
         {
             m_flag_request = false;
-            if (done.Response is T response)
+            m_refusal = done.ResultOnForcedSuccess;
+            if (!done.DidForcedSuccess && done.Response is T response)
                 received(response);
-            on_finished?.Invoke(true);
+            on_finished?.Invoke(!done.DidForcedSuccess);
         });
         connection.OnError.AddListener(failed =>
         {
             m_flag_request = false;
-            m_is_refused = !failed.IsNetworkError;
+            m_refusal = failed.IsNetworkError ? 0 : failed.Result;
             if (type == ChatType.Team && failed.Result == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
                 MenuTeamManager.LeaveScreens();
             on_finished?.Invoke(false);

@@ -41,6 +41,9 @@ public sealed partial class MenuUserCupEntryChat : Component
     private ChatTabType m_tab_type;
     private bool m_is_closed;
 
+    /// <summary>The room has answered: if it is empty, nobody has written.</summary>
+    private bool m_is_read;
+
     private MenuChatManager Manager => m_args.Manager;
 
     [CalledOnSceneInitializeEnd]
@@ -113,6 +116,7 @@ public sealed partial class MenuUserCupEntryChat : Component
             plate.UpdateView();
         bool is_at_end = HiddenHeight <= 0 || m_scroll_rect.NormalizedPosition.Y < 0.05f;
         Manager.ChatPostInfoList.ForEach(AddPlate);
+        m_is_read = true;
         UpdateView();
         if (Manager.ChatPostInfoList.Find(info => info.Post.isMine) is { } own && m_plates.Count > Manager.ChatPostInfoList.Count)
             JumpTo(own.Post.chatPostId);
@@ -159,7 +163,7 @@ public sealed partial class MenuUserCupEntryChat : Component
     {
         for (int i = 0; i < m_plates.Count; i++)
             m_plates[i].ShowDate(i > 0 ? m_plates[i - 1] : null);
-        m_obj_no_item.SetActive(m_plates.Count == 0);
+        m_obj_no_item.SetActive(m_is_read && m_plates.Count == 0);
         var room = (CacheDataChatConfirmed.ChatType)m_args.ChatType;
         if (m_plates.LastOrDefault() is { } last)
         {

@@ -194,10 +194,16 @@ public sealed class CupRaces : CommandGroup, IRaceSource
                 text: $"cup:{cup.Id}:{round + 1}"
             );
         }
+        List<RaceResultMachine> rows = cups.Film(cup, round, match).Rows;
         return new ApiTavrinResponseRaceUserCupResultInfo
         {
             myPosition = 1 + Math.Max(0, own >= 0 ? own : lines.FindIndex(line => line.Lane == lane)),
-            raceResultInfoList = cups.Film(cup, round, match).Rows,
+            raceResultInfoList = rows,
+            // No part is proposed: the cup drives the machine as it was entered, whatever is put in now.
+            raceResultAdviceHintsTipsUrlList =
+                own < 0 || lines[own] is { Time: > 0 } && own == 0
+                    ? []
+                    : RaceAdvice.For(rows.First(row => row.startLane == lines[own].Lane), cup.Course.courseId),
         };
     }
 

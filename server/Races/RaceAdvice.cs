@@ -31,18 +31,7 @@ public static class RaceAdvice
     {
         if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1))
             return [];
-        List<RaceResultAdviceHintsTipsUrl> advice = [];
-        int reason = entry.OwnRow.raceResultAdviceTriggerId;
-        if (reason != 0)
-            advice.Add(Page(Definitions.RaceResultAdvice.TYPE_ADVICE_TRIGGER, reason, reason.ToString()));
-        else
-            advice.Add(Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "WIN"));
-        if (RaceCatalogue.Default.Courses.TryGetValue(entry.CourseId, out CatalogueCourse? course))
-            advice.AddRange(
-                course.Attributes.Select(attribute =>
-                    Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")
-                )
-            );
+        List<RaceResultAdviceHintsTipsUrl> advice = For(entry.OwnRow, entry.CourseId);
         if (PartsAdvice.After(request, entry) is { } part)
             advice.Insert(0, Page(part));
         if (WasLostAtTheStart(entry))
@@ -51,6 +40,25 @@ public static class RaceAdvice
             start.startMsec = entry.Reaction;
             advice.Insert(0, start);
         }
+        return advice;
+    }
+
+    /// <summary>The own mistake, or the rivals, then the course.</summary>
+    public static List<RaceResultAdviceHintsTipsUrl> For(RaceResultMachine lost, int courseId)
+    {
+        int reason = lost.raceResultAdviceTriggerId;
+        List<RaceResultAdviceHintsTipsUrl> advice =
+        [
+            reason != 0
+                ? Page(Definitions.RaceResultAdvice.TYPE_ADVICE_TRIGGER, reason, reason.ToString())
+                : Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "WIN"),
+        ];
+        if (RaceCatalogue.Default.Courses.TryGetValue(courseId, out CatalogueCourse? course))
+            advice.AddRange(
+                course.Attributes.Select(attribute =>
+                    Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")
+                )
+            );
         return advice;
     }
 

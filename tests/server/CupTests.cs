@@ -53,13 +53,16 @@ public class CupTests
             )
         ).matchResultList;
         Assert.Equal(12, matches.Sum(match => match.raceResultList.Count));
-        foreach (UserCupRaceResult line in matches.Select(match => match.raceResultList[0]))
+        foreach (UserCupMatchResult match in matches)
         {
+            UserCupRaceResult line = match.raceResultList[0];
             ApiTavrinResponseRaceUserCupResultInfo result = await host.DoAsync<ApiTavrinResponseRaceUserCupResultInfo>(
                 "race/userCup/resultInfo",
                 new ApiTavrinRequestRaceUserCupResultInfo { raceEntryId = line.raceEntryId }
             );
             Assert.Equal(line.raceTimeMsec, result.raceResultInfoList[0].time);
+            bool hasLost = match.raceResultList.FindIndex(racer => racer.profileId == cup.myEntry!.profileId) > 0;
+            Assert.Equal(hasLost, result.raceResultAdviceHintsTipsUrlList.Count > 0);
             RaceResultRecord film = (
                 await host.DoAsync<ApiTavrinResponseRaceUserCupResult>(
                     "race/userCup/result",

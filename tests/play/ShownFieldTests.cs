@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Reflection;
 using System.Reflection.Emit;
 using Tavrin.Client.Menu;
@@ -8,38 +9,62 @@ using Tavrin.Server;
 
 namespace Tavrin.Tests.Play;
 
-/// <summary>A field that screens read and that the server never fills shows a nought for ever.</summary>
+/// <summary>A field that screens read and that the server never fills shows a nought, or nothing, for ever.</summary>
 public sealed class ShownFieldTests
 {
     private const BindingFlags All =
         BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>Here nought is the truth: there is no such sale, price, lock, limit, notice, weather or wait.</summary>
+    /// <summary>Here nothing is the truth: there is no such sale, price, lock, limit, notice, weather or wait, or what the line says.</summary>
     private static readonly string[] s_none =
     [
+        "ApiTavrinResponseChatStationFetch.appendFetchChatPostList", // only a team's posts change
+        "ApiTavrinResponseChatStationFetch.deletedChatPostIdList", // nobody can delete a post
         "ApiTavrinResponseChatStationFetch.remainTimeMinute",
+        "ApiTavrinResponseChatTeamFetch.deletedChatPostIdList", // nobody can delete a post
+        "ApiTavrinResponseChatUserCupFetch.appendFetchChatPostList", // only a team's posts change
+        "ApiTavrinResponseChatUserCupFetch.deletedChatPostIdList", // nobody can delete a post
         "ApiTavrinResponseRacePreResult.retryAfter",
         "ApiTavrinResponseRacePreResult.waitPollingMilliSecond",
+        "ApiTavrinResponseRacePvpDetailInfo.partsRegulationList", // only skills are forbidden
+        "ApiTavrinResponseRacePvpResultInfo.addItemList", // paid when the race is scored
+        "ApiTavrinResponseRacePvpResultInfo.resultMessageList", // only the story talks
+        "ApiTavrinResponseRaceUgcBattleResultInfo.resultMessageList", // only the story talks
+        "ApiTavrinResponseRaceUserCupResult.startMessageList", // only the story talks
+        "ApiTavrinResponseRaceUserCupResultInfo.addItemList", // paid when the cup is over
+        "ApiTavrinResponseRaceUserCupResultInfo.resultMessageList", // only the story talks
+        "ApiTavrinResponseSeasonInfo.hintsTipsUrl", // one page for all seasons
         "ApiTavrinResponseSeasonInfo.informationEventId",
+        "ApiTavrinResponseTutorialLotteryExecute.bonusItemList", // no bonus in a lesson
         "ApiTavrinResponseUrlUrlJson.closeChatTime",
         "ApiTavrinResponseUrlUrlJson.noticeTime",
         "ApiTavrinResponseUserInfo.statusFlag",
+        "Badge.backImage", // the game's own balloons
         "Badge.priority",
+        "Badge.textId", // the game's own balloons
         "BodySkillUpDownFlag.flag",
         "Course.effect",
         "Customize.defaultExecLimit",
         "Customize.execLimit",
+        "DressUp.effectList", // the values before and after tell it
+        "DressUp.requiredItemList", // no tool is needed
         "Item.lockQuantity",
         "LoginBonus.periodDisplayFlag",
         "MissionCampaign.isNew",
+        "RaceResult.eventName", // races bear the cup's name
+        "RaceResultAdviceHintsTipsUrl.url", // talks say it all
+        "RaceWorldBuff.contentsDir", // one page for all bonuses
         "RaceWorldMap.costForceUse",
         "RaceWorldMap.costItemId",
         "RaceWorldMap.informationEventId",
         "RaceWorldRule.ruleValue",
         "StorageItem.limitedTime",
         "StorageItem.lockQuantity",
+        "TeamBattleHijackRoundResult.addItemList", // prizes go by the week
         "UserCupPlan.isSale",
+        "UserCupPlan.recommendRewardImage", // the rewards' icons stand there
         "UserCupPlan.saleRemainTimeMinute",
+        "VersionInfo.url", // the tables come from the server itself
     ];
 
     [Fact]
@@ -48,19 +73,26 @@ public sealed class ShownFieldTests
         HashSet<FieldInfo> sent = Reachable(typeof(ApiTavrinResponse)),
             received = Reachable(typeof(ApiTavrinRequest));
         (HashSet<FieldInfo> read, HashSet<FieldInfo> told) = Uses(typeof(MenuScreen).Assembly);
-        (_, HashSet<FieldInfo> filled) = Uses(typeof(GameServer).Assembly, typeof(Track).Assembly);
+        (HashSet<FieldInfo> used, HashSet<FieldInfo> filled) = Uses(typeof(GameServer).Assembly, typeof(Track).Assembly);
+        // Lists are also filled by adding to them.
+        filled.UnionWith(used.Where(field => IsList(field.FieldType)));
         // What the player's device has sent comes back as it was.
         filled.UnionWith(told.Where(received.Contains));
         HashSet<Type?> made = [.. filled.Select(field => field.DeclaringType)];
         string[] empty =
         [
-            .. read.Where(field => sent.Contains(field) && field.FieldType.IsPrimitive && made.Contains(field.DeclaringType))
+            .. read.Where(field => sent.Contains(field) && IsValue(field.FieldType) && made.Contains(field.DeclaringType))
                 .Except(filled)
                 .Select(field => $"{field.DeclaringType!.Name}.{field.Name}"),
         ];
         Assert.Empty(empty.Except(s_none));
         Assert.Empty(s_none.Except(empty)); // filled by now, or shown no more
     }
+
+    /// <summary>Not a record: a number, a flag, a text or a list.</summary>
+    private static bool IsValue(Type type) => type.IsPrimitive || type == typeof(string) || IsList(type);
+
+    private static bool IsList(Type type) => typeof(IList).IsAssignableFrom(type);
 
     /// <summary>The fields of all records of a kind, and of whatever stands in them.</summary>
     private static HashSet<FieldInfo> Reachable(Type kind)

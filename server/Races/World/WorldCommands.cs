@@ -60,6 +60,7 @@ public sealed class WorldCommands : CommandGroup
                                         .Result,
                                 myBestRecord = machines.Best(stage.raceWorldStageId)?.Time ?? -1,
                                 course = RaceCatalogue.Default.Courses[stage.raceCourseId].Record(),
+                                regulationCategoryList = PartRules.Categories(Server.World.RulesOf(stage.raceWorldStageId)),
                                 ruleList = [new RaceWorldRule { ruleType = Definitions.World.RULE_TYPE_BATTERY_RECOVERY }],
                             }
                     ),

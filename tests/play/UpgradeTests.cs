@@ -100,7 +100,10 @@ public sealed class UpgradeTests
                 },
             ];
             request.Store.Save(part);
-            spare = request.Service<PartBox>().Make(part.ItemId, 2).Id;
+            PartDocument copy = request.Service<PartBox>().Make(part.ItemId, 2);
+            copy.Mark = 4;
+            request.Store.Save(copy);
+            spare = copy.Id;
         });
         game.Give((motor_reset_card, 3)); // four are needed, and the spare copy is worth one
         Open(motor);
@@ -108,6 +111,8 @@ public sealed class UpgradeTests
         game.FramesUntil(() => Grid()?.GetItemInfo(spare, rarity: 2) is not null);
         game.Wait(60);
         Grid()!.GetLineItemIcon(0, 0)!.GetComponentInParent<ButtonEx>()!.Clicked.Invoke();
+        game.See("You marked it.");
+        game.Tap("OK");
         game.Tap("Clear slots");
         game.See("Filled slots to clear: 2");
         game.Tap("OK");

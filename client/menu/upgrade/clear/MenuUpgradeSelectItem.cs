@@ -75,12 +75,22 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
         CanExecute = false;
     }
 
-    private void OnClickedButtonSelect(ItemInfo info)
-    {
-        DressingIcons.CheckOnly(m_select_item, info);
-        m_spare = info;
-        CanExecute = true;
-    }
+    private void OnClickedButtonSelect(ItemInfo info) =>
+        MenuPitboxManager.CheckConfirmSelectParts(
+            MenuPitboxManager.ConfirmType.Recycling,
+            "TEXT_ID_RECYCLING_ITEM_CONFIRM",
+            info.InstanceId,
+            info.ItemId,
+            info.Rarity,
+            is_chosen =>
+            {
+                if (!is_chosen || IsDestroyed)
+                    return;
+                DressingIcons.CheckOnly(m_select_item, info);
+                m_spare = info;
+                CanExecute = true;
+            }
+        );
 
     private void OnClickedButtonReset()
     {

@@ -97,6 +97,32 @@ public sealed class GoodsTests : IDisposable
     }
 
     [Fact]
+    public void Further_gifts_come_while_the_first_ones_are_taken_and_a_log_that_cannot_be_read_leaves_them_there()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            for (int gift = 0; gift < 32; gift++)
+                request.Presents.Send(gift == 0 ? "The first one" : "Found", [new() { itemId = Item.MONEY_COIN, quantity = 1 }]);
+        });
+        MenuPresentTop.ChangeScene();
+        m_game.See("Found");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "The first one"));
+        m_game.Refuse(static path => path == "present/receivedLog");
+        m_game.Tap("m_obj_arrow_r");
+        m_game.Tap("OK");
+        m_game.Refuse(null);
+        m_game.See("Some gifts have a time limit.");
+        for (int taken = 0; taken < 27; taken++)
+        {
+            m_game.Tap("Take");
+            m_game.Tap("OK");
+        }
+        m_game.See("The first one");
+    }
+
+    [Fact]
     public void What_was_changed_on_a_card_is_saved_when_it_closes()
     {
         m_game.LogInWithMachine();

@@ -126,11 +126,15 @@ public sealed class MenuPresentManager
             m_requests.Send(SceneObject, Api.PresentReceivedAll, new() { filterIds = RequestedFilterList }, answer =>
             {
                 if (answer is null)
+                {
                     on_recieved.SafeInvoke(null, 0);
-                else
-                    RequestPresentList(RequestedFilterList, RequestedOrder, flag_reset: true, _ =>
-                        on_recieved.SafeInvoke([.. answer.presentList ?? []], answer.presentCount - answer.receivedCount)
-                    );
+                    return;
+                }
+                List<Present> taken = [.. answer.presentList ?? []];
+                PresentList.RemoveAll(held => taken.Exists(present => present.userPresentId == held.userPresentId));
+                RequestPresentList(RequestedFilterList, RequestedOrder, flag_reset: true, _ =>
+                    on_recieved.SafeInvoke(taken, answer.presentCount - answer.receivedCount)
+                );
             });
     }
 

@@ -7,6 +7,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPresentTop : MenuScreen
 {
+    private const int SHOWN_AT_ONCE = 12;
+
     [SceneData]
     private RectTransform m_parent_obj_select = null!;
 
@@ -31,6 +33,7 @@ public sealed class MenuPresentTop : MenuScreen
     [SceneData]
     private ButtonEx m_button_all = null!;
     private MenuPresentManager m_manager = null!;
+    private SideSelect? m_select;
     private DataType m_present_type;
     private bool m_flag_change_log;
 
@@ -72,38 +75,42 @@ public sealed class MenuPresentTop : MenuScreen
             if (entry == 1)
                 ShowLog();
             else
-                ShowBox();
+                Show(DataType.Present);
         });
-        SideSelect.Instantiate(select);
+        m_select = SideSelect.Instantiate(select);
         m_flag_change_log = true;
         UpdateView();
     }
 
     // Sides
 
-    private void ShowBox()
+    private void Show(DataType side)
     {
-        ScrollToTop();
-        m_present_type = DataType.Present;
+        m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        m_present_type = side;
         UpdateView();
     }
 
     private void ShowLog()
     {
-        ScrollToTop();
-        m_present_type = DataType.Log;
         if (!m_flag_change_log)
-            UpdateView();
+            Show(DataType.Log);
         else
-            m_manager.RequestPresentReceivedLog(flag_reset: true, is_known =>
+            m_manager.RequestPresentReceivedLog(flag_reset: true, is_received =>
             {
-                m_flag_change_log = !is_known;
-                if (!IsDestroyed)
-                    UpdateView();
+                if (IsDestroyed)
+                    return;
+                m_flag_change_log = !is_received;
+                if (is_received)
+                    Show(DataType.Log);
+                else
+                    m_select.OrNull()?.ChangeIndex(0); // the box stays
             });
     }
 
-    private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+    /// <summary>No gift is left out. A choice of none counts as one of all.</summary>
+    private bool HasAllKinds =>
+        m_manager.RequestedFilterList.Count is 0 || m_manager.RequestedFilterList.Count == m_manager.FilterList?.Count;
 
     private void UpdateView()
     {
@@ -111,8 +118,11 @@ public sealed class MenuPresentTop : MenuScreen
         List<Present> presents = is_log ? m_manager.PresentListLog : m_manager.PresentList;
         m_text_title.text = is_log ? "TEXT_ID_PRESENT_LOG" : "TEXT_ID_PRESENT";
         m_text_info.text = is_log ? "TEXT_ID_PRESENT_INFO_LOG" : "TEXT_ID_PRESENT_INFO";
-        m_text_no_present.text = is_log ? "TEXT_ID_NO_PRESENT_LOG" : "TEXT_ID_NO_PRESENT";
-        m_text_no_present.GameObject.SetActive(presents.Count == 0 && !(is_log && m_flag_change_log));
+        m_text_no_present.text =
+            is_log ? "TEXT_ID_NO_PRESENT_LOG"
+            : HasAllKinds ? "TEXT_ID_NO_PRESENT"
+            : "TEXT_ID_NO_ITEM";
+        m_text_no_present.GameObject.SetActive(presents.Count == 0);
         m_obj_sort_button.SetActive(!is_log);
         m_button_all.GameObject.SetActive(!is_log);
         m_button_all.IsInteractable = presents.Count > 0;
@@ -120,7 +130,7 @@ public sealed class MenuPresentTop : MenuScreen
             ShowPlate(i, presents[i], is_log);
         for (int i = presents.Count; i < m_parent_obj_list.ChildCount; i++)
             m_parent_obj_list.GetChild(i).GameObject.SetActive(false);
-        if (!is_log && presents.Count == 0)
+        if (!is_log && presents.Count == 0 && HasAllKinds)
             m_footer.OrNull()?.RemoveBadgeCache(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
     }
 
@@ -153,8 +163,12 @@ public sealed class MenuPresentTop : MenuScreen
     public void OnChangededScrollPosition()
     {
         int count = (m_present_type == DataType.Log ? m_manager.PresentListLog : m_manager.PresentList).Count;
-        if (count == 0 || m_scroll_rect.NormalizedPosition.Y >= 1f / count)
-            return;
+        if (count > 0 && m_scroll_rect.NormalizedPosition.Y < 1f / count)
+            RequestNextPage();
+    }
+
+    private void RequestNextPage()
+    {
         if (m_present_type == DataType.Log)
             m_manager.RequestPresentReceivedLog(flag_reset: false, Received);
         else
@@ -177,7 +191,11 @@ public sealed class MenuPresentTop : MenuScreen
             if (received is null || IsDestroyed)
                 return;
             if (received.Count > 0)
+            {
                 ShowReceived(received, 0);
+                if (m_manager.PresentList.Count < SHOWN_AT_ONCE)
+                    RequestNextPage(); // a list that fits can't be pulled to its end
+            }
             else if (m_manager.GetPresent(present_id) is { } present)
                 Refuse(
                     present.closedAt != 0 && present.closedAt < TimeUtility.GetNowUnixTime()

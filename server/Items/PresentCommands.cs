@@ -60,9 +60,7 @@ public sealed class PresentCommands : CommandGroup
     {
         HashSet<long> wanted = [.. body.userPresentIdList];
         List<PresentDocument> presents = [.. request.Presents.Waiting.Where(present => wanted.Contains(present.Id))];
-        List<PresentDocument> taken = Take(request, presents);
-        request.Require(taken.Count > 0 || presents.Count == 0, ErrorCode.GAME_PRESENT_ADD_ITEM_OVER_LIMIT_QUANTITY);
-        return new ApiTavrinResponsePresentReceived { receivedPresentIdList = [.. taken.Select(present => present.Id)] };
+        return new ApiTavrinResponsePresentReceived { receivedPresentIdList = [.. Take(request, presents).Select(present => present.Id)] };
     }
 
     [Command("present/receivedAll")]

@@ -123,6 +123,31 @@ public sealed class GoodsTests : IDisposable
     }
 
     [Fact]
+    public void A_gift_that_does_not_fit_in_says_what_to_do()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            request.Ledger.Give(Item.MACHINE_BATTERY_ITEM_ID, Item.MAX_QUANTITY_OF_ITEM);
+            request.Presents.Send(
+                "Found",
+                [
+                    new()
+                    {
+                        itemId = Item.MACHINE_BATTERY_ITEM_ID,
+                        quantity = 1,
+                        rarity = 1,
+                    },
+                ]
+            );
+        });
+        MenuPresentTop.ChangeScene();
+        m_game.Tap("Take");
+        m_game.See("This gift doesn't fit in.");
+    }
+
+    [Fact]
     public void What_was_changed_on_a_card_is_saved_when_it_closes()
     {
         m_game.LogInWithMachine();

@@ -50,6 +50,20 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void Missions_that_cannot_be_read_are_not_shown_as_done()
+    {
+        Begin();
+        Open("Today");
+        m_game.Refuse(static path => path == "mission/missionList");
+        m_game.Tap("m_obj_arrow_r");
+        m_game.Tap("OK");
+        m_game.Refuse(null);
+        m_game.See("Today");
+        m_game.See("Visit the shop");
+        Assert.Equal(0, Gauge);
+    }
+
+    [Fact]
     public void Every_mission_leads_to_a_place_that_is_there()
     {
         Begin();

@@ -79,11 +79,9 @@ public sealed partial class MenuMissionTop
 
     private void AfterReceive(int campaign_id, List<int>? received, List<SimpleItem> rewards, bool has_dialog)
     {
-        if (
-            received is null
-            || m_manager.CampaignList?.Find(one => one.CampaignId == campaign_id) is not { MissionList: { } missions } campaign
-        )
+        if (received is null || m_manager.CampaignList?.Find(one => one.CampaignId == campaign_id) is not { } campaign)
             return;
+        List<MissionRecord> missions = campaign.MissionList ?? [];
         m_flag_cleared_mission = true;
         TakeRewards(rewards);
         bool has_followers = received.Exists(id => missions.Exists(mission => mission.missionId == id && mission.childMissionEnabled != 0)),

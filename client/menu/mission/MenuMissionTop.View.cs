@@ -60,13 +60,13 @@ public sealed partial class MenuMissionTop
         if (m_manager.CampaignList is not { } campaigns)
             return;
         SetupSelect(campaigns);
-        if (campaigns.ElementAtOrDefault(m_select_index) is not { Campaign: { } campaign } shown)
-            return;
+        if (campaigns.ElementAtOrDefault(m_select_index) is not { Campaign: { } campaign, MissionList: { } missions } shown)
+            return; // what isn't known doesn't count as done
         m_text_event_info.ShowText(campaign.isShowPeriod ? MenuUtility.GetTextPeriod(campaign.startTime, campaign.endTime) : "");
         m_obj_new.OrNull()?.SetActive(campaign.isNew);
-        shown.MissionList?.Sort(Compare);
-        int filled = ShowPlates(shown.MissionList, flag_in_animation);
-        int progress = ProgressOf(shown.MissionList);
+        missions.Sort(Compare);
+        int filled = ShowPlates(missions, flag_in_animation);
+        int progress = ProgressOf(missions);
         m_obj_complate.SetActive(progress == 100 || filled == 0);
         m_button_all.IsInteractable = campaign.isUnReceiveMissions;
         ShowProgress(progress);
@@ -88,10 +88,8 @@ public sealed partial class MenuMissionTop
             };
     }
 
-    internal static int ProgressOf(List<MissionRecord>? missions) =>
-        missions is not { Count: > 0 }
-            ? 100
-            : missions.Count(static mission => mission.status == MenuMissionPlate.RECEIVED) * 100 / missions.Count;
+    internal static int ProgressOf(List<MissionRecord> missions) =>
+        missions.Count == 0 ? 100 : missions.Count(static mission => mission.status == MenuMissionPlate.RECEIVED) * 100 / missions.Count;
 
     private void SetupSelect(List<MissionCampaignData> campaigns)
     {
@@ -119,10 +117,10 @@ public sealed partial class MenuMissionTop
             );
     }
 
-    private int ShowPlates(List<MissionRecord>? missions, bool flag_in_animation)
+    private int ShowPlates(List<MissionRecord> missions, bool flag_in_animation)
     {
         int filled = 0;
-        foreach (MissionRecord mission in missions ?? [])
+        foreach (MissionRecord mission in missions)
         {
             MenuMissionPlate? plate =
                 filled < m_parent_obj_list.ChildCount

@@ -213,10 +213,15 @@ public sealed partial class MenuMissionTop : MenuScreen
 
     private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
 
-    private void OnChangedSelectCampaign(int index, Action? on_finished = null, bool flag_in_animation = false) => SetupCampaign(index, _ =>
+    private void OnChangedSelectCampaign(int index, Action? on_finished = null, bool flag_in_animation = false)
+    {
+        int before = m_select_index;
+        SetupCampaign(index, _ =>
         {
             if (IsDestroyed)
                 return;
+            if (m_manager.CampaignList?.ElementAtOrDefault(m_select_index)?.MissionList is null)
+                m_select_index = before; // it may have ended meanwhile
             UpdateView(flag_in_animation);
             MenuUtility.WaitCount(1, () =>
             {
@@ -226,6 +231,7 @@ public sealed partial class MenuMissionTop : MenuScreen
                 on_finished?.Invoke();
             });
         });
+    }
 
     /// <returns>False when that step is shown already, or isn't there.</returns>
     private bool SelectTab(int tab, Action? on_finished = null, bool flag_in_animation = false)

@@ -50,6 +50,23 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void So_does_the_list_of_campaigns()
+    {
+        Begin();
+        m_game.Ask(Api.MissionCountUpCheckShop, new());
+        MissionCampaign today = m_game.Ask(Api.MissionCampaignList, new()).campaignList.First(static one => one.endTime > 0);
+        m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(today.endTime - 30) - m_game.Time.Now);
+        m_game.ReadPlayer(); // and the time
+        m_game.Tap("Missions");
+        m_game.See("Today");
+        m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > today.endTime);
+        m_game.Tap("Take all");
+        m_game.See("A new day has begun, and with it other missions.");
+        m_game.Tap("OK");
+        m_game.See("Today");
+    }
+
+    [Fact]
     public void Missions_that_cannot_be_read_are_not_shown_as_done()
     {
         Begin();

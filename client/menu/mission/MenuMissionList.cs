@@ -109,16 +109,25 @@ public sealed class MenuMissionList : MenuScreen
     public void OnclickedAllReceived() => ReceiveAll(0);
 
     /// <param name="campaign_id">0 = of all campaigns.</param>
-    private void ReceiveAll(int campaign_id) => m_menu_mission_manager.RequestAllClearMission(campaign_id, (received, rewards) =>
+    private void ReceiveAll(int campaign_id)
+    {
+        List<MissionCampaignData> wanted = m_menu_mission_manager.CampaignList?.FindAll(one =>
+            campaign_id == 0 || one.CampaignId == campaign_id
+        ) ?? [];
+        if (wanted.Exists(static one => one.HasEnded))
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_MISSION_LIST_UPDATE", ReadAgain, flag_error_se: true);
+            return;
+        }
+        m_menu_mission_manager.RequestAllClearMission(campaign_id, (received, rewards) =>
         {
             if (received is null || rewards is null)
+            {
+                ReadAgain();
                 return;
+            }
             TakeRewards(rewards);
-            foreach (
-                MissionCampaignData campaign in (m_menu_mission_manager.CampaignList ?? []).Where(one =>
-                    campaign_id == 0 || one.CampaignId == campaign_id
-                )
-            )
+            foreach (MissionCampaignData campaign in wanted)
                 Forget(campaign, received);
             m_menu_mission_manager.RequestCampaignList(_ =>
             {
@@ -135,6 +144,15 @@ public sealed class MenuMissionList : MenuScreen
                 );
                 SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
             });
+        });
+    }
+
+    /// <summary>The server knows other missions than the list shows.</summary>
+    private void ReadAgain() =>
+        m_menu_mission_manager.RequestCampaignList(is_received =>
+        {
+            if (is_received && !IsDestroyed)
+                UpdateView();
         });
 
     private void Forget(MissionCampaignData campaign, List<int> received)

@@ -28,6 +28,9 @@ public sealed class MenuMissionManager
 
         /// <summary>Every reward was taken.</summary>
         public bool IsDone => MissionList?.TrueForAll(static mission => mission.status == MenuMissionPlate.RECEIVED) == true;
+
+        /// <summary>With the time of a campaign its missions end, and others begin.</summary>
+        public bool HasEnded => Campaign is { endTime: > 0 } shown && TimeUtility.GetNowUnixTime() >= shown.endTime;
         public int CampaignId => Campaign?.campaignId ?? 0;
         public long AchievedLastUpdateTime => Campaign?.achievedLastUpdateTime ?? 0;
 

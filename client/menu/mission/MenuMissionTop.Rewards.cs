@@ -55,10 +55,10 @@ public sealed partial class MenuMissionTop
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    /// <summary>With the time of a campaign its missions end, and others begin. True: the player is told, and then sees them.</summary>
+    /// <summary>True: the player is told, and then sees the missions that have begun.</summary>
     private bool HasEnded(MissionCampaignData campaign)
     {
-        if (campaign.Campaign is not { endTime: > 0 } shown || TimeUtility.GetNowUnixTime() < shown.endTime)
+        if (!campaign.HasEnded)
             return false;
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_MISSION_LIST_UPDATE", () => ReadAgain(campaign.CampaignId), flag_error_se: true);
         return true;

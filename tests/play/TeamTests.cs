@@ -1,6 +1,8 @@
 using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;
 
@@ -198,6 +200,25 @@ public sealed class TeamTests : IDisposable
         List<int> teams = [.. list.GetComponentsInChildren<TeamSearchResultPlate>().Select(static plate => plate.TeamID)];
         Assert.Equal(teams.Distinct(), teams);
         Assert.Contains(teams, id => id != 0);
+    }
+
+    /// <summary>There the own team has no ranking of its own.</summary>
+    [Fact]
+    public void In_a_battle_the_course_record_is_any_teams()
+    {
+        m_game.LogInWithMachine();
+        List<TeamBattleHijackRaceResultRanking> ranking = [new() { rank = 1, bestTime = 61000 }];
+        m_game.Scene.OpenScene(
+            SceneID.RaceTeamCourseTimeAttackResultHUD,
+            new RaceTeamCourseTimeAttackResultHUD.SceneArgs
+            {
+                TotalTime = 62500,
+                BeforeTeamBattleHijackRaceResultRanking = ranking,
+                AfterTeamBattleHijackRaceResultRanking = ranking,
+            }
+        );
+        m_game.See("1'01\"000");
+        m_game.See("0'01\"500");
     }
 
     /// <summary>Its steps lie on two screens, which show a team that was made up for it.</summary>

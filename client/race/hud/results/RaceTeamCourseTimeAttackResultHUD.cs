@@ -105,47 +105,42 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
 
     private void ShowRecords()
     {
-        List<TeamRanking> last = [new TeamRanking { bestTime = m_args.LastTimeRecord, isMine = true }];
         ShowRecord(
             m_my_beset_record_objects,
-            static row => row.isMine,
-            m_args.LastTimeRecord < 1 || m_args.IsManualSave ? m_args.BeforeTeamRankingList : last,
-            m_args.ThisTimeRecord < 1 ? m_args.AfterTeamRankingList : last,
+            m_args.LastTimeRecord < 1 || m_args.IsManualSave
+                ? m_args.BeforeTeamRankingList.Find(static row => row.isMine)?.bestTime
+                : m_args.LastTimeRecord,
+            m_args.ThisTimeRecord < 1 ? m_args.AfterTeamRankingList.Find(static row => row.isMine)?.bestTime : m_args.LastTimeRecord,
             m_args.IsNewMyBsetRecord
         );
         ShowRecord(
             m_course_record_objects,
-            static row => row.rank == 1,
-            m_args.BeforeTeamRankingList,
-            m_args.AfterTeamRankingList,
+            CourseRecord(m_args.BeforeTeamRankingList, m_args.BeforeTeamBattleHijackRaceResultRanking),
+            CourseRecord(m_args.AfterTeamRankingList, m_args.AfterTeamBattleHijackRaceResultRanking),
             m_args.IsNewCourseRecord
         );
     }
 
-    private void ShowRecord(
-        TeamRecordRow row,
-        Predicate<TeamRanking> matches,
-        List<TeamRanking> before,
-        List<TeamRanking> after,
-        bool is_new_record
-    )
+    /// <summary>In a battle all its teams race on the course.</summary>
+    private static int? CourseRecord(List<TeamRanking> of_team, List<TeamBattleHijackRaceResultRanking> of_battle) =>
+        of_team.Find(static row => row.rank == 1)?.bestTime ?? of_battle.Find(static row => row.rank == 1)?.bestTime;
+
+    private void ShowRecord(TeamRecordRow row, int? old, int? now, bool is_new_record)
     {
         string time = RaceUtility.RaceTimeToString(-1),
             difference = time;
-        TeamRanking? old = before.Find(matches),
-            now = after.Find(matches);
         if (old is null)
         {
             if (!m_is_retire)
                 time = RaceUtility.RaceTimeToString(m_args.TotalTime);
         }
         else if (now is null || m_is_retire)
-            time = RaceUtility.RaceTimeToString(old.bestTime);
+            time = RaceUtility.RaceTimeToString(old.Value);
         else
         {
-            time = RaceUtility.RaceTimeToString(is_new_record ? m_args.TotalTime : now.bestTime);
-            if (m_args.TotalTime != old.bestTime)
-                difference = Difference(m_args.TotalTime, old.bestTime);
+            time = RaceUtility.RaceTimeToString(is_new_record ? m_args.TotalTime : now.Value);
+            if (m_args.TotalTime != old)
+                difference = Difference(m_args.TotalTime, old.Value);
         }
         row.Show(time, difference, is_new_record && !m_is_retire);
     }

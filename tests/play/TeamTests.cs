@@ -93,6 +93,20 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(2, Pictures());
     }
 
+    /// <summary>Rows of a list change hands while pictures are on their way.</summary>
+    [Fact]
+    public void A_newcomers_name_plate_is_not_replaced_by_one_that_comes_late()
+    {
+        Image image = new GameObject("plate", typeof(RectTransform)).AddComponent<Image>();
+        image.Transform.SetParent(DialogRoot.GetInstance!.Transform);
+        ItemSprites.LoadMyPlate(image, 40300100, IconSpriteType.Large);
+        Assert.Null(image.Sprite);
+        ItemSprites.LoadMyPlate(image, Protocol.Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID, IconSpriteType.Large);
+        Sprite? shown = image.Sprite;
+        m_game.Wait(120);
+        Assert.Same(shown, image.Sprite);
+    }
+
     [Fact]
     public void A_battle_leads_through_its_phases()
     {

@@ -85,12 +85,19 @@ public static class BundleSprites
         handle = null;
     }
 
-    public static Routine? ShowNothing(Image? image, Action<Sprite?>? on_finished)
+    public static Routine? ShowNothing(Image? image, Action<Sprite?>? on_finished) => ShowAtOnce(image, sprite: null, on_finished);
+
+    /// <summary>Shows a picture that is there, or nothing. What the image still waits for comes too late.</summary>
+    public static Routine? ShowAtOnce(Image? image, Sprite? sprite, Action<Sprite?>? on_finished)
     {
         if (image.IsAlive())
+        {
             s_wishes.Remove(image);
-        image.OrNull()?.GameObject.SetActive(false);
-        on_finished?.Invoke(null);
+            if (sprite is not null)
+                image.Sprite = sprite;
+            image.GameObject.SetActive(sprite is not null);
+        }
+        on_finished?.Invoke(sprite);
         return null;
     }
 }

@@ -69,18 +69,8 @@ public static class ItemSprites
             _ => BundleSprites.LoadSprite(image, BUNDLE_MENU + "/MyPlate", "Texture/", my_plate_id + Suffix(type), on_finished),
         };
 
-    private static Routine? ShowShipped(Image? image, string name, Action<Sprite?>? on_finished)
-    {
-        Sprite? sprite = App.Current.Assets.Load<Sprite>(SHIPPED_TEXTURES + name);
-        if (image.IsAlive())
-        {
-            if (sprite is not null)
-                image.Sprite = sprite;
-            image.GameObject.SetActive(sprite is not null);
-        }
-        on_finished?.Invoke(sprite);
-        return null;
-    }
+    private static Routine? ShowShipped(Image? image, string name, Action<Sprite?>? on_finished) =>
+        BundleSprites.ShowAtOnce(image, App.Current.Assets.Load<Sprite>(SHIPPED_TEXTURES + name), on_finished);
 
     private static string Suffix(IconSpriteType type) =>
         type switch

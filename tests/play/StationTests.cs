@@ -317,7 +317,10 @@ public sealed class StationTests : IDisposable
         UgcMap.ChangeScene();
         m_game.Come(SceneID.Talk);
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
-        foreach (string key in (string[])["Ash Moor", "OK", "OK", "OK", "OK"])
+        m_game.Tap("Marbleford"); // in another region
+        m_game.Tap("Ash Moor");
+        Assert.Single(DialogRoot.GetInstance!.GetComponentsInChildren<CheckBox>(), static region => region.IsValid());
+        foreach (string key in (string[])["OK", "OK", "OK", "OK"])
             m_game.Tap(key); // chosen, sure, entered, the gift
         m_game.FramesUntil(static () => UserDataHolder.UgcTournamentInfo.EntryedAreaId == 2);
     }

@@ -84,8 +84,9 @@ public static partial class UgcUtility
                 if (decide.IsAlive())
                     decide.IsInteractable = true;
                 chosen = (rows[index].ugcAreaId, names[index] ?? "");
-                boxes.ForEach(static one => one.SetCheckFlag(index: -1, false));
-                box.SetCheckFlag(index, true);
+                foreach (CheckBox other in boxes)
+                    if (other != box)
+                        other.SetCheckFlag(other.GetCheckList()!.IndexOf(true), false);
             });
             boxes.Add(box);
             list.AddPlateObj(box.GameObject);

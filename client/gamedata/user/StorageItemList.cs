@@ -80,7 +80,8 @@ public sealed class StorageItemListStock : UserDataBase
 
     public bool IsSynchronizing(int storage_number) => Get(storage_number)?.IsSynchronizing() ?? false;
 
-    public bool IsSynchronized(int storage_number) => Get(storage_number)?.IsSynchronized() ?? false;
+    /// <summary>Also where there is no such box: nobody waits for it.</summary>
+    public bool IsSynchronized(int storage_number) => Get(storage_number)?.IsSynchronized() ?? true;
 
     public long GetLastSyncDate(int storage_number) => Get(storage_number)?.GetLastSyncDate() ?? 0;
 

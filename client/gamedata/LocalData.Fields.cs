@@ -50,7 +50,7 @@ public sealed partial class LocalData
     public AddLevelUpPointInfo? LevelUp { get; set; }
 
     [field: JsonField("m_review_log")]
-    public ReviewLog? ReviewLog { get; set; }
+    public ReviewLog? ReviewLog { get; set; } = new();
 
     [field: JsonField("m_is_tutorial_cleared_attribution_send"), OfRacer]
     public bool IsTutorialClearedAttributionSend { get; set; }

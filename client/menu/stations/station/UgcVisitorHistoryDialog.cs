@@ -46,8 +46,11 @@ public sealed class UgcVisitorHistoryDialog
 
     private void Fill(int entry)
     {
-        while (m_scroll_list.GetPlateCount() > 0)
+        while (m_scroll_list.GetPlateObj(0) is { } old)
+        {
             m_scroll_list.RemovePlate(0);
+            EngineObject.Destroy(old);
+        }
         ApiTavrinResponseUgcStationUserTrack? tracks = UgcStationDataStockHolder.GetInstance().UserTrack.Body;
         List<UgcUserTrack> users = (entry == STAYING ? tracks?.stayList : tracks?.visitList) ?? [];
         m_staying_count_text.ChangeText(

@@ -136,6 +136,25 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_asked_to_like_his_own_race()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Found(AccountRecord.Load().ID, 1002);
+        m_game.ReadPlayer();
+        UgcStationDataStockHolder.GetInstance().CurrentStationId = OWN_STATION;
+        UgcRaceNice.OpenScene(
+            new UgcRaceInfo { ugcId = OWN_RACE, courseCreatorType = 1 },
+            MenuRaceSelectManager.GetInstance(),
+            new RaceEntry()
+        );
+        m_game.Come(SceneID.UgcRaceNice);
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "m_obj_button_ok") is not null);
+        m_game.Wait(30);
+        Assert.Null(ScreenSearch.FindTouchable(m_game.App, "m_obj_button_nice"));
+    }
+
+    [Fact]
     public void The_map_follows_the_hand_and_every_mark_answers()
     {
         m_game.LogInWithMachine();

@@ -53,6 +53,10 @@ public sealed class UgcRaceNice : Component
 
     private ApiTavrinResponseUgcStationHome? Home => m_ugc_station_data_stock.Home.Body;
     private bool IsOfficial => m_race_info?.courseCreatorType == Ugc.COURSE_CREATOR_TYPE_OFFICIAL;
+    private bool IsOwn => UgcUtility.CheckMyStation(m_ugc_station_data_stock.CurrentStationId);
+
+    /// <summary>An official course has no owner to please, and a heart for the own race would count for nothing.</summary>
+    private bool TakesHeart => !IsOfficial && !IsOwn;
 
     private sealed record Opening(UgcRaceInfo? Race, MenuRaceSelectManager Manager, RaceEntry Entry);
 
@@ -68,7 +72,7 @@ public sealed class UgcRaceNice : Component
             (m_race_info, m_race_select_manager, m_race_entry) = opening;
             m_race_type = m_race_select_manager.SelectRaceType;
         }
-        m_obj_nice_base.SetActive(!IsOfficial);
+        m_obj_nice_base.SetActive(TakesHeart);
         m_race_slot.SetDirty(); // the race may have changed its record
         m_race_slot.Synchronize();
         updateView();
@@ -100,12 +104,16 @@ public sealed class UgcRaceNice : Component
             m_is_nice = false;
             m_nice_animator.Play(SendNice);
         }
-        m_description.Text = TextTable.GetText(
-            "TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
-                + (
-                    Home?.isNice == true ? "FINISHED"
-                    : IsOfficial ? "OFFICIAL"
-                    : "USER"
+        m_description.ShowText(
+            IsOwn
+                ? ""
+                : TextTable.GetText(
+                    "TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
+                        + (
+                            Home?.isNice == true ? "FINISHED"
+                            : IsOfficial ? "OFFICIAL"
+                            : "USER"
+                        )
                 )
         );
     }
@@ -125,7 +133,7 @@ public sealed class UgcRaceNice : Component
 
     public void OnClickedNice()
     {
-        if (IsOfficial || Home?.isNice == true)
+        if (!TakesHeart || Home?.isNice == true)
             return;
         m_is_nice = !m_is_nice;
         m_nice_animator.Play(m_is_nice ? SendNice : CancelNice);
@@ -227,7 +235,7 @@ public sealed class UgcRaceNice : Component
 
     private void executeTutorial()
     {
-        if (IsOfficial)
+        if (!TakesHeart)
             return;
         MenuTutorialManager.ExecuteTutorial(
             (button_id, arrow_position, arrow_type, _) =>

@@ -15,7 +15,11 @@ public sealed class StationTests : IDisposable
 {
     private readonly RunningGame m_game = new();
 
-    public void Dispose() => m_game.Dispose();
+    public void Dispose()
+    {
+        WebRequest.Faults = null;
+        m_game.Dispose();
+    }
 
     [Fact]
     public void A_station_is_found_and_raced_at()
@@ -152,6 +156,22 @@ public sealed class StationTests : IDisposable
         m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "m_obj_button_ok") is not null);
         m_game.Wait(30);
         Assert.Null(ScreenSearch.FindTouchable(m_game.App, "m_obj_button_nice"));
+    }
+
+    [Fact]
+    public void Free_places_that_nobody_can_tell_now_are_found_at_the_next_try()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcMap.ChangeScene();
+        WebRequest.Faults = static address =>
+            address.Contains(Protocol.Definitions.UgcMap.EMPTY_SYMBOL_LIST_FILE_NAME) ? WebFault.Refused : WebFault.None;
+        Tap("Free places");
+        m_game.See("The free places can't be looked up");
+        WebRequest.Faults = null;
+        Tap("OK");
+        Tap("Free places");
+        m_game.Come(SceneID.UgcStationList);
     }
 
     [Fact]

@@ -154,6 +154,8 @@ public sealed partial class UgcMap : MenuScreen
                 },
                 OnArroundSymbols = onSelectedArround,
                 OnEmptySymbols = places => ShowInList(Sorted(places, m_map_object.GetCameraCurrentLocation())),
+                OnEmptySymbolsFailed = static () =>
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_FREE_PLACES_FAILED", flag_error_se: true),
                 OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
                 OnStartOperation = CloseList,
                 OnChangePrefecture = onChangePrefecture,

@@ -35,6 +35,7 @@ public sealed class SetupArgs
     public Action<int>? OnChangePrefecture;
     public Action<List<SymbolData>>? OnArroundSymbols,
         OnEmptySymbols;
+    public Action? OnEmptySymbolsFailed;
     public Func<SymbolData, bool>? FuncIsVisibleSymbol;
 }
 
@@ -132,6 +133,7 @@ public sealed class MapObjectManager : Component, IScrollWheel
                 IconCatalog = SymbolIconCatalog.Instance,
                 OnArroundSymbols = m_args.OnArroundSymbols,
                 OnEmptySymbols = m_args.OnEmptySymbols,
+                OnEmptySymbolsFailed = m_args.OnEmptySymbolsFailed,
             }
         );
         if (m_symbol_manager.IsErrorOnReady)

@@ -18,6 +18,9 @@ public sealed class SymbolManager
         /// <summary>The place that was tapped, and all others on the screen.</summary>
         public Action<List<SymbolData>>? OnArroundSymbols { get; init; }
         public Action<List<SymbolData>>? OnEmptySymbols { get; init; }
+
+        /// <summary>Nobody knows now which places are free.</summary>
+        public Action? OnEmptySymbolsFailed { get; init; }
     }
 
     private SymbolRequestController? m_request_controller;
@@ -114,8 +117,13 @@ public sealed class SymbolManager
     /// <summary>The free places around here, then some from anywhere.</summary>
     private void onReceivedEmptyList(List<int>? free)
     {
-        if (free is null || m_symbol_property is not { } property)
+        if (m_symbol_property is not { } property)
             return;
+        if (free is null)
+        {
+            property.OnEmptySymbolsFailed?.Invoke();
+            return;
+        }
         List<int> left = [.. free];
         List<UgcSymbolMaster> chosen = property.EntityCollection.LastResult.FindAll(symbol => left.Remove(symbol.symbolId));
         if (chosen.Count < Const.CollectMaxCount && left.Count > 0)

@@ -1,6 +1,9 @@
 using System.Numerics;
 using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
 using Tavrin.Engine;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
 using Tutorial = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
@@ -95,6 +98,31 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.Wait(120);
         Press("Return");
         Assert.True(is_over);
+
+        is_over = false;
+        MenuPvpGekisouPointDialog2
+            .Instantiate()!
+            .Show(
+                new ApiTavrinResponseRacePvpConsentRace
+                {
+                    rewardGekisouPointList = [0, 100, 200],
+                    pvpInfo = new PvpInfo { gekisouPoint = 150 },
+                    addGekisouItemList = [new SimpleItem { itemId = Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, quantity = 5 }],
+                },
+                before: 50,
+                new PvpInfo { emblemId = 1 },
+                () => is_over = true
+            );
+        game.Wait(300);
+        Press("Return"); // takes the reward
+        game.Wait(300);
+        Press("Return");
+        Assert.True(is_over);
+
+        game.Scene.OpenScene(SceneID.RaceSeasonCupResultHUD, new RaceSeasonResultHUD.SceneArgs());
+        game.See("Tap to go on");
+        Press("Return");
+        game.FramesUntil(static () => !SceneStock.Contains(SceneID.RaceSeasonCupResultHUD), 300);
     }
 
     [Fact]

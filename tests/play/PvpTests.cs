@@ -1,6 +1,7 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Pvp;
 
@@ -86,6 +87,19 @@ public sealed class PvpTests : IDisposable
         m_game.Refuse(null);
         m_game.Tap("Around you");
         m_game.See("You have no place here yet.");
+    }
+
+    [Fact]
+    public void Who_cannot_be_invited_is_grey_while_others_are()
+    {
+        var racer = new PvpRank { rank = 12, userName = "Mira" };
+        MenuPvpBattleRankingPlate row = MenuPvpBattleRankingPlate.Instantiate(racer)!;
+        Label points = row.GetComponentsInChildren<Label>().Single(static label => label.GameObject.Name == "m_text_point");
+        Color plain = points.Color;
+        row.ChangeInfo(racer, is_own: false, on_invite: static () => { }, is_dark: true);
+        Assert.NotEqual(plain, points.Color);
+        row.ChangeInfo(racer, is_own: false, on_invite: static () => { });
+        Assert.Equal(plain, points.Color);
     }
 
     [Fact]

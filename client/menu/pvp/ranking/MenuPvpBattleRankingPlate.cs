@@ -29,6 +29,9 @@ public sealed class MenuPvpBattleRankingPlate : Component
     private ButtonEx m_button_detail = null!,
         m_button_invite = null!;
 
+    [SceneData]
+    private GraphicsGrayout m_graphics_grayout = null!;
+
     private MyPlate? m_my_plate;
 
     public static MenuPvpBattleRankingPlate? Instantiate(PvpRank rank)
@@ -42,6 +45,7 @@ public sealed class MenuPvpBattleRankingPlate : Component
     /// <param name="is_dark">This racer can't be invited.</param>
     public void ChangeInfo(PvpRank rank, bool is_own, Action<string>? on_detail = null, Action? on_invite = null, bool is_dark = false)
     {
+        m_graphics_grayout.grayout = false;
         m_obj_own.SetActive(is_own);
         m_image_rank.Index = rank.rank is >= 1 and <= 3 ? rank.rank - 1 : OTHERS;
         m_text_rank.Text =
@@ -69,5 +73,9 @@ public sealed class MenuPvpBattleRankingPlate : Component
                     SoundUtility.PlayMenuSE_NORMALDECIDE();
                 }
         );
+        if (!is_dark || on_invite is null)
+            return;
+        m_graphics_grayout.CollectInteractiveGraphicsColor();
+        m_graphics_grayout.grayout = true;
     }
 }

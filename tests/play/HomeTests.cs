@@ -134,6 +134,25 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void A_draw_that_the_server_refused_to_tell_of_is_announced_at_the_next_visit()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010);
+        m_game.Refuse(static path => path == "lottery/lotteryInfo");
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.NotificationDemo);
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.NotificationDemo));
+        m_game.Refuse(null);
+        m_game.Tap("Close"); // the next news, not the same draw again
+        MenuGashaTop.ChangeScene(manager: null);
+        m_game.Come(SceneID.GashaTop);
+        PitBoxScene.ChangeScene();
+        m_game.See("To the draw");
+    }
+
+    [Fact]
     public void The_back_key_asks_for_the_title_at_home_and_after_the_options()
     {
         m_game.LogInWithMachine();

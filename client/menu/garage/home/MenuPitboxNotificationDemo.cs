@@ -64,9 +64,12 @@ public sealed class MenuPitboxNotificationDemo : Component
             m_bg_name = background;
             m_chara_name = person;
             if (items is null)
+            {
                 End();
-            else
-                ShowLogo([.. items.Where(static item => item.pickupDisplayFlag)]);
+                return;
+            }
+            CacheDataHolder.NotificationDialogHistory.Add(m_banner_data);
+            ShowLogo([.. items.Where(static item => item.pickupDisplayFlag)]);
         });
     }
 

@@ -112,14 +112,16 @@ public sealed partial class PitBoxScene
                     }));
     }
 
-    /// <summary>Each new draw is announced once.</summary>
+    private readonly HashSet<Banner> m_announced_draws = [];
+
+    /// <summary>Each new draw is announced once. One that the server refused to tell of has its turn at the next visit.</summary>
     private void SetupNotificationDemo() => WhenThereIsNews(AnnounceDraw);
 
     private void AnnounceDraw()
     {
-        if (NextBanner(Definitions.Banner.TYPE_NOTICE_LOTTERY) is { } banner)
+        if (NextBanner(Definitions.Banner.TYPE_NOTICE_LOTTERY, m_announced_draws) is { } banner)
         {
-            CacheDataHolder.NotificationDialogHistory.Add(banner);
+            m_announced_draws.Add(banner);
             MenuPitboxNotificationDemo.OpenScene(m_manager, banner, () =>
             {
                 SceneStock.GetSceneObject(SceneID.NotificationDemo)?.CloseSelfScene();

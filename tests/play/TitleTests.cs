@@ -1,5 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 
@@ -80,6 +81,23 @@ public sealed class TitleTests : IDisposable
             m_game.Tap(key);
         }
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race), 6000); // the first one, of every new player
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_closed_server_names_only_what_there_is(bool has_racer)
+    {
+        if (has_racer)
+        {
+            m_game.LogInWithMachine();
+            m_game.Ask(Api.UserUpdateUserName, new() { name = "Milo" });
+        }
+        NetworkServiceError.Execute(static () => { });
+        m_game.See("This server doesn't take players");
+        m_game.Wait(30);
+        foreach (string line in (string[])["What you have stays yours, Milo:", "Star coins", "Contact number"])
+            Assert.Equal(has_racer, ScreenSearch.IsShown(m_game.App, line));
     }
 
     [Fact]

@@ -44,9 +44,10 @@ public static class NetworkServiceError
 
     private static void Fill(PageView page, ApiTavrinResponseUserMoneyInfo own)
     {
+        bool has_account = own.refundContactId.Length > 0;
         page.Replace("$UserName$", own.userName);
         page.Replace("$ContactId$", own.refundContactId);
-        page.Replace("$PaidCoins$", own.money.ToCommaString());
-        page.Replace("$FreeCoins$", own.freeMoney.ToCommaString());
+        page.Replace("$PaidCoins$", has_account ? own.money.ToCommaString() : "");
+        page.Replace("$FreeCoins$", has_account ? own.freeMoney.ToCommaString() : "");
     }
 }

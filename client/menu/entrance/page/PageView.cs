@@ -72,11 +72,16 @@ public sealed class PageView : Component
             m_waiting = address;
     }
 
-    /// <summary>Writes into the page what it leaves to the game.</summary>
+    /// <summary>Writes into the page what it leaves to the game. Where that is nothing, the whole line goes.</summary>
     public void Replace(string keyword, string text)
     {
-        foreach (Label label in m_shown.SelectMany(static block => block.GetComponentsInChildren<Label>()))
+        foreach (GameObject block in m_shown)
+        foreach (Label label in block.GetComponentsInChildren<Label>().Where(label => label.Text.Contains(keyword)).ToArray())
+        {
             label.Text = label.Text.Replace(keyword, text);
+            if (text.Length == 0)
+                block.SetActive(false);
+        }
     }
 
     protected override void OnEnabled()

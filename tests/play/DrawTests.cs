@@ -73,6 +73,37 @@ public sealed class DrawTests : IDisposable
     }
 
     [Fact]
+    public void The_newcomers_draw_says_how_long_it_is_open_until_it_is_drawn()
+    {
+        const int NEWCOMERS_DRAW = 1006;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        m_game.Give((Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, 10_000));
+        MenuGashaTop.ChangeScene(manager: null, NEWCOMERS_DRAW);
+        m_game.See("hours left");
+        LotteryExecData option = m_game.Ask(Api.LotteryLotteryInfo, new() { campaignId = NEWCOMERS_DRAW }).lotteryData!.execList.Single();
+        m_game.Ask(
+            Api.LotteryExecute,
+            new()
+            {
+                campaignId = NEWCOMERS_DRAW,
+                campaignInfoId = option.campaignInfoId,
+                execLimitType = option.execLimitType,
+                execLimit = option.execLimit,
+                consumeItemQuantity = option.consumeItem!.quantity,
+            }
+        );
+        PitBoxScene.ChangeScene();
+        Go(SceneID.Pitbox);
+        MenuGashaTop.ChangeScene(manager: null, NEWCOMERS_DRAW);
+        Go(SceneID.GashaTop);
+        m_game.FramesUntil(() => m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Any());
+        m_game.Wait(30);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "hours left"));
+    }
+
+    [Fact]
     public void The_panel_of_featured_parts_is_never_empty()
     {
         m_game.LogInWithMachine();

@@ -228,12 +228,13 @@ public sealed partial class MenuGashaTop
         ShowOwnLimit(campaign);
     }
 
-    /// <summary>Some campaigns are open for a player's own time only.</summary>
+    /// <summary>Some campaigns are open for a player's own time only. Nobody needs to hurry when he has drawn all that there is.</summary>
     private void ShowOwnLimit(Lottery? campaign)
     {
         const int own_time = Protocol.Definitions.UserFlag.USER_CREATED_WITHIN_3;
+        bool has_draws = campaign?.execList.Exists(static option => option.execLimitType == 0 || option.execLimit > 0) == true;
         UserFlag? flag =
-            campaign?.userFlag == own_time && UserDataHolder.UserInfo.HasUserFlag(own_time)
+            has_draws && campaign!.userFlag == own_time && UserDataHolder.UserInfo.HasUserFlag(own_time)
                 ? UserDataHolder.UserInfo.GetUserFlag(own_time)
                 : null;
         m_obj_limit_time.SetActive(flag is not null);

@@ -49,6 +49,10 @@ public sealed partial class LocalData
     [field: JsonField("m_level_up"), OfRacer]
     public AddLevelUpPointInfo? LevelUp { get; set; }
 
+    /// <summary>A draw whose result hasn't been seen yet. Who closes the game meanwhile is told at the next start where it stands.</summary>
+    [field: JsonField("m_has_open_draw"), OfRacer]
+    public bool HasOpenDraw { get; set; }
+
     [field: JsonField("m_review_log")]
     public ReviewLog? ReviewLog { get; set; } = new();
 

@@ -104,6 +104,27 @@ public sealed class DrawTests : IDisposable
     }
 
     [Fact]
+    public void A_draw_on_which_the_window_was_closed_is_told_at_the_next_start()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        m_game.Give((Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, 10_000));
+        MenuGashaTop.ChangeScene(manager: null, STAR_DRAW);
+        Go(SceneID.GashaTop);
+        m_game.FramesUntil(() => m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Any());
+        m_game.Wait(30);
+        m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Last().OnClickedButton();
+        m_game.Tap("OK");
+        Go(SceneID.LotterySwitchHUD);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
+        m_game.See("Your last draw");
+        m_game.Tap("OK");
+        m_game.Come(SceneID.Pitbox);
+        Assert.False(LocalData.GetInstance()!.HasOpenDraw); // told once
+    }
+
+    [Fact]
     public void The_panel_of_featured_parts_is_never_empty()
     {
         m_game.LogInWithMachine();

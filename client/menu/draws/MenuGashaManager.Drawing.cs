@@ -93,6 +93,7 @@ public sealed partial class MenuGashaManager
             {
                 if (answer is not null)
                 {
+                    RememberOpenDraw(true);
                     KeepResult(answer.addItemList, answer.bonusItemList);
                     SetDirtyResult();
                     foreach (LotteryExecData? option in GetSelectLottery()?.execList ?? [])
@@ -137,6 +138,14 @@ public sealed partial class MenuGashaManager
                 on_recieved.SafeInvoke(answer is not null);
             }
         );
+    }
+
+    internal static void RememberOpenDraw(bool is_open)
+    {
+        if (LocalData.GetInstance() is not { } settings || settings.HasOpenDraw == is_open)
+            return;
+        settings.HasOpenDraw = is_open;
+        LocalData.Save();
     }
 
     private void KeepResult(List<NewItem> items, List<SimpleItem> bonus)

@@ -76,6 +76,7 @@ public sealed partial class MenuGashaResult : MenuScreen
 
     protected override void Setup()
     {
+        MenuGashaManager.RememberOpenDraw(false);
         List<NewItem> items = [.. m_manager.GashaResult?.Where(static item => item is not null) ?? []];
         if (items.Select(static item => MenuUtility.SetDirty(item.itemId)).ToArray().Contains(CATEGORY_MONEY))
             UserDataHolder.ItemListMoney.Synchronize();

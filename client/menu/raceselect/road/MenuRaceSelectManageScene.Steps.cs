@@ -30,6 +30,12 @@ public sealed partial class MenuRaceSelectManageScene
             openSceneResultExp(seen_in_part);
             return;
         }
+        if (LocalData.GetInstance()?.HasOpenDraw == true)
+        {
+            MenuGashaManager.RememberOpenDraw(false);
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_DRAW_LEFT", () => setup(false));
+            return;
+        }
         if (m_manager.UnconfirmedRaceEntryList is not { Count: > 0 } || LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true)
         {
             GoBack();

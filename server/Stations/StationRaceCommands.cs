@@ -288,6 +288,20 @@ public sealed class StationRaceCommands : CommandGroup
         TravellerDocument traveller = stations.Traveller;
         traveller.Events.Add(new StationTicket(race.Id, race.Event.Start, race.Event.CountingEnd));
         request.Store.Save(traveller);
+        request
+            .Service<Rooms>()
+            .Tell(
+                $"station:{station.Id}",
+                "inviteUgcRace",
+                "TEXT_ID_STATION_EVENT_INVITATION",
+                new Dictionary<string, object>
+                {
+                    ["insertText"] = race.Event.Name,
+                    ["ugcId"] = race.Id,
+                    ["startAt"] = race.Event.Start,
+                    ["finishAt"] = race.Event.Finish,
+                }
+            );
         return new ApiTavrinResponseUgcSetTimeAttack();
     }
 

@@ -559,6 +559,17 @@ public sealed class StationTests : IDisposable
         Footer.ChangeScene(Footer.SceneNameType.UgcMyStation);
         m_game.See("Crumb chase");
         Assert.True(SceneStock.Contains(SceneID.UgcStationMain));
+
+        // Guests read of it in the station's chat.
+        m_game.ClearMaps(1010, 1020, 1030);
+        m_game.Time.Skip(TimeSpan.FromHours(1));
+        Tap("m_chat_top");
+        Tap("OK"); // the rules of the house
+        Tap("News");
+        m_game.See("There is a time attack at this station: Crumb chase");
+        Tap("Join");
+        m_game.See("Fastest lap wins.");
+        Assert.False(SceneStock.Contains(SceneID.UserCupEntryChat));
     }
 
     [Fact]

@@ -27,6 +27,7 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
         request.Require(request.Now < round.Phases.EntryEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
         (Course course, string maker) = request.Service<TeamCourses>().Take(team, body.targetProfileId);
         request.Service<TeamBattles>().Enter(team, round, course, maker);
+        request.Service<Teams>().Announce(team, "TEXT_ID_TEAM_NEWS_BATTLE", course.name, type: "teamBattleAnnounce");
         return new ApiTavrinResponseTeamBattleHijackEntry
         {
             hijackCourseSetting = new TeamCourseSetting { course = course, createCourseUser = maker },

@@ -168,7 +168,15 @@ public sealed class Teams(Request request)
         Announce(team, textId, NameOf(about), at, ProfileOf(about));
 
     /// <param name="about">Whose name is inserted: it goes when the racer does.</param>
-    public void Announce(TeamDocument team, string textId, string inserted, long? at = null, string about = "")
+    /// <param name="type">Says who tells it.</param>
+    public void Announce(
+        TeamDocument team,
+        string textId,
+        string inserted,
+        long? at = null,
+        string about = "",
+        string type = "teamAnnounce"
+    )
     {
         if (at is null && request.Counters.Use(News, request.Today) > MostNews)
             return;
@@ -177,7 +185,7 @@ public sealed class Teams(Request request)
             .Service<Rooms>()
             .Announce(
                 $"team:{team.Id}",
-                "teamAnnounce",
+                type,
                 textId,
                 new Dictionary<string, object> { ["insertText"] = inserted, ["profileId"] = about },
                 at

@@ -213,6 +213,7 @@ public class TogetherTests
                 new ApiTavrinRequestTeamBattleHijackEntry { roundId = round, targetProfileId = course }
             );
         }
+        Assert.Contains(await one.HearAsync($"team:{team}"), post => post.postBody.Contains("TEXT_ID_TEAM_NEWS_BATTLE"));
         server.Wait(TimeSpan.FromHours(11));
         List<int> group = [.. (await RankingAsync(one, round)).Select(line => line.userTeamId)];
         Assert.Equal((4, true), (group.Count, group.Contains(rival)));

@@ -10,7 +10,7 @@ public sealed partial class HeaderHUDRacerInfoScene
 {
     public void OnStaminaPressed() => OnStaminaPressed(on_finished: null, is_before_race_entry: false);
 
-    /// <param name="on_finished">The player has given up, or has seen the result.</param>
+    /// <param name="on_finished">The player has given up or has seen the result, or the server has refused.</param>
     public void OnStaminaPressed(Action? on_finished, bool is_before_race_entry)
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
@@ -19,6 +19,8 @@ public sealed partial class HeaderHUDRacerInfoScene
         {
             if (lineup is not null)
                 ShowLineup(lineup.staminaRecoveryList, on_finished, is_before_race_entry);
+            else
+                on_finished?.Invoke();
         });
     }
 
@@ -153,7 +155,10 @@ public sealed partial class HeaderHUDRacerInfoScene
         m_scene_object.Send(Api.StaminaRecovery, new() { recoveryId = row.recoveryId, quantity = count }, answer =>
         {
             if (answer is null)
+            {
+                on_finished?.Invoke();
                 return;
+            }
             SoundUtility.PlayMenuSE(OutGame_SE.Home_Recovered_Stamina);
             if (row.consumeItem is { } paid)
                 MenuUtility.SetDirty(paid.itemId);

@@ -223,7 +223,8 @@ public sealed partial class RaceSceneManager
                         button.IsInteractable = !is_posted;
                 });
             },
-            "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_TITLE"
+            "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_TITLE",
+            flag_main_se: false
         );
 
     /// <summary>With a time on another course of the round, the player chooses which one counts; again, when the server refuses.</summary>

@@ -297,7 +297,7 @@ public sealed class RaceHubTests : IDisposable
         PitBoxScene.ChangeScene();
         m_game.Come(SceneID.Pitbox);
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.ServiceError);
-        m_game.See("Racer: " + UserDataHolder.UserInfo.Body.name); // asked for past the queue, which is at rest
+        m_game.See($"stays yours, {UserDataHolder.UserInfo.Body.name}:"); // asked for past the queue, which is at rest
         m_game.See("0 bought, 300 won");
         m_game.Tap("Close");
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Title) && !ErrorTransition.IsInProgress);

@@ -116,7 +116,7 @@ public sealed class RefusedAnswerTests : IDisposable
         SaysOnlyWhenKnown("lottery/logList", "Latest draws", "No draws yet.");
         m_game.Tap("Close");
         MenuPresentTop.ChangeScene();
-        SaysOnlyWhenKnown("present/receivedLog", "m_obj_arrow_r", "Nothing received yet.", taps: 2); // of two sides it is the other one
+        SaysOnlyWhenKnown("present/receivedLog", "m_obj_arrow_r", "Nothing received yet.");
         RaceHubTests.EnterSeason(m_game);
         SaysOnlyWhenKnown("season/raceList", "History", "This season");
         m_game.Tap("OK");
@@ -134,7 +134,7 @@ public sealed class RefusedAnswerTests : IDisposable
         m_game.Tap("OK");
         SaysOnlyWhenKnown("ugc/station/userTrack", "racing here", "Racers here:");
 
-        void SaysOnlyWhenKnown(string command, string key, string words, int taps = 1)
+        void SaysOnlyWhenKnown(string command, string key, string words)
         {
             m_game.Refuse(path => path == command);
             m_game.Tap(key);
@@ -143,8 +143,7 @@ public sealed class RefusedAnswerTests : IDisposable
             Assert.False(ScreenSearch.IsShown(m_game.App, words), words);
             Assert.Null(ScreenSearch.FindTouchable(m_game.App, "OK")); // nor does another message follow
             m_game.Refuse(null);
-            for (int tap = 0; tap < taps; tap++)
-                m_game.Tap(key);
+            m_game.Tap(key);
             m_game.See(words);
         }
     }

@@ -88,7 +88,7 @@ public sealed class StationTests : IDisposable
     [Fact]
     public void Who_calls_for_the_rally_reads_which_sections_the_race_needs()
     {
-        const int WITHOUT_WAVES = 1001;
+        const int WITHOUT_WAVES = 1010;
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         Found(AccountRecord.Load().ID, WITHOUT_WAVES);

@@ -145,7 +145,7 @@ public class RaceRecordTests
     {
         const int extraPart = 191,
             mark = 0x800000;
-        CatalogueCourse course = Catalogue.Courses[1012];
+        CatalogueCourse course = Catalogue.Courses[1001];
         List<MachinePartsSetting> settings = MachineBuild.Settings(Catalogue.TestMachines["F"].With((extraPart, ShortWay.Drum)));
         ComputedRace race = Run(
             new Course { sectionList = Sections(course.Sections) },

@@ -1,5 +1,4 @@
 using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 using ExceptionType = Tavrin.Client.Core.ExceptionBoard.ExceptionType;
 
 namespace Tavrin.Client.Network;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tavrin.Engine;
 
 public enum FillMode

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tavrin.Engine;
 
 /// <summary>A value between two limits; the thumb, if there is one, moves with it, and so does a bar that fills up to it.</summary>

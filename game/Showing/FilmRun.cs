@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Text.Json;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
-using Tavrin.Protocol.Records;
 using Tavrin.Racing;
 
 namespace Tavrin.Game.Showing;

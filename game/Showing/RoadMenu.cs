@@ -2,7 +2,6 @@ using System.Collections;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using RaceType = Tavrin.Client.Menu.MenuRaceSelectManager.RaceType;
 

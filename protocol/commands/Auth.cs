@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Records;
-
 namespace Tavrin.Protocol.Commands;
 
 /// <summary>"auth/apple/cancel"</summary>

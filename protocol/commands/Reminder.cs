@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Records;
-
 namespace Tavrin.Protocol.Commands;
 
 /// <summary>"reminder/countUpReminder"</summary>

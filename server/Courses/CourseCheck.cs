@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.CourseEditing;
 
 /// <summary>Whether a course that the editor sent may be kept. Where pieces touch each other is the editor's to judge: it has the

@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server;
 
 /// <summary>A course of a player. Id is its slot: 1 to 10 are own ones, 10001 is for test runs, 20001 is offered to the team.</summary>

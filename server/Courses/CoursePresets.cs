@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.CourseEditing;
 
 /// <summary>Courses to start from: a loop of the pieces that every player has, then those of the catalogue that can be built of what the

@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.Cups;
 
 /// <summary>Cups that the people hold. Every ten minutes one opens; it follows from the world's seed and its number alone.</summary>

@@ -1,5 +1,4 @@
 using System.Reflection;
-using Tavrin.Protocol;
 
 namespace Tavrin.Server;
 

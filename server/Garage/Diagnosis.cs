@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Machines;
-using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Garage;
 

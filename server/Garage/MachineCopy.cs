@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Tavrin.Protocol.Machines;
-using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Garage;
 

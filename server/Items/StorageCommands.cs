@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Tavrin.Server.Items;
 
 /// <summary>Storages keep parts out of the way. There are three, each with its own size.</summary>

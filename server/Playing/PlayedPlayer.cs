@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Machines;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Playing;

@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.Pvp;
 
 /// <summary>The player's standing in PvP, as the screens show it.</summary>

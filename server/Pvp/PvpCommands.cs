@@ -1,5 +1,4 @@
 using Tavrin.Server.Missions;
-using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Pvp;
 

@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server;
 
 /// <summary>What a race may ask of a machine's parts. The holders of cups and of stations' races choose among them: cups know rules for

@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.Stations;
 
 /// <summary>Stations and their races as the screens read them.</summary>

@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Master;
-using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Stations;
 

@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.Teams;
 
 /// <summary>Bodies that the members of the player's team lend for PvP races.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Teams;
 

@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.Teams;
 
 /// <summary>A player's best run on a team's course. Its number is the team's.</summary>

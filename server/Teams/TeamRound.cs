@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.Teams;
 
 /// <summary>One round as a team sees it: which course each of the four defends, who raced there, and how that stands.</summary>

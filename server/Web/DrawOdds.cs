@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Net;
 using System.Text;
 using Tavrin.Protocol.Master;
-using Tavrin.Server.Races;
 using Tavrin.Server.Shops;
 
 namespace Tavrin.Server.Web;

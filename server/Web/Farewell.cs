@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Net;
 using Tavrin.Server.Account;
 using Tavrin.Server.Garage;
-using Tavrin.Server.Teams;
 
 namespace Tavrin.Server.Web;
 

@@ -1,7 +1,6 @@
 using Tavrin.Content;
 using Tavrin.Content.Shaders;
 using Tavrin.Engine;
-using Tavrin.Tests.Content.Models;
 
 namespace Tavrin.Tests.Content;
 

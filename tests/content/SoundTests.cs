@@ -1,4 +1,3 @@
-using Tavrin.Content;
 using Tavrin.Content.Sound;
 
 namespace Tavrin.Tests.Content;

@@ -1,6 +1,5 @@
 using Tavrin.Client.Menu;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Teams;
 using Badge = Tavrin.Protocol.Definitions.Badge;

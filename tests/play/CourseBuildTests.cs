@@ -4,7 +4,6 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
-using Tavrin.Racing;
 using Course = Tavrin.Client.Race.Course;
 using CourseRecord = Tavrin.Protocol.Records.Course;
 

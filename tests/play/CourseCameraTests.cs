@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Racing;
 using static Tavrin.Client.Race.CameraPlacementList;
 
 namespace Tavrin.Tests.Play;

@@ -3,8 +3,6 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol.Commands;
-using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 

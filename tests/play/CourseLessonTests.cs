@@ -3,7 +3,6 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol.Commands;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;

@@ -2,7 +2,6 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.PositionId;
 

@@ -1,4 +1,3 @@
-using System.Net.Http;
 using Tavrin.Engine;
 using Tavrin.Game;
 using Tavrin.Protocol;

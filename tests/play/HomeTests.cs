@@ -1,6 +1,5 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;

@@ -1,4 +1,3 @@
-using Tavrin.Client.Race;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;

@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Server;
 using Tavrin.Server.Races;

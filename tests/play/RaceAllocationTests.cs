@@ -1,7 +1,5 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Race;
 using Tavrin.Engine;
-using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Play;
 

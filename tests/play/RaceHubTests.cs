@@ -1,7 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 

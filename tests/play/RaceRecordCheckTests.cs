@@ -1,6 +1,5 @@
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
-using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Play;
 

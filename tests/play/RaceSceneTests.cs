@@ -6,7 +6,6 @@ using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
-using Tavrin.Racing;
 using Tavrin.Server;
 using Type = Tavrin.Client.Race.RaceSceneArgs.Type;
 

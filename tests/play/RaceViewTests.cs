@@ -3,7 +3,6 @@ using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Showing;
 using Tavrin.Protocol.Records;
-using Tavrin.Racing;
 
 namespace Tavrin.Tests.Play;
 

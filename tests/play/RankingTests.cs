@@ -1,7 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Engine;
-using Tavrin.Game.Driving;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
 using static Tavrin.Client.Menu.MenuWorldRanking;

@@ -1,7 +1,6 @@
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Tests.Play;
 

@@ -4,7 +4,6 @@ using System.Reflection.Emit;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Protocol;
-using Tavrin.Racing;
 using Tavrin.Server;
 
 namespace Tavrin.Tests.Play;

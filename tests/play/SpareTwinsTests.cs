@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Engine;
 using Tavrin.Server;
 
 namespace Tavrin.Tests.Play;

@@ -1,6 +1,5 @@
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
-using Tavrin.Engine;
 using Tavrin.Game.Driving;
 
 namespace Tavrin.Tests.Play;

@@ -2,7 +2,6 @@ using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Tests.Play;
 

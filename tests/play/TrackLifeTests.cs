@@ -1,6 +1,5 @@
 using Tavrin.Client.Race;
 using Tavrin.Engine;
-using Tavrin.Racing;
 
 namespace Tavrin.Tests.Play;
 

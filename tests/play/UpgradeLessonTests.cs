@@ -1,11 +1,8 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
-using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Garage;
 using Tavrin.Server.Races;

@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;

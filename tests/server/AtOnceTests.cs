@@ -2,7 +2,6 @@ using System.Text.RegularExpressions;
 using Microsoft.Data.Sqlite;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
-using Tavrin.Protocol.Records;
 using Tavrin.Server;
 
 namespace Tavrin.Tests.Server;

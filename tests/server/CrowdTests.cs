@@ -1,9 +1,7 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
-using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Account;
-using Tavrin.Server.Garage;
 using Tavrin.Server.Races;
 using Tavrin.Server.Stations;
 using Tavrin.Server.Teams;

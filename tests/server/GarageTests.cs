@@ -1,7 +1,6 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
-using Tavrin.Server.Garage;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 using PositionId = Tavrin.Protocol.Definitions.PositionId;
 

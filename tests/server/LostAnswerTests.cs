@@ -1,7 +1,6 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
-using Tavrin.Server;
 
 namespace Tavrin.Tests.Server;
 

@@ -1,8 +1,6 @@
 using System.Collections.Concurrent;
 using Tavrin.Protocol;
 using Tavrin.Server;
-using Tavrin.Server.Garage;
-using Tavrin.Server.Items;
 using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Server;

@@ -5,7 +5,6 @@ using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
-using Tavrin.Racing;
 using Tavrin.Server;
 using Tavrin.Server.Garage;
 using Tavrin.Server.Pvp;

@@ -1,5 +1,4 @@
 using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.GameData;
 

@@ -1,5 +1,4 @@
 using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;

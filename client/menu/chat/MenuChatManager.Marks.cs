@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Records;
 using StationIndex = Tavrin.Client.GameData.LocalData.UgcStationChatStatusList.StationIndex;
 
 namespace Tavrin.Client.Menu;

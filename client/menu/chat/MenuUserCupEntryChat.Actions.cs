@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Records;
-
 namespace Tavrin.Client.Menu;
 
 // Where the buttons on posts lead.

@@ -1,4 +1,3 @@
-using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using Item = Tavrin.Protocol.Records.Item;
 

@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Definitions;
-
 namespace Tavrin.Client.Menu;
 
 // Lists inside the standard dialog.

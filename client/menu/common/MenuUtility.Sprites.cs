@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Protocol;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Diagnose;
 using Machine = Tavrin.Protocol.Records.Machine;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 

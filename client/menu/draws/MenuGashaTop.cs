@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
 using static Tavrin.Protocol.Definitions.Button;

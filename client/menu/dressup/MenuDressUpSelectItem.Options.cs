@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 
 namespace Tavrin.Client.Menu;

@@ -1,6 +1,5 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
-using static Tavrin.Protocol.Definitions.Item;
 
 namespace Tavrin.Client.Menu;
 

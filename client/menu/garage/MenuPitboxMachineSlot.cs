@@ -3,7 +3,6 @@ using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
-using Machine = Tavrin.Protocol.Records.Machine;
 
 namespace Tavrin.Client.Menu;
 

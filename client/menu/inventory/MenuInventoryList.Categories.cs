@@ -1,5 +1,4 @@
 using Tavrin.Protocol;
-using Tavrin.Protocol.Definitions;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Protocol.Definitions.Item;
 using Item = Tavrin.Protocol.Records.Item;

@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Definitions;
 using static Tavrin.Client.Menu.MenuUtility;
 
 namespace Tavrin.Client.Menu;

@@ -1,6 +1,4 @@
-using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
-using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Protocol.Definitions.Item;
 using Item = Tavrin.Protocol.Records.Item;

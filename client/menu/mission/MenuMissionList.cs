@@ -1,6 +1,5 @@
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuMissionManager;
-using MissionRecord = Tavrin.Protocol.Records.MissionList;
 
 namespace Tavrin.Client.Menu;
 

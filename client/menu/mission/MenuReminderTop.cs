@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

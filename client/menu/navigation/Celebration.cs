@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

@@ -1,5 +1,3 @@
-using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.UserStamina;
 

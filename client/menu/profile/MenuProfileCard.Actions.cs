@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Button;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Protocol.Commands;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
 
 namespace Tavrin.Client.Menu;

@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Records;
-using static Tavrin.Protocol.Definitions.Shop;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

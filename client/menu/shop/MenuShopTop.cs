@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Shop;
 
 namespace Tavrin.Client.Menu;

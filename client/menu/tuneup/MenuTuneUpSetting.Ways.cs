@@ -1,6 +1,3 @@
-using Tavrin.Protocol.Records;
-using static Tavrin.Client.Menu.MenuRaceSelectManager;
-
 namespace Tavrin.Client.Menu;
 
 // The ways from here to the other screens, and back to where the player came from.

@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 

@@ -1,5 +1,3 @@
-using System.Collections;
-using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;

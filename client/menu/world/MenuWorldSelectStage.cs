@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
 using static Tavrin.Protocol.Definitions.Tutorial;

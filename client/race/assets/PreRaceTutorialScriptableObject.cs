@@ -1,5 +1,4 @@
 using Tavrin.Protocol;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;

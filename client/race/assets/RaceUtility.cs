@@ -1,4 +1,3 @@
-using System.Text;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>Names and tables that the race shares. Each table is loaded when it is first asked for and kept until <see

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Protocol;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 

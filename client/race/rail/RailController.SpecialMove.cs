@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Protocol;
-using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
 

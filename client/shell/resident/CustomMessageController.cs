@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Shell;

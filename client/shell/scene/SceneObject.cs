@@ -1,5 +1,3 @@
-using Tavrin.Protocol;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Runtime.CompilerServices;
-using Tavrin.Protocol;
 
 namespace Tavrin.Client.Ui;
 

@@ -1,7 +1,6 @@
 using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
-using SkiaSharp;
 using Tavrin.Content.Pictures;
 using Tavrin.Engine;
 

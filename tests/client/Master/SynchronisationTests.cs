@@ -1,7 +1,6 @@
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
-using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Client.Master;

@@ -1,6 +1,5 @@
 using Tavrin.Client.Race;
 using Tavrin.Engine;
-using Tavrin.Protocol.Records;
 using Course = Tavrin.Protocol.Records.Course;
 
 namespace Tavrin.Tests.Client.Menu;

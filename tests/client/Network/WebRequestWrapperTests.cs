@@ -1,5 +1,4 @@
 using System.Text;
-using Tavrin.Client.Network;
 using WebRequest = Tavrin.Engine.WebRequest;
 
 namespace Tavrin.Tests.Client.Network;

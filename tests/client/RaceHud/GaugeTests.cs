@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.RaceHud;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Engine;
-using Xunit;
 
 namespace Tavrin.Tests.Engine;
 

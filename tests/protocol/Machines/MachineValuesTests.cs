@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Machines;
-using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Protocol.Machines;

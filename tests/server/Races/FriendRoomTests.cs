@@ -1,7 +1,5 @@
-using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
-using Tavrin.Server.Races;
 using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Server.Races;

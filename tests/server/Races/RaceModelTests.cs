@@ -1,5 +1,3 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Tests.Server.Races;
 
 /// <summary>Holds the race model to the results it was balanced with.</summary>

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Tavrin.Protocol.Machines;
-using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Server.Races;
 

@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Master;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>One row of an item list: a heading, what the group is good for, and a line of icons.</summary>

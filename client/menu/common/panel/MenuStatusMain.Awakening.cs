@@ -1,5 +1,3 @@
-using Tavrin.Protocol;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;

@@ -1,4 +1,3 @@
-using Tavrin.Protocol;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;

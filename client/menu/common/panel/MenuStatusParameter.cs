@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Records;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The Parameter tab: main numbers with their ranks, minor ones below, and a machine's score or a part's icon.</summary>

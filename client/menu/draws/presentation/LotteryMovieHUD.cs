@@ -1,5 +1,3 @@
-using Tavrin.Client.Race;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Runs the film and does what its clips ask for: cut-ins, effects, shakes, moments of stillness. A touch shows the skip

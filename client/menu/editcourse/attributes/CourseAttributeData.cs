@@ -1,6 +1,5 @@
 using Tavrin.Client.Race;
 using Tavrin.Protocol;
-using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 

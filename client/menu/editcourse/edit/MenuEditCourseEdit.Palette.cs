@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;

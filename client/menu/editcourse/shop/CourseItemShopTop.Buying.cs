@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

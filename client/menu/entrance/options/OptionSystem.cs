@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Commands;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>How fine pictures are, and of what the player is reminded.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Commands;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A panel on which the player writes another racer name. It goes once the server has it.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tavrin.Client.Menu;
 
 public sealed partial class EntranceScene

@@ -1,7 +1,3 @@
-using System.Collections;
-using Tavrin.Client.Corvane;
-using Tavrin.Protocol.Commands;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>

@@ -1,6 +1,5 @@
 using System.Collections;
 using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Master;
-using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 
 namespace Tavrin.Client.Menu;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
 

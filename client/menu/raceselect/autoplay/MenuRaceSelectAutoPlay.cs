@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
 

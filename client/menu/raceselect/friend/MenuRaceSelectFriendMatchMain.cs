@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Protocol;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 

@@ -1,5 +1,3 @@
-using Tavrin.Protocol;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Records;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Where a friend match begins: type a room's number and join, or make a room of one's own.</summary>

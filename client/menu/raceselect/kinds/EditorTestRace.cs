@@ -1,4 +1,3 @@
-using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 

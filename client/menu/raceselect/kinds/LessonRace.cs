@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Definitions;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A new player's own two races, before there is a garage or a name.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Client.Race;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A battle against another player's machine. It has a choice of machines of its own.</summary>

@@ -1,6 +1,5 @@
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 using Machine = Tavrin.Protocol.Records.Machine;

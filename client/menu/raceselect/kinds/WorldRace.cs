@@ -1,4 +1,3 @@
-using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;

@@ -1,8 +1,3 @@
-using Tavrin.Protocol.Commands;
-using Tavrin.Protocol.Definitions;
-using Tavrin.Protocol.Records;
-using static Tavrin.Client.Menu.MenuRaceSelectManager;
-
 namespace Tavrin.Client.Menu;
 
 // Ways from the choice of a machine: to the tune-up screen, to the rules, back.

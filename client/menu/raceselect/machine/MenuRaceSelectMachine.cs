@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
 namespace Tavrin.Client.Menu;

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 

@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Commands;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;
 

@@ -1,6 +1,5 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.MapObject;
 using static Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Client.Menu;

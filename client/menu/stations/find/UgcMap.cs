@@ -1,5 +1,4 @@
 using Tavrin.Client.MapObject;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

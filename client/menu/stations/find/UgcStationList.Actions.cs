@@ -1,6 +1,5 @@
 using System.Collections;
 using Tavrin.Client.MapObject;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UgcStationListContents;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UgcStationListContents;
 

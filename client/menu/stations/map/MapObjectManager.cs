@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Tavrin.Protocol.Master;
-using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.MapObject;
 

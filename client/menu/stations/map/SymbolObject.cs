@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Menu;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.MapObject;

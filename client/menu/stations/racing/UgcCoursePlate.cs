@@ -1,5 +1,3 @@
-using Tavrin.Client.Race;
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;
 

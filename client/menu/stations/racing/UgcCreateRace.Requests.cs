@@ -1,4 +1,3 @@
-using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;

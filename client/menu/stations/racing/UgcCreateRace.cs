@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Commands;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>After the test run: puts the new race on its station, or sends its owner back for another run.</summary>

@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;

@@ -1,6 +1,5 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
-using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 using FilterAndSortInfo = Tavrin.Client.Menu.TeamSortDialog.FilterAndSortInfo;

@@ -1,5 +1,4 @@
 using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using BackMode = Tavrin.Client.Menu.MenuTeamRentalBodyManager.BackMode;
 

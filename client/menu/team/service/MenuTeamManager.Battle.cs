@@ -1,4 +1,3 @@
-using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

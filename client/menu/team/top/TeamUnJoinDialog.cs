@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Race;
 
 namespace Tavrin.Client.Menu;
 

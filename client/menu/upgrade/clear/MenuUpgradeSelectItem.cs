@@ -1,8 +1,6 @@
-using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
-using static Tavrin.Protocol.Definitions.Item;
 using Item = Tavrin.Protocol.Records.Item;
 
 namespace Tavrin.Client.Menu;

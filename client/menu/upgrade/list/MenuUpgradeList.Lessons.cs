@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Definitions;
-using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 

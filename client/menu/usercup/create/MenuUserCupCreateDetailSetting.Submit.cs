@@ -1,4 +1,3 @@
-using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 using static Tavrin.Client.Menu.UgcCreateRace;

@@ -1,5 +1,3 @@
-using Tavrin.Protocol;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A step on the way to something that is paid for, so the terms of payment are at hand.</summary>

@@ -1,4 +1,3 @@
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 using static Tavrin.Client.Menu.UserCupRaceInfoPlate;

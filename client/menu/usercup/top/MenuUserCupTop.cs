@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

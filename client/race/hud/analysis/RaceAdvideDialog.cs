@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
 

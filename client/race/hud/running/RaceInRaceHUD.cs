@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Race;

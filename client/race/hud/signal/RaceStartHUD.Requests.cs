@@ -1,5 +1,3 @@
-using Tavrin.Protocol.Commands;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>Tells the server how the own machine started.</summary>

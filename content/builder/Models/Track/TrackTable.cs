@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Tavrin.Content.Models;
 
 /// <summary>One row of the track table: a piece's centre line, height, bank and lanes.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Menu;
 
 namespace Tavrin.Client.MapObject;
 

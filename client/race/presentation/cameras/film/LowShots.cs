@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>Short shots from low beside the machine. They interrupt the view from beside the track where they show more: a rival, a jump, a

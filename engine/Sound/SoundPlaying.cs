@@ -69,6 +69,9 @@ public sealed class SoundPlaying
         : m_is_paused ? SoundStatus.Paused
         : SoundStatus.Playing;
     public bool IsEnded => m_is_ended;
+
+    /// <summary>Still becomes louder, or softer until it ends.</summary>
+    public bool IsFading => !m_is_ended && (m_fade_step < 0 || m_fade < 1);
     public float Seconds => m_source?.Seconds ?? 0;
     public float Volume { get; set; } = 1;
     public float PitchCents { get; set; }

@@ -310,7 +310,7 @@ public sealed class ContactSheets
                 game.Tap(key);
             else if (SceneStock.Contains(SceneID.MissionBeginner))
                 Leave(game);
-            else if (SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>() is { } news)
+            else if (MenuPitboxNotificationDemo.GetFacade() is { } news)
             {
                 if (ScreenSearch.IsShown(game.App, "To the draw"))
                     news.OnTappedLast();

@@ -9,6 +9,8 @@ public static partial class MenuUtility
 {
     private static readonly int[] s_lightening_types = [30, 31, 32, 33];
 
+    public static List<int> GetCourseAttribute(CourseRecord? course) => GetCourseAttribute(course?.attributeList);
+
     public static List<int> GetCourseAttribute(List<int>? attribute_list) => [.. attribute_list ?? []];
 
     public static string GetWorldMapNameText(int world_map_id) => TextTable.GetText("TEXT_ID_WORLD_MAP_" + world_map_id);

@@ -46,7 +46,10 @@ public sealed partial class AssetBundleCache : DataAsset
 
     public string? GetAssetBundlePath(string label) => m_description?.PathTree.GetPath(label);
 
-    public bool IsBundleContainsRawData(string label) => m_description?.AssetBundleContainsRawDataList.Contains(label) ?? false;
+    /// <summary>Bundles with files that are written out before anyone can read them.</summary>
+    public IReadOnlyCollection<string> GetBundleContainsRawDataList() => m_description?.AssetBundleContainsRawDataList ?? [];
+
+    public bool IsBundleContainsRawData(string label) => GetBundleContainsRawDataList().Contains(label);
 
     public IReadOnlyList<AssetBundleDescription.SoundFileDescription> GetSoundFileDescriptions() =>
         m_description?.SoundFileDescriptions ?? [];
@@ -56,6 +59,8 @@ public sealed partial class AssetBundleCache : DataAsset
     public bool IsInProgress() => IsDownloading() || m_load_queue.Count > 0;
 
     public bool IsExistingCache() => Directory.Exists(CachePath);
+
+    public AssetBundleDownloader.DownloadRequest? GetCurrentDownloadRequest() => m_downloader.GetCurrentRequest();
 
     public float GetCurrentDownloadProgress(Key128 key) => m_downloader.GetProgress(key);
 

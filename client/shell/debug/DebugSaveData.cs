@@ -18,7 +18,12 @@ public static class DebugSaveData
         public int RacePracticeLane;
     }
 
-    public static SaveDataType Data { get; private set; } = new();
+    private static SaveDataType? s_data;
+
+    public static SaveDataType Data => s_data ??= new SaveDataType();
+
+    /// <summary>Somebody has read or set something.</summary>
+    public static bool IsLoaded() => s_data is not null;
 
     public static void Save() => FileIO.WriteFileString(FILENAME, Json.Write(Data));
 
@@ -30,7 +35,7 @@ public static class DebugSaveData
         }
         catch (System.Text.Json.JsonException)
         {
-            Data = new SaveDataType();
+            s_data = new SaveDataType();
         }
     }
 }

@@ -70,14 +70,25 @@ public sealed class SoundPlayer : Component
             new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index, Priority: Priority, Labels: m_labels),
             slot.Playing
         );
-        foreach ((string control, float value) in m_controls)
-            slot.Playing.SetControl(control, value);
+        UpdateSoundByPlaybackIndex(index);
         return index;
+    }
+
+    /// <summary>Tells a sound the values that were set for the whole player.</summary>
+    public void UpdateSoundByPlaybackIndex(int slot)
+    {
+        if (SlotAt(slot)?.Playing is not { } playing)
+            return;
+        foreach ((string control, float value) in m_controls)
+            playing.SetControl(control, value);
     }
 
     public int PlaySystemSound(int cue_id, uint custom_id = NO_CUSTOM_ID) => PlaySound(SysCueSheetName, cue_id, custom_id: custom_id);
 
     public bool IsPlaying(int slot) => SlotAt(slot) is { IsFree: false };
+
+    /// <summary>Something comes or goes.</summary>
+    public bool IsFading() => Array.Exists(Slots, slot => slot.Playing is { IsFading: true });
 
     public bool IsPlayingAnything() => Array.Exists(Slots, slot => !slot.IsFree);
 

@@ -70,7 +70,7 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
                     new CoursePlate.Arg(
                         course.name,
                         course.comment,
-                        MenuUtility.GetCourseAttribute(course.attributeList),
+                        MenuUtility.GetCourseAttribute(course),
                         course.effect,
                         image: null,
                         m_parent_obj

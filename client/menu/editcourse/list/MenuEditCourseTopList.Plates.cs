@@ -49,7 +49,7 @@ public sealed partial class MenuEditCourseTopList
                 new CoursePlate.Arg(
                     course.name,
                     comment: "",
-                    MenuUtility.GetCourseAttribute(course.attributeList),
+                    MenuUtility.GetCourseAttribute(course),
                     course.effect,
                     image: null,
                     holder
@@ -110,7 +110,7 @@ public sealed partial class MenuEditCourseTopList
         plate.ChangeCourse(
             course.name,
             comment: "",
-            MenuUtility.GetCourseAttribute(course.attributeList),
+            MenuUtility.GetCourseAttribute(course),
             course.effect,
             picture,
             on_selected: null,

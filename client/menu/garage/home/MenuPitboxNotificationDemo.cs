@@ -47,6 +47,9 @@ public sealed class MenuPitboxNotificationDemo : Component
     public static SceneRequest? OpenScene(MenuPitboxManager? manager, Banner banner_data, Action? on_finished) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.NotificationDemo, new Opening(manager, banner_data, on_finished));
 
+    public static MenuPitboxNotificationDemo? GetFacade() =>
+        SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>();
+
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {

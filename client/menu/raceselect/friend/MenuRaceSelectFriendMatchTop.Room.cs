@@ -114,7 +114,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             new CoursePlate.Arg(
                 course.name,
                 course.comment,
-                MenuUtility.GetCourseAttribute(course.attributeList),
+                MenuUtility.GetCourseAttribute(course),
                 course.effect,
                 image: null,
                 parent: null,

@@ -186,7 +186,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
                     new CoursePlate.Arg(
                         Races[i].name,
                         course?.comment ?? "",
-                        MenuUtility.GetCourseAttribute(course?.attributeList),
+                        MenuUtility.GetCourseAttribute(course),
                         course?.effect ?? 0,
                         image: null,
                         m_parent_obj

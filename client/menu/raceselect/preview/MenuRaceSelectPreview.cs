@@ -117,7 +117,7 @@ public sealed partial class MenuRaceSelectPreview : Component
         m_obj_section_advice.SetActive(
             m_course!.sectionList.Exists(static section => MenuUtility.GetTextSectionAdvice(section.itemId).Length > 0)
         );
-        List<int> attributes = [.. MenuUtility.GetCourseAttribute(m_course!.attributeList).TakeWhile(static id => id != 0)];
+        List<int> attributes = [.. MenuUtility.GetCourseAttribute(m_course).TakeWhile(static id => id != 0)];
         m_flag_active_help = attributes.Count > 0;
         foreach (int attribute in attributes)
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));

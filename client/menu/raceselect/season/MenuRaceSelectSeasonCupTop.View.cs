@@ -66,7 +66,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_text_season_name.Text = TextTable.GetText("TEXT_ID_SEASON", m_manager.SeasonInfo?.seasonDisplayNumber ?? 0);
         foreach (Transform old in m_obj_attribute.Children.ToArray())
             Destroy(old.GameObject);
-        foreach (int attribute in MenuUtility.GetCourseAttribute(race?.course?.attributeList).TakeWhile(static id => id != 0))
+        foreach (int attribute in MenuUtility.GetCourseAttribute(race?.course).TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
         PhotographCourse(race?.course);
         m_text_course_record_rank.Text = TextTable.GetText("TEXT_ID_RANK", race?.myCourseRecordRank >= 1 ? race.myCourseRecordRank : "--");

@@ -18,7 +18,7 @@ internal sealed class CourseAttributesStep : Step
     {
         object[] sections =
         [
-            .. RaceCatalogue
+            .. MenuCatalogue
                 .Read(build)
                 .Pieces.Where(piece => piece.Kind != "start")
                 .Select(piece => new
@@ -49,7 +49,7 @@ internal sealed class CourseAttributesStep : Step
         );
     }
 
-    private static bool IsWave(RaceCatalogue.Piece piece) => piece is { Kind: "straight", Profile: not null };
+    private static bool IsWave(MenuCatalogue.Piece piece) => piece is { Kind: "straight", Profile: not null };
 
     private static object Borders(int straights, int angle) =>
         new

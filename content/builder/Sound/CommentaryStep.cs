@@ -90,7 +90,7 @@ internal sealed class CommentaryStep : Step
         var numbers = Commentary.Names(build).ToDictionary(name => name.Value, name => name.Key);
         object[] bodies =
         [
-            .. RaceCatalogue
+            .. MenuCatalogue
                 .Read(build)
                 .Parts.Where(part => ItemID.GetSubCategory(part.Id) == 102 && numbers.ContainsKey(part.Name))
                 .Select(part =>

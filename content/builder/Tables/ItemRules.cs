@@ -37,13 +37,13 @@ internal static class ItemRules
                 throw row.Wrong($"item {row["itemId"]} stands here twice");
             }
         }
-        RaceCatalogue catalogue = sources.Catalogue;
+        MenuCatalogue catalogue = sources.Catalogue;
         var parts = catalogue.Parts.ToDictionary(p => p.Id, p => p.Name);
         foreach (Tsv.Row row in sources.PartList.Rows)
         {
             if (!parts.TryGetValue(row.Int("itemId"), out string? name))
             {
-                throw row.Wrong($"part {row["itemId"]} is not in {RaceCatalogue.FilePath}");
+                throw row.Wrong($"part {row["itemId"]} is not in {MenuCatalogue.FilePath}");
             }
             names.TryAdd(row.Int("itemId"), name);
             names.TryAdd(row.Int("packageId"), "Wrapped " + name);

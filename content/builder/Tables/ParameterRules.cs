@@ -12,7 +12,7 @@ internal static class ParameterRules
 
     public static IEnumerable<ItemRaceParamBasicMachineRankMaster> MachineBasicRanks(TableSources sources)
     {
-        foreach (RaceCatalogue.Basic basic in sources.Catalogue.Basics)
+        foreach (MenuCatalogue.Basic basic in sources.Catalogue.Basics)
         {
             foreach (Band band in Bands(sources.Catalogue.RankValues, basic.MachineRankFrom ?? [], lessIsBetter: false))
             {
@@ -36,7 +36,7 @@ internal static class ParameterRules
             [
                 .. sources.Race.BasicGroups.Where(share => share.raceBasicParamId == basic.raceBasicParamId),
             ];
-            foreach (IGrouping<int, RaceCatalogue.Part> group in sources.Catalogue.Parts.GroupBy(p => groups[p.Id]).OrderBy(g => g.Key))
+            foreach (IGrouping<int, MenuCatalogue.Part> group in sources.Catalogue.Parts.GroupBy(p => groups[p.Id]).OrderBy(g => g.Key))
             {
                 List<double> values =
                 [
@@ -63,7 +63,7 @@ internal static class ParameterRules
 
     public static IEnumerable<ItemRaceParamMachineRankMaster> MachineRanks(TableSources sources)
     {
-        foreach (RaceCatalogue.Param param in sources.Catalogue.RaceParams)
+        foreach (MenuCatalogue.Param param in sources.Catalogue.RaceParams)
         {
             // A rival's detail is shown as the lower limit of its rank, so the lowest band begins at 0 and not far below.
             foreach (Band band in Steps(DetailRanks(sources), param.SeenMin, param.SeenMax, param.AssessmentType == 2))
@@ -83,10 +83,10 @@ internal static class ParameterRules
     public static IEnumerable<ItemRaceParamPartsRankMaster> PartRanks(TableSources sources)
     {
         Dictionary<int, int> groups = PartGroups(sources);
-        foreach (RaceCatalogue.Param param in sources.Catalogue.RaceParams)
+        foreach (MenuCatalogue.Param param in sources.Catalogue.RaceParams)
         {
             foreach (
-                IGrouping<int, RaceCatalogue.Part> group in sources
+                IGrouping<int, MenuCatalogue.Part> group in sources
                     .Catalogue.Parts.Where(p => p.P.ContainsKey(param.RaceParam))
                     .GroupBy(p => groups[p.Id])
                     .OrderBy(g => g.Key)

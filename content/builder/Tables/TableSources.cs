@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Tavrin.Racing;
 
 namespace Tavrin.Content.Tables;
 
@@ -12,25 +13,25 @@ internal sealed class TableSources(PieceBuild build)
     public const string Economy = "content/economy/economy.json";
 
     private Dictionary<int, List<int>>? m_package_skills;
-    private RaceCatalogue? m_catalogue;
-    private Racing.RaceCatalogue? m_race;
+    private MenuCatalogue? m_catalogue;
+    private RaceCatalogue? m_race;
     private Tsv? m_items;
     private Tsv? m_parts;
     private Tsv? m_sets;
 
     public PieceBuild Build => build;
 
-    public RaceCatalogue Catalogue => m_catalogue ??= RaceCatalogue.Read(build);
+    public MenuCatalogue Catalogue => m_catalogue ??= MenuCatalogue.Read(build);
 
     /// <summary>What the server computes with: its tables and the client's have the same rows.</summary>
-    public Racing.RaceCatalogue Race
+    public RaceCatalogue Race
     {
         get
         {
             if (m_race is not null)
                 return m_race;
-            using var file = JsonDocument.Parse(build.Bytes(RaceCatalogue.FilePath));
-            return m_race = new Racing.RaceCatalogue(file.RootElement);
+            using var file = JsonDocument.Parse(build.Bytes(MenuCatalogue.FilePath));
+            return m_race = new RaceCatalogue(file.RootElement);
         }
     }
 

@@ -4,7 +4,7 @@ namespace Tavrin.Content.Tables;
 
 /// <summary>What the menus show of the race catalogue: names, texts and ranks. What machines are computed from is read as the server reads
 /// it, see <see cref="TableSources.Race"/>.</summary>
-internal sealed class RaceCatalogue
+internal sealed class MenuCatalogue
 {
     public const string FilePath = "content/race/catalogue.json";
 
@@ -19,11 +19,11 @@ internal sealed class RaceCatalogue
     public List<Piece> Pieces { get; set; } = [];
     public List<GroupPiece> GroupPieces { get; set; } = [];
 
-    public static RaceCatalogue Read(Inputs inputs)
+    public static MenuCatalogue Read(Inputs inputs)
     {
         try
         {
-            return JsonSerializer.Deserialize<RaceCatalogue>(inputs.Bytes(FilePath), s_options)!;
+            return JsonSerializer.Deserialize<MenuCatalogue>(inputs.Bytes(FilePath), s_options)!;
         }
         catch (JsonException e)
         {

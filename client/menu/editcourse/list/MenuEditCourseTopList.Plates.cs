@@ -46,14 +46,7 @@ public sealed partial class MenuEditCourseTopList
         CourseRecord course = info.Course;
         if (
             CoursePlate.Instantiate(
-                new CoursePlate.Arg(
-                    course.name,
-                    comment: "",
-                    MenuUtility.GetCourseAttribute(course),
-                    course.effect,
-                    image: null,
-                    holder
-                )
+                new CoursePlate.Arg(course.name, comment: "", MenuUtility.GetCourseAttribute(course), course.effect, image: null, holder)
             )
             is not { } plate
         )

@@ -6,7 +6,7 @@ using Button = Tavrin.Protocol.Definitions.Button;
 
 namespace Tavrin.Client.Menu;
 
-// The panel with the station's races, one at a time, and where a race leads.
+// The panel with the station's races, one at a time.
 public sealed partial class UgcStationMain
 {
     public enum OwnerBattleBallon
@@ -19,9 +19,7 @@ public sealed partial class UgcStationMain
         Count,
     }
 
-    private const int PANEL_LAYER = 1,
-        THUMBNAIL_WIDTH = 1016,
-        THUMBNAIL_HEIGHT = 560;
+    private const int PANEL_LAYER = 1;
     private static readonly string[] m_owner_battle_balloon_sprite_name =
     [
         "CM_StationBalloon0",
@@ -30,9 +28,6 @@ public sealed partial class UgcStationMain
         "CM_StationBalloon3",
         "CM_StationBalloon4",
     ];
-
-    [SceneData]
-    private CourseImageCreator m_course_image_creator = null!;
 
     [SceneData]
     private Image m_image_course_bg = null!;
@@ -112,9 +107,6 @@ public sealed partial class UgcStationMain
     [SceneData]
     private Label m_text_no_race_time = null!;
     private int m_select_race_index = -1;
-    private List<Sprite?>? m_thumbnail_sprite_list;
-    private readonly HashSet<int> m_drawing_thumbnails = [];
-    private bool m_is_drawing;
     private Routine? m_no_race,
         m_balloon_wait;
 
@@ -278,32 +270,6 @@ public sealed partial class UgcStationMain
             );
     }
 
-    // The stamp rally and the challenge
-
-    private bool hasStamprallyCourse() =>
-        IsRallyOnHere() && UgcUtility.GetCurrentRaceInfoList()?.Exists(slot => IsRallyCourse(slot.raceInfo.FirstOrDefault())) == true;
-
-    private bool isCurrentStamprallyCourse() => IsRallyOnHere() && IsRallyCourse(SelectedRace);
-
-    private bool IsRallyOnHere() =>
-        Home?.stampRally is { } rally
-        && !rally.playedStationIds.Contains(m_stock.Home.StationId)
-        && UgcStationDataStampRallyEventSimple.IsOpen(rally, TimeUtility.GetNowUnixTime())
-        && (rally.currentWhere.Count > 0 || rally.ownerWhere.Count == 0);
-
-    private bool IsRallyCourse(UgcRaceInfo? race) =>
-        race is not null
-        && MasterDataHolder.MasterDataUgcSymbol?.GetData(Home!.symbolId) is { } symbol
-        && UgcUtility.IsMetUgcStampRallyCourse(
-            Home.stampRally!.currentWhere,
-            new UgcUtility.StampRallyContext
-            {
-                CourseSection = race.course?.sectionList,
-                PrefectureCode = symbol.prefectureCode,
-                SymbolType = symbol.symbolType,
-            }
-        );
-
     private bool isCurrentBalloonChallengeStation() =>
         Home?.challengeStation.FirstOrDefault() is { isRunCompletion: false } && !CacheDataHolder.UgcChallenge.IsAcquiredAllReward();
 
@@ -342,286 +308,5 @@ public sealed partial class UgcStationMain
             }
             yield return null;
         }
-    }
-
-    // Into a race
-
-    public void OnClickedButtonRaceInfo()
-    {
-        Panel.SetBool(FlagOwnerPlate, true);
-        onClickedButtonRaceInfo();
-    }
-
-    private void onClickedButtonRaceInfo()
-    {
-        UgcUtility.SetCurrentRaceIndex(m_select_race_index);
-        if (SelectedRace is not { } race)
-            return;
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-        long now = TimeUtility.GetNowUnixTime();
-        UgcTimeAttack? timed = UgcUtility.HasVaildTimeAttack(race, is_ignore_time: true) ? race.timeAttack[0] : null;
-        string? question =
-            timed is null ? null
-            : IsAfter(now, timed.finishAt, timed.consentClosedAt)
-                ? timed.planType == Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT
-                        ? "TEXT_ID_UGC_STATION_NOTICE_TOURNAMENT_TOTALING_PHASE_TEXT"
-                    : "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TEXT"
-            : UgcUtility.IsTournament(timed.planType) && IsAfter(now, timed.startAt, timed.finishAt) && m_flag_owner
-                ? "TEXT_ID_UGC_STATION_OWNER_CANT_ENTRY_IN_TOURNAMENT"
-            : null;
-        if (question is null)
-            openUgcRaceInfo(false);
-        else
-            MenuUtility.InstantiateMessageBoxYesNo(
-                question,
-                yes =>
-                {
-                    if (yes)
-                        openUgcRaceInfo(false);
-                },
-                "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TITLE"
-            );
-    }
-
-    private void openUgcRaceInfo(bool flag_race_result_owner_battle)
-    {
-        if (Home is not { } body || SelectedRace is not { course: { } course } race)
-            return;
-        if (isCurrentStamprallyCourse())
-            m_stock.Home.SetDirty(); // a race there stamps the card
-        int index = m_select_race_index;
-        SceneRequest? opened = UgcRaceInfoScene.OpenScene(
-            race,
-            course,
-            UgcUtility.HasVaildTimeAttack(race, is_ignore_time: false),
-            body.bonusCount,
-            flag_race_result_owner_battle
-        );
-        opened?.AddFinishedEvent(_ => MenuUtility.WaitCount(1, () =>
-            {
-                if (!IsDestroyed)
-                    executeTutorial(false);
-            }));
-        opened?.OnLoadEnd.AddListener(_ =>
-            UgcRaceInfoScene.GetFacade()?.SetCourseThumbnail(m_thumbnail_sprite_list?.ElementAtOrDefault(index))
-        );
-    }
-
-    public void OnClickedButtonRaceList()
-    {
-        if (!m_flag_owner)
-            return;
-        openRaceList();
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-    }
-
-    private void openRaceList()
-    {
-        UgcRaceList.OpenScene(m_flag_owner, m_thumbnail_sprite_list ??= [], onCreateRace, onCreateEvent, onRaseDeleted);
-        List<UgcRaceSlot> slots = UgcUtility.GetCurrentRaceInfoList() ?? [];
-        for (int i = 0; i < slots.Count; i++)
-            if (slots[i].raceInfo.FirstOrDefault()?.course is { } course)
-                setupCourseThumbnail(i, course, applyThumbnail);
-        startCourseThumbnail();
-    }
-
-    private static void onCreateRace(int race_index)
-    {
-        var manager = MenuRaceSelectManager.GetInstance();
-        (manager.SelectRaceType, manager.PrevManager) = (
-            MenuRaceSelectManager.RaceType.UgcStationTestRun,
-            new UgcCreateRace.CreateRaceInfo { RaceIndex = race_index }
-        );
-        MenuRaceSelectTop.ChangeScene(manager);
-    }
-
-    private static void onCreateEvent(UgcRaceInfo race_info) => MenuUserCupCreatePlanSelect.ChangeScene(race_info);
-
-    private void onRaseDeleted()
-    {
-        if (SelectedRace is not null)
-            return;
-        if ((uint)m_select_race_index < m_thumbnail_sprite_list?.Count)
-        {
-            m_thumbnail_sprite_list[m_select_race_index].Dispose();
-            m_thumbnail_sprite_list[m_select_race_index] = null;
-            setupHomeRace();
-        }
-        updateView();
-    }
-
-    public void OnClickedButtonHide()
-    {
-        if (SelectedRace?.course is not { } course)
-            return;
-        stopCourseThumbnail(); // the preview needs the model
-        MenuRaceSelectPreview.OpenScene(course);
-    }
-
-    public void OnClickedButtonFriendMatch()
-    {
-        if (MenuTutorialManager.OnClickedButtonLock(Button.FOOTER_RACE_EVERYONE) || SelectedRace is not { course: { } course } race)
-            return;
-        UgcUtility.SetCurrentRaceIndex(m_select_race_index);
-        MenuRaceSelectManageScene.ChangeScene(
-            manager: null,
-            MenuRaceSelectManager.RaceType.FriendMatch,
-            entry_info: null,
-            new MenuRaceSelectFriendMatchTop.CourseParam
-            {
-                SceneId = SceneID.UgcStationMain,
-                StationId = m_stock.CurrentStationId,
-                Course = course,
-                UniqueId = race.raceUniqueId,
-            }
-        );
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-    }
-
-    public void OnClickedButtonUserCup()
-    {
-        if (MenuTutorialManager.OnClickedButtonLock(Button.FOOTER_RACE_USER_CUP) || SelectedRace is not { course: not null } race)
-            return;
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-        var cups = MenuUserCupManager.GetInstance();
-        cups.SceneObject = m_scene_object;
-        cups.CourseParam = new CourseParam
-        {
-            SceneId = SceneID.UgcStationMain,
-            StationId = m_stock.CurrentStationId,
-            UgcId = race.ugcId,
-            Course = race.course,
-        };
-        cups.RequestUserCupEntryList(is_known =>
-        {
-            if (is_known && !cups.ChangeSceneOwnCup())
-                MenuUserCupCreatePlanSelect.ChangeScene(cups);
-        });
-    }
-
-    /// <summary>The races have changed; opens one of them.</summary>
-    public void RefreshRaceInfoList(long select_ugc_id, Action<bool>? on_finished)
-    {
-        m_stock.RaceSlotList.SetDirty();
-        m_stock.RaceSlotList.Synchronize(done =>
-        {
-            if (IsDestroyed || done.IsError)
-            {
-                on_finished?.Invoke(false);
-                return;
-            }
-            int slot = select_ugc_id > 0 ? UgcUtility.FindRaceInfoIndex(select_ugc_id) : m_select_race_index;
-            if (slot < 0)
-            {
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID", () => on_finished?.Invoke(false));
-                return;
-            }
-            m_select_race_index = slot;
-            clearCourseThumbnail();
-            updateView();
-            onClickedButtonRaceInfo();
-            Panel.SetBool(FlagOwnerPlate, true);
-            on_finished?.Invoke(true);
-        });
-    }
-
-    /// <summary>A noted event here is over, and its result can be seen.</summary>
-    private UgcRaceInfo? getRaceInfoTimeAttackResult()
-    {
-        int symbol = UgcUtility.GetCurrentSymbolId();
-        CacheDataUgcStationNoticeEvent notes = CacheDataHolder.UgcStationNoticeEvent;
-        if (UgcUtility.GetCurrentRaceInfoList() is not { } slots || notes.Find(symbol) is not { } note)
-            return null;
-        long now = TimeUtility.GetNowUnixTime();
-        if (note.station_id == m_stock.CurrentStationId)
-        {
-            if (
-                slots
-                    .Select(static slot => slot.raceInfo.FirstOrDefault())
-                    .FirstOrDefault(static race => UgcUtility.HasVaildTimeAttack(race, is_ignore_time: false)) is
-                { } race
-            )
-                return UgcUtility.IsTimeAttackConfirmation(race.timeAttack[0], now) ? race : null;
-            if (m_stock.CurrentIsMyStation)
-            {
-                notes.RemoveEndedEvent(now);
-                notes.Save();
-                return null;
-            }
-        }
-        notes.RemoveWithSymbolId(symbol);
-        notes.Save();
-        return null;
-    }
-
-    // Pictures of the courses
-
-    private void setupCourseThumbnail(int index, CourseRecord? course, Action<int, Sprite?> on_finished)
-    {
-        if (course is null || index < 0)
-        {
-            on_finished(-1, null);
-            return;
-        }
-        m_thumbnail_sprite_list ??= [];
-        while (m_thumbnail_sprite_list.Count <= index)
-            m_thumbnail_sprite_list.Add(null);
-        if (m_thumbnail_sprite_list[index] is { } known)
-        {
-            on_finished(index, known);
-            return;
-        }
-        if (!m_drawing_thumbnails.Add(index))
-            return; // it is on its way
-        m_course_image_creator.SetSceneIDAndModelCourse(SceneID.UgcStationMain, m_model_course.OrNull());
-        m_course_image_creator.CreateSprite(target: null, course, bg_display: true, THUMBNAIL_WIDTH, THUMBNAIL_HEIGHT, sprite =>
-        {
-            m_drawing_thumbnails.Remove(index);
-            if (IsDestroyed || m_thumbnail_sprite_list is not { } list || index >= list.Count)
-            {
-                sprite.Dispose();
-                return;
-            }
-            list[index].Dispose();
-            list[index] = sprite;
-            on_finished(index, sprite);
-        });
-    }
-
-    /// <summary>Also after a pause; a picture in the making goes on.</summary>
-    private void startCourseThumbnail()
-    {
-        if (!m_is_drawing)
-            m_course_image_creator.StartCreateSprite();
-        m_is_drawing = true;
-    }
-
-    private void stopCourseThumbnail()
-    {
-        m_course_image_creator.OrNull()?.StopCreateSprite();
-        m_is_drawing = false;
-    }
-
-    public int GetThumnailQueueSize() => m_course_image_creator.OrNull()?.GetQueueSize() ?? 0;
-
-    private void clearCourseThumbnail()
-    {
-        m_thumbnail_sprite_list?.ForEach(static sprite => sprite.Dispose());
-        m_thumbnail_sprite_list = null;
-    }
-
-    private void applyThumbnail(int index, Sprite? sprite)
-    {
-        if (index == m_select_race_index)
-        {
-            foreach (Image image in (Image[])[m_image_course_thumbnail, m_image_course_bg])
-            {
-                image.Sprite = sprite;
-                image.GameObject.SetActive(sprite is not null);
-            }
-            if (sprite is not null)
-                UgcRaceInfoScene.GetFacade()?.SetCourseThumbnail(sprite);
-        }
-        UgcRaceList.GetFacade()?.UpdateView();
     }
 }

@@ -3,7 +3,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-// The flag with which an owner calls the racers of a stamp rally.
+// The stamp rally: which races here stamp the card, and the flag with which an owner calls the racers.
 public sealed partial class UgcStationMain
 {
     private const string FAILURE = "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_FAILURE",
@@ -91,4 +91,28 @@ public sealed partial class UgcStationMain
         );
         dialog.AddPartsObj(icons);
     }
+
+    private bool hasStamprallyCourse() =>
+        IsRallyOnHere() && UgcUtility.GetCurrentRaceInfoList()?.Exists(slot => IsRallyCourse(slot.raceInfo.FirstOrDefault())) == true;
+
+    private bool isCurrentStamprallyCourse() => IsRallyOnHere() && IsRallyCourse(SelectedRace);
+
+    private bool IsRallyOnHere() =>
+        Home?.stampRally is { } rally
+        && !rally.playedStationIds.Contains(m_stock.Home.StationId)
+        && UgcStationDataStampRallyEventSimple.IsOpen(rally, TimeUtility.GetNowUnixTime())
+        && (rally.currentWhere.Count > 0 || rally.ownerWhere.Count == 0);
+
+    private bool IsRallyCourse(UgcRaceInfo? race) =>
+        race is not null
+        && MasterDataHolder.MasterDataUgcSymbol?.GetData(Home!.symbolId) is { } symbol
+        && UgcUtility.IsMetUgcStampRallyCourse(
+            Home.stampRally!.currentWhere,
+            new UgcUtility.StampRallyContext
+            {
+                CourseSection = race.course?.sectionList,
+                PrefectureCode = symbol.prefectureCode,
+                SymbolType = symbol.symbolType,
+            }
+        );
 }

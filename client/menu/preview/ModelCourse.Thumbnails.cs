@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Tavrin.Client.Race;
 
@@ -47,8 +48,44 @@ public sealed partial class ModelCourse
         queue.CreateSprite(target: null, course, bg_display, width, height, on_finished);
     }
 
+    /// <summary>For lists, where one picture comes after the other: ends when it is there. A plate that has gone takes none.</summary>
+    public IEnumerator WaitThumbnail(
+        CourseRecord course,
+        SceneID requesting_scene,
+        bool bg_display,
+        int width,
+        int height,
+        Component plate,
+        Action<Sprite?> show,
+        CourseImageCreator? course_image_creator
+    ) =>
+        MenuUtility.Until(done =>
+            CreateThumbnailByCourseImageCreator(
+                course,
+                requesting_scene,
+                bg_display,
+                width,
+                height,
+                sprite =>
+                {
+                    if (plate.IsDestroyed)
+                        sprite.Dispose();
+                    else
+                        show(sprite);
+                    done();
+                },
+                course_image_creator
+            )
+        );
+
     /// <summary>Puts a course's picture into an image in place of the one before.</summary>
-    public void ShowThumbnail(CourseRecord? course, SceneID requesting_scene, Image image, CourseImageCreator? course_image_creator)
+    public void ShowThumbnail(
+        CourseRecord? course,
+        SceneID requesting_scene,
+        Image image,
+        CourseImageCreator? course_image_creator,
+        bool bg_display = false
+    )
     {
         if (course is null)
             return;
@@ -57,7 +94,7 @@ public sealed partial class ModelCourse
         CreateThumbnailByCourseImageCreator(
             course,
             requesting_scene,
-            bg_display: false,
+            bg_display,
             (int)size.X,
             (int)size.Y,
             sprite =>
@@ -99,7 +136,7 @@ public sealed partial class ModelCourse
                 RemoveBackGround();
                 m_routine_create = StartRoutine(Deliver());
 
-                System.Collections.IEnumerator Deliver()
+                IEnumerator Deliver()
                 {
                     yield return null;
                     m_routine_create = null;

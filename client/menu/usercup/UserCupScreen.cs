@@ -87,23 +87,15 @@ public abstract class UserCupScreen : MenuScreen
                 (UserCupCoursePlate plate, CourseRecord course) = plates[i];
                 if (plate.Image is not null || ModelCourse.GetFacade() is not { } model)
                     continue;
-                yield return MenuUtility.Until(done =>
-                    model.CreateThumbnailByCourseImageCreator(
-                        course,
-                        m_scene_object.SceneID,
-                        bg_display: false,
-                        plate.ImageSizeX,
-                        plate.ImageSizeY,
-                        picture =>
-                        {
-                            if (plate.IsDestroyed)
-                                picture.Dispose();
-                            else
-                                plate.SetupSprite(picture);
-                            done();
-                        },
-                        m_course_image_creator
-                    )
+                yield return model.WaitThumbnail(
+                    course,
+                    m_scene_object.SceneID,
+                    bg_display: false,
+                    plate.ImageSizeX,
+                    plate.ImageSizeY,
+                    plate,
+                    plate.SetupSprite,
+                    m_course_image_creator
                 );
             }
             if (plates.Count <= FIRST_PLATES)

@@ -103,29 +103,20 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
                 && !m_is_course_thumbnails.Contains(plate)
                 && m_model_course.IsAlive()
             )
-            {
-                bool is_done = false;
-                m_model_course.CreateThumbnail(
+                yield return m_model_course.WaitThumbnail(
                     courses[i],
                     SCENE_ID,
+                    bg_display: true,
                     PICTURE,
                     PICTURE,
+                    plate,
                     sprite =>
                     {
-                        is_done = true;
-                        if (plate.IsDestroyed)
-                            sprite.Dispose();
-                        else
-                        {
-                            plate.SetupSprite(sprite);
-                            m_is_course_thumbnails.Add(plate);
-                        }
+                        plate.SetupSprite(sprite);
+                        m_is_course_thumbnails.Add(plate);
                     },
                     m_course_image_creator
                 );
-                while (!is_done)
-                    yield return null;
-            }
             if (i == open)
                 m_has_first_pictures = true;
         }

@@ -146,15 +146,8 @@ public sealed partial class MenuEditCourseTopList
         );
     }
 
-    private IEnumerator Picture(CourseInfo? info, CoursePlate? plate)
-    {
-        if (!plate.IsAlive() || info is null)
-            yield break;
-        bool is_done = false;
-        CreateCourseThumbnail(info, plate, _ => is_done = true);
-        while (!is_done)
-            yield return null;
-    }
+    private IEnumerator? Picture(CourseInfo? info, CoursePlate? plate) =>
+        plate.IsAlive() && info is not null ? MenuUtility.Until(done => CreateCourseThumbnail(info, plate, _ => done())) : null;
 
     private static CoursePlate? LastPlate(RectTransform holder) =>
         holder.ChildCount > 0 ? holder.GetChild(holder.ChildCount - 1).GameObject.GetComponent<CoursePlate>() : null;

@@ -159,29 +159,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute));
         if (course?.effect > 0 && m_obj_condition.ChildCount == 0)
             ConditionLayout.Instantiate(new ConditionLayout.Arg(course.effect, m_obj_condition, ConditionLayout.LayoutType.ConditionL));
-        if (course is not null && m_model_course.IsAlive())
-        {
-            App.Current.Interface.LayoutNow(); // just shown, it has no width yet
-            System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
-            m_model_course.CreateThumbnail(
-                course,
-                SceneID.FriendMatchMain,
-                (int)size.X,
-                (int)size.Y,
-                sprite =>
-                {
-                    if (m_image_course == null)
-                    {
-                        sprite.Dispose();
-                        return;
-                    }
-                    m_image_course.Sprite.Dispose();
-                    m_image_course.Sprite = sprite;
-                    m_image_course.GameObject.SetActive(true);
-                },
-                m_course_image_creator
-            );
-        }
+        m_model_course.OrNull()?.ShowThumbnail(course, SceneID.FriendMatchMain, m_image_course, m_course_image_creator, bg_display: true);
         UpdateRoom();
     }
 

@@ -215,24 +215,16 @@ public sealed class MenuRaceSelectTop : MenuScreen
         {
             if (!m_model_course.IsAlive())
                 yield break;
-            bool is_done = false;
-            m_model_course.CreateThumbnail(
+            yield return m_model_course.WaitThumbnail(
                 course,
                 SceneID.RaceSelect,
+                bg_display: true,
                 PICTURE,
                 PICTURE,
-                sprite =>
-                {
-                    is_done = true;
-                    if (plate.IsDestroyed)
-                        sprite.Dispose();
-                    else
-                        plate.SetupSprite(sprite);
-                },
+                plate,
+                plate.SetupSprite,
                 m_course_image_creator
             );
-            while (!is_done)
-                yield return null;
         }
         m_corutine_thumbnail = null;
     }

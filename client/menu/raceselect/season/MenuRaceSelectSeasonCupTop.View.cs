@@ -75,30 +75,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         updateViewSeasonCup(m_manager.SeasonInfo);
     }
 
-    private void PhotographCourse(CourseRecord? course)
-    {
-        if (course is null || !m_model_course.IsAlive())
-            return;
-        Rect place = m_image_course.RectTransform!.Rect;
-        m_model_course.CreateThumbnail(
-            course,
-            SceneID.SeasonCupTop,
-            (int)place.Width,
-            (int)place.Height,
-            picture =>
-            {
-                if (m_image_course == null)
-                {
-                    picture.Dispose();
-                    return;
-                }
-                m_image_course.Sprite.Dispose();
-                m_image_course.Sprite = picture;
-                m_image_course.GameObject.SetActive(true);
-            },
-            m_course_image_creator
-        );
-    }
+    private void PhotographCourse(CourseRecord? course) =>
+        m_model_course.OrNull()?.ShowThumbnail(course, SceneID.SeasonCupTop, m_image_course, m_course_image_creator, bg_display: true);
 
     private void updateViewSeasonCup(ApiTavrinResponseSeasonInfo? season)
     {

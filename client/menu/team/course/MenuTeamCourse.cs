@@ -176,29 +176,23 @@ public sealed partial class MenuTeamCourse : MenuScreen
     {
         if (course is null || !m_model_course.IsAlive() || m_created_thumbnail_course_plate_list.Contains(plate))
             yield break;
-        bool is_done = false;
         System.Numerics.Vector2 size = plate.GetImageCourseSize();
-        m_model_course.CreateThumbnailByCourseImageCreator(
+        yield return m_model_course.WaitThumbnail(
             course,
             SceneID.TeamCourse,
             bg_display: false,
             (int)size.X,
             (int)size.Y,
+            plate,
             sprite =>
             {
-                is_done = true;
-                if (plate == null || sprite is null)
-                    sprite.Dispose();
-                else
-                {
-                    plate.SetupSprite(sprite);
-                    m_created_thumbnail_course_plate_list.Add(plate);
-                }
+                if (sprite is null)
+                    return;
+                plate.SetupSprite(sprite);
+                m_created_thumbnail_course_plate_list.Add(plate);
             },
             m_course_image_creator
         );
-        while (!is_done)
-            yield return null;
     }
 
     private void OpenPreview(CourseRecord? course)

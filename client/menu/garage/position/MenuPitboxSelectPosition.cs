@@ -120,13 +120,6 @@ public sealed class MenuPitboxSelectPosition : Component
 
     public void UpdateView() => updateView();
 
-    /// <summary>What is written on the icons, in turn.</summary>
-    public void OnClickedButtonChangeDisp()
-    {
-        updateView();
-        m_status_parts.OrNull()?.OnClickedButtonChangeDisp();
-    }
-
     /// <summary>One listener at a time.</summary>
     public void SetOnClickEvent(Action<int>? action) => m_clicked_event = action;
 

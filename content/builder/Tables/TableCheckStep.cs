@@ -31,7 +31,7 @@ internal sealed partial class TableCheckStep : Step
                 Report(
                     build,
                     link["from"],
-                    Values(link, "from").Where(value => !texts.Contains(link["to"] + value.Text)),
+                    Values(link, "from").Where(value => !texts.Contains(link["to"] + value.Text.ToUpperInvariant())),
                     $"the texts as {link["to"]}..."
                 );
                 continue;

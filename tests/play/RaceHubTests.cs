@@ -23,7 +23,7 @@ public sealed class RaceHubTests : IDisposable
         m_game.Tap("OK"); // the room's number
         m_game.Tap("OK"); // open it?
         m_game.Tap("m_image_main"); // enter
-        m_game.See("3 laps"); // as many as the server runs here
+        m_game.See("Laps: 3"); // as many as the server runs here
         m_game.Tap("Enter race");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
 

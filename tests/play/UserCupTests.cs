@@ -99,7 +99,7 @@ public sealed class UserCupTests : IDisposable
         Tap("Find a cup");
         Tap(cup.name);
         Tap("Enter the cup");
-        See("4 laps");
+        See("Laps: 4");
         Enter();
         Assert.Equal(coins -= cup.entryFee!.quantity, Coins);
 

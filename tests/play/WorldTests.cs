@@ -26,7 +26,7 @@ public sealed class WorldTests : IDisposable
         ToFirstStage();
         m_game.Tap("To the race");
         m_game.HearAdvice();
-        m_game.See("3 laps");
+        m_game.See("Laps: 3");
         m_game.Tap("m_obj_entry");
         m_game.Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));

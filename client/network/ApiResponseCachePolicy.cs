@@ -60,7 +60,7 @@ internal sealed record ApiResponseCachePolicy(
             ParseEndTime.TryParseFromTermString(response.displayTerm, out long end) ? end : 0
         );
         Keep<ApiTavrinResponseSeasonInfo>(
-            changes: response => [response.lastAt],
+            end: response => response.lastAt,
             prepare: response => response.requiredConfirmSeasonIdList.Clear()
         );
         Keep<ApiTavrinResponseRaceWorldMapList>(changes: response =>

@@ -18,8 +18,6 @@ internal sealed class CommandFrame(GameServer server)
     /// <summary>A race that runs over the change of the day may be finished first.</summary>
     private static readonly HashSet<string> s_finish_race = ["race/preResult", "race/start", "race/confirmed", "race/pvp/consentRace"];
 
-    private const string Login = "user/login";
-
     /// <summary>Tests let commands fail that would go well; each is asked for once its sender is known.</summary>
     internal Func<string, bool>? Refuses { get; set; }
 
@@ -58,9 +56,6 @@ internal sealed class CommandFrame(GameServer server)
     private async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest? record, Func<ApiTavrinRequest> read, string host, string sender)
     {
         RequestHeader header = record!.requestHeader;
-        // From here on places of the last season are settled: by then all machines have raced it to its end.
-        if (route.Path == Login)
-            await server.SeasonRuns.LastSeasonAsync();
         try
         {
             // In a queue by the session as well: a stranger who gives somebody's number must not stand before him.

@@ -81,7 +81,7 @@ public sealed class ProfileCommands : CommandGroup
             {
                 positionList = official.Last,
                 currentSeasonClass = person is null ? request.Service<Seasons>().ClassOf(owner) : Server.People.ClassOf(person),
-                currentSeasonMiles = seasons.Find(season => season.Id == Server.Seasons.At(request.Now).Id)?.Miles ?? 0,
+                currentSeasonMiles = seasons.Find(season => season.Id == request.Service<Seasons>().Now.Id)?.Miles ?? 0,
                 bestSeasonClass = person is null ? BestClass(request, owner) : Server.People.ClassOf(person),
                 bestSeasonMiles = seasons.Select(season => season.Miles).DefaultIfEmpty().Max(),
                 bestSeasonRank = seasons
@@ -280,7 +280,7 @@ public sealed class ProfileCommands : CommandGroup
 
     /// <summary>Up to this season. A wrong date may have made cards of later ones.</summary>
     private List<SeasonCardDocument> SeasonsOf(Request request, long owner) =>
-        request.Store.All<SeasonCardDocument>(owner).FindAll(season => season.Id <= Server.Seasons.At(request.Now).Id);
+        request.Store.All<SeasonCardDocument>(owner).FindAll(season => season.Id <= request.Service<Seasons>().Now.Id);
 
     private static UserDisplayData Display(Request request, PlayerDocument player)
     {

@@ -42,11 +42,26 @@ public class CrowdTests
         server.Wait(DateTimeOffset.FromUnixTimeSeconds(week.CountingAt) - server.GetUtcNow());
         await server.Server.SeasonRuns.CatchUpAsync();
         List<SeasonCardDocument> counted = await CardsAsync();
+        Assert.All(counted, static card => Assert.InRange(card.Runs, 25, 42));
         server.Wait(TimeSpan.FromHours(1));
-        await server.Server.SeasonRuns.LastSeasonAsync();
-        List<SeasonCardDocument> ended = await CardsAsync();
-        Assert.Equal(counted.Select(Result), ended.Select(Result));
-        Assert.All(ended, static card => Assert.InRange(card.Runs, 25, 42));
+        using TestClient other = await server.RacerAsync();
+        Assert.Equal(week.Id + 1, (await other.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId);
+
+        // A server that was off has races left. Nobody waits for them; the next season does.
+        server.Wait(TimeSpan.FromDays(14));
+        await other.LoginAsync();
+        ApiTavrinResponseSeasonInfo over = await other.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        Assert.Equal((week.Id + 1, -1), (over.seasonId, over.raceIndex));
+        Assert.Equal(counted.Select(Result), (await CardsAsync()).Select(Result));
+        await server.Server.SeasonRuns.CatchUpAsync();
+        Assert.Equal(week.Id + 3, (await other.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId);
+        List<SeasonCardDocument> missed = await CardsAsync();
+        Assert.All(missed, card => Assert.Equal((week.Id + 2, 42), (card.Id, card.Runs)));
+        // Each knows of all others.
+        List<int> places = await server.Server.WithStoreAsync(store =>
+            missed.Select(card => new Request(server.Server, store, card.Owner).Service<Seasons>().Place(card)).ToList()
+        );
+        Assert.Distinct(places);
 
         Task<List<SeasonCardDocument>> CardsAsync() =>
             server.Server.WithStoreAsync(store => absent.Select(player => store.All<SeasonCardDocument>(player)[^1]).ToList());

@@ -15,6 +15,9 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         SeasonCardDocument card = seasons.Card;
         seasons.CloseTold();
         SeasonWeek week = seasons.Now;
+        // Where only a script moves the clock, nothing begins by itself.
+        if (week.End <= request.Now)
+            request.Server.SeasonRuns.CatchUpAsync();
         SeasonPlan plan = seasons.Plan;
         List<SeasonSlot> slots = seasons.Slots(card, week);
         int place = seasons.Place(card);

@@ -47,9 +47,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             entry.At >= request.Player.CameBack && entry.At < request.Service<Tally>().WeekBack.End
         );
         request.Store.Save(card);
-        // Others see it before the player looks at a ranking.
-        seasons.ClassBoard(card);
-        seasons.TimeBoard(card);
+        seasons.Rank(card);
         request.Happenings.Raise("season.run");
         if (entry.HasWon)
             request.Happenings.Raise("season.win");

@@ -1,7 +1,7 @@
 namespace Tavrin.Server.Races;
 
-/// <summary>Entered machines race when it is time, whether their players look or not. So all places are known when a season ends, and
-/// nobody waits for those who are away.</summary>
+/// <summary>Entered machines race when it is time, whether their players look or not. So all places are known when a season ends. After the
+/// server was off, they catch up beside those who play: see <see cref="Seasons.Now"/>.</summary>
 internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
 {
     private static readonly TimeSpan s_pause = TimeSpan.FromMinutes(1);
@@ -14,15 +14,7 @@ internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
     private Task m_catching_up = Task.CompletedTask,
         m_keeping = Task.CompletedTask;
 
-    /// <summary>Everything that was due by then has run.</summary>
-    private long m_until;
-
-    private long Now => server.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
-
     public void Start() => m_keeping = Task.Run(KeepAsync);
-
-    /// <summary>Waits until the last season is counted, which it usually is: only a server that was off at its end has something left.</summary>
-    public Task LastSeasonAsync() => m_until < server.Seasons.At(Now).Start ? CatchUpAsync() : Task.CompletedTask;
 
     /// <summary>Runs all that is due. Who asks meanwhile waits for the same.</summary>
     internal Task CatchUpAsync()
@@ -46,13 +38,10 @@ internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
         {
             while (!m_closing.IsCancellationRequested)
             {
-                long now = Now;
+                long now = server.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
                 List<(long Owner, long At)> due = await server.WithStoreAsync(store => Seasons.Due(store, server.Seasons, now, s_at_once));
                 if (due.Count == 0)
-                {
-                    m_until = now;
                     return;
-                }
                 await Task.WhenAll(due.Select(one => Task.Run(() => RunAsync(one.Owner, one.At))));
             }
         }

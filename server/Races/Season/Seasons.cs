@@ -28,10 +28,17 @@ public sealed class Seasons(Request request)
     private readonly SeasonPlan m_plan = request.Server.Seasons;
     private readonly Dictionary<long, Board> m_classes = [];
     private SeasonCardDocument? m_current;
+    private SeasonWeek? m_now;
 
     public SeasonPlan Plan => m_plan;
 
-    public SeasonWeek Now => m_plan.At(request.Now);
+    /// <summary>The season that is on. Where the server was off at its end, the machines of others may have races of it left: until they
+    /// have run, it is being counted, and the next one waits.</summary>
+    public SeasonWeek Now => m_now ??= m_plan.At(Math.Min(request.Now, FirstOther ?? request.Now));
+
+    /// <summary>When the first machine of somebody else has something to race or to count.</summary>
+    private long? FirstOther =>
+        request.Store.Scores.From(Entered, 0, 0, 2).Where(line => line.Owner != request.UserId).Select(line => (long?)line.Score).Min();
 
     /// <summary>This season's card, with every race run that was due.</summary>
     public SeasonCardDocument Card
@@ -156,6 +163,13 @@ public sealed class Seasons(Request request)
         if (card.BestTime > 0)
             board.Enter(card.BestTime);
         return board;
+    }
+
+    /// <summary>Others see what a race has brought before the player looks at a ranking.</summary>
+    internal void Rank(SeasonCardDocument card)
+    {
+        ClassBoard(card);
+        TimeBoard(card);
     }
 
     public int Place(SeasonCardDocument card) => card.End?.Place ?? ClassBoard(card).Place(card.RacerPoint);
@@ -346,6 +360,7 @@ public sealed class Seasons(Request request)
         }
         card.SettledUntil = week.CountingAt;
         request.Store.Save(card);
+        Rank(card);
         request.Presents.Send("TEXT_ID_PRESENT_RACE", RacePayment.Together(prizes), titleOptions: [week.Name]);
     }
 

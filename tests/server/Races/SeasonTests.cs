@@ -107,6 +107,7 @@ public class SeasonTests
         using TestClient player = await RaceFlowTests.Racer(server);
         await Enter(player);
         server.Wait(TimeSpan.FromDays(7));
+        await server.Server.SeasonRuns.CatchUpAsync();
         await player.LoginAsync();
 
         // The season was counted without him: neither a look at the marks nor one at the cup brings anything more.
@@ -178,6 +179,7 @@ public class SeasonTests
         foreach ((TestClient? player, int weeks) in players.Zip(away))
         {
             server.Wait(TimeSpan.FromDays(7 * weeks));
+            await server.Server.SeasonRuns.CatchUpAsync();
             await player.LoginAsync();
             Assert.Equal(
                 [season], // those that went by without him are paid as gifts

@@ -302,7 +302,9 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         if (m_manager.SeasonInfo is { raceIndex: < 0 } over) // all its races have run: who comes now waits for the next one
         {
             string next =
-                TextTable.GetText("TEXT_ID_UI_SEASON_NEXT_IN") + " " + TimeLimit.GetTimeLimitText(over.lastAt, flag_second: false);
+                TimeLimit.GetLeftLimitSecond(over.lastAt) == 0
+                    ? TextTable.GetText("TEXT_ID_AGGREGATING")
+                    : TextTable.GetText("TEXT_ID_UI_SEASON_NEXT_IN") + " " + TimeLimit.GetTimeLimitText(over.lastAt, flag_second: false);
             Announce("TEXT_ID_SEASON_RESULT_CUTIN", season, next, Jingle.Jingle_Season_End_Announce, ProcType.Finish);
             return;
         }

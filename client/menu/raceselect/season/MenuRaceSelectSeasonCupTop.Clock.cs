@@ -5,12 +5,16 @@ namespace Tavrin.Client.Menu;
 // What the clock changes while the screen stands: an entry closes, an entered machine's race starts, its result is there.
 public sealed partial class MenuRaceSelectSeasonCupTop
 {
+    /// <summary>So long after a look at a season that is still being counted the screen looks again.</summary>
+    private const int COUNTING_SECOND = 20;
+
     [SceneData]
     private Label m_text_dead_line_caption = null!;
 
     /// <summary>When the entered machine races next; 0 while none is entered.</summary>
     private long m_starts_at;
     private long m_followed;
+    private long m_shown_at;
     private bool m_can_enter;
 
     /// <summary>The race itself only tells when its entry closes.</summary>
@@ -49,17 +53,19 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         if (m_manager?.SelectRaceInfo is not { } race)
             return;
         long now = TimeUtility.GetNowUnixTime(),
-            until = IsOver ? m_manager.SeasonInfo!.lastAt
+            until = IsOver ? Math.Max(m_manager.SeasonInfo!.lastAt, m_shown_at + COUNTING_SECOND)
             : m_starts_at > 0 ? m_starts_at
             : race.entryDeadlineTimestamp;
+        bool is_late = IsOver && now > m_manager.SeasonInfo!.lastAt;
         m_text_dead_line_caption.Text = TextTable.GetText(
-            IsOver ? "TEXT_ID_UI_SEASON_NEXT_IN"
+            is_late ? "TEXT_ID_AGGREGATING"
+            : IsOver ? "TEXT_ID_UI_SEASON_NEXT_IN"
             : m_starts_at <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES"
             : now < until ? "TEXT_ID_UI_ENTERED_STARTS"
             : "TEXT_ID_UI_RACE_RUNS"
         );
         var left = TimeSpan.FromSeconds(Math.Max(0, until - now));
-        m_text_dead_line_num.Text = TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
+        m_text_dead_line_num.Text = is_late ? "" : TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
         if (m_can_enter && IsWaitingForRace(race))
             updateViewRaceInfo(m_manager.SeasonInfo, race, m_manager.StartLaneAutoEntory);
         if (now > until && until != m_followed && IsAtRest)

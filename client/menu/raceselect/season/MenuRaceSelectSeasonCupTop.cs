@@ -106,6 +106,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     private void ShowRace()
     {
         m_manager!.SelectRaceInfo = m_manager.GetRaceInfo(0, RaceCategory.OFFICIAL);
+        m_shown_at = TimeUtility.GetNowUnixTime();
         updateView();
     }
 

@@ -210,7 +210,7 @@ public sealed class UserCommands : CommandGroup
     private static string CheckName(Request request, string name)
     {
         request.Require(name.Length is >= 1 and <= LongestName, ErrorCode.GAME_USER_CREATE_NAME_LENGTH_ERROR);
-        request.Require(Texts.IsAllowed(name) && name.Trim() != "", ErrorCode.GAME_USER_CREATE_NAME_ERROR);
+        request.Require(Texts.IsName(name), ErrorCode.GAME_USER_CREATE_NAME_ERROR);
         return name;
     }
 }

@@ -11,7 +11,7 @@ internal sealed class CourseCheck(Request request, Course course)
 
     public void CheckForm()
     {
-        request.Require(course.name.Trim() != "", ErrorCode.GAME_COURSE_NAME_IS_EMPTY);
+        request.Require(!Texts.IsBlank(course.name), ErrorCode.GAME_COURSE_NAME_IS_EMPTY);
         CheckSize();
         request.Require(
             Texts.IsAllowed(course.name) && Texts.IsAllowed(course.comment, severalLines: true),

@@ -356,7 +356,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             ErrorCode.GAME_USER_CUP_CONFLICT_ROOM_ID
         );
         request.Require(
-            body.name.Trim() != "" && body.name.Length <= LongestName && Texts.IsAllowed(body.name),
+            body.name.Length <= LongestName && Texts.IsName(body.name),
             ErrorCode.GAME_USER_CUP_NAME_CONTAINS_NGWORD
         );
         request.Require(

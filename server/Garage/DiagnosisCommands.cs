@@ -96,8 +96,8 @@ public sealed class DiagnosisCommands : CommandGroup
     [Command("diagnose/saveDiagnoseHistory")]
     public ApiTavrinResponseDiagnoseSaveDiagnoseHistory Keep(Request request, ApiTavrinRequestDiagnoseSaveDiagnoseHistory body)
     {
-        request.Require(body.slotName.Length is > 0 and <= LongestName, ErrorCode.GAME_DIAGNOSE_SLOT_NAME_LENGTH_ERROR);
-        request.Require(Texts.IsAllowed(body.slotName), ErrorCode.GAME_DIAGNOSE_SLOT_NAME_ERROR);
+        request.Require(body.slotName.Length <= LongestName, ErrorCode.GAME_DIAGNOSE_SLOT_NAME_LENGTH_ERROR);
+        request.Require(Texts.IsName(body.slotName), ErrorCode.GAME_DIAGNOSE_SLOT_NAME_ERROR);
         request.Require(
             body.saveDiagnoseHistorySlot is > Latest and <= Definitions.Diagnose.DIAGNOSE_SLOT_MAX,
             ErrorCode.GAME_DIAGNOSE_SLOT_OVERWRITE

@@ -52,7 +52,7 @@ public sealed class MachineCommands : CommandGroup
     public ApiTavrinResponseMachineUpdateMachineName Rename(Request request, ApiTavrinRequestMachineUpdateMachineName body)
     {
         request.Require(body.machineName.Length <= LongestName, ErrorCode.GAME_MACHINE_NAME_LENGTH_ERROR);
-        request.Require(Texts.IsAllowed(body.machineName), ErrorCode.GAME_MACHINE_NAME_ERROR);
+        request.Require(Texts.IsName(body.machineName), ErrorCode.GAME_MACHINE_NAME_ERROR);
         Machines machines = request.Service<Machines>();
         MachineDocument machine = machines.Get(body.machineId);
         machine.Name = body.machineName;

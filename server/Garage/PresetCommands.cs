@@ -81,6 +81,6 @@ public sealed class PresetCommands : CommandGroup
     private static void CheckName(Request request, string name)
     {
         request.Require(name.Length <= LongestName, ErrorCode.GAME_PRESET_NAME_LENGTH_ERROR);
-        request.Require(Texts.IsAllowed(name), ErrorCode.GAME_PRESET_NAME_ERROR);
+        request.Require(Texts.IsName(name), ErrorCode.GAME_PRESET_NAME_ERROR);
     }
 }

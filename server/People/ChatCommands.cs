@@ -122,7 +122,7 @@ public sealed class ChatCommands : CommandGroup
 
     private ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
     {
-        request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
+        request.Require(!Texts.IsBlank(text), ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
         request.Require(
             type switch
             {

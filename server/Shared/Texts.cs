@@ -10,6 +10,11 @@ internal static class Texts
     public static bool IsAllowed(string text, bool severalLines = false) =>
         text.AsSpan().IndexOfAny('<', '>') < 0 && IsAllowedInTalk(text, severalLines);
 
+    /// <summary>A name needs something to see.</summary>
+    public static bool IsName(string text) => IsAllowed(text) && !IsBlank(text);
+
+    public static bool IsBlank(string text) => text.All(static letter => char.IsWhiteSpace(letter) || IsJoiner(letter));
+
     /// <summary>Talk is drawn without tags. Letters that nobody sees or that turn others round make one text look like another.</summary>
     public static bool IsAllowedInTalk(string text, bool severalLines = true) =>
         !RudeWords.Has(text)
@@ -18,6 +23,7 @@ internal static class Texts
 
     /// <summary>The joiners stay allowed: scripts and little pictures are put together with them.</summary>
     private static bool IsHidden(Rune letter) =>
-        letter.Value is not ('\u200C' or '\u200D')
-        && Rune.GetUnicodeCategory(letter) is UnicodeCategory.Format or UnicodeCategory.LineSeparator;
+        !IsJoiner(letter.Value) && Rune.GetUnicodeCategory(letter) is UnicodeCategory.Format or UnicodeCategory.LineSeparator;
+
+    private static bool IsJoiner(int letter) => letter is '\u200C' or '\u200D';
 }

@@ -563,7 +563,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     private void Describe(Request request, StationDocument station, string name, string text, List<int> tags, int iconId, int musicId)
     {
         request.Require(name.Length <= StationRules.LongestName, ErrorCode.GAME_UGC_STATION_NAME_MAX_LENGTH);
-        request.Require(name.Trim() != "" && Texts.IsAllowed(name), ErrorCode.GAME_UGC_STATION_NAME_CONTAINS_NG_WORD);
+        request.Require(Texts.IsName(name), ErrorCode.GAME_UGC_STATION_NAME_CONTAINS_NG_WORD);
         request.Require(text.Length <= StationRules.LongestText, ErrorCode.GAME_UGC_STATION_DESCRIPTION_MAX_LENGTH);
         request.Require(Texts.IsAllowed(text, severalLines: true), ErrorCode.GAME_UGC_STATION_DESCRIPTION_CONTAINS_NG_WORD);
         request.Require(

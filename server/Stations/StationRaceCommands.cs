@@ -361,7 +361,7 @@ public sealed class StationRaceCommands : CommandGroup
     private static void CheckTexts(Request request, string name, string text)
     {
         request.Require(name.Length <= StationRules.LongestRaceName, ErrorCode.GAME_UGC_NAME_MAX_LENGTH);
-        request.Require(name.Trim() != "" && Texts.IsAllowed(name), ErrorCode.GAME_UGC_NAME_CONTAINS_NG_WORD);
+        request.Require(Texts.IsName(name), ErrorCode.GAME_UGC_NAME_CONTAINS_NG_WORD);
         request.Require(text.Length <= StationRules.LongestText, ErrorCode.GAME_UGC_DESCRIPTION_MAX_LENGTH);
         request.Require(Texts.IsAllowed(text, severalLines: true), ErrorCode.GAME_UGC_DESCRIPTION_CONTAINS_NG_WORD);
     }

@@ -145,7 +145,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             request.Now >= teams.Membership.MayFoundAt || request.Now < teams.Membership.MayFoundAt - BetweenTeams,
             ErrorCode.GAME_TEAM_DURING_CREATION_LIMIT_PERIOD
         );
-        request.Require(body.name.Trim() != "", ErrorCode.GAME_TEAM_NAME_EMPTY);
+        request.Require(!Texts.IsBlank(body.name), ErrorCode.GAME_TEAM_NAME_EMPTY);
         request.Require(body.name.Length <= LongestName, ErrorCode.GAME_TEAM_NAME_OVER_MAX_LENGTH);
         request.Require(Texts.IsAllowed(body.name), ErrorCode.GAME_TEAM_NAME_CONTAINS_NGWORD);
         TeamDocument team = new()
@@ -174,7 +174,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseTeamIsNgWord Check(Request request, ApiTavrinRequestTeamIsNgWord body)
     {
         request.Require(Enum.IsDefined((TextType)body.textType), ErrorCode.GAME_TEAM_TEXT_TYPE_DOES_NOT_EXIST);
-        request.Require(body.text.Trim() != "", ErrorCode.GAME_TEAM_TEXT_IS_EMPTY);
+        request.Require(!Texts.IsBlank(body.text), ErrorCode.GAME_TEAM_TEXT_IS_EMPTY);
         if (body.textType == (int)TextType.ShortName)
             CheckShortName(request, body.text);
         request.Require(

@@ -210,6 +210,62 @@ public class AccountTests
     }
 
     /// <summary>Stamina grows by whole intervals, and what is spent doesn't lose the part that has passed.</summary>
+    /// <summary>Spaces, and letters that only join others.</summary>
+    [Theory]
+    [InlineData("   ")]
+    [InlineData("\u200D")]
+    public async Task Every_name_has_something_to_see(string name)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        int course = (await player.BuildCourseAsync(1)).courseId;
+        (string Path, ApiTavrinRequest Body, int Refusal)[] names =
+        [
+            ("user/updateUserName", new ApiTavrinRequestUserUpdateUserName { name = name }, ErrorCode.GAME_USER_CREATE_NAME_ERROR),
+            (
+                "machine/updateMachineName",
+                new ApiTavrinRequestMachineUpdateMachineName { machineName = name },
+                ErrorCode.GAME_MACHINE_NAME_ERROR
+            ),
+            (
+                "preset/register",
+                new ApiTavrinRequestPresetRegister
+                {
+                    presetDataList = new PartsPreset { slot = 1, presetName = name },
+                },
+                ErrorCode.GAME_PRESET_NAME_ERROR
+            ),
+            (
+                "diagnose/saveDiagnoseHistory",
+                new ApiTavrinRequestDiagnoseSaveDiagnoseHistory { saveDiagnoseHistorySlot = 2, slotName = name },
+                ErrorCode.GAME_DIAGNOSE_SLOT_NAME_ERROR
+            ),
+            (
+                "myCourse/save",
+                new ApiTavrinRequestMyCourseSave
+                {
+                    course = new Course { courseId = course, name = name },
+                },
+                ErrorCode.GAME_COURSE_NAME_IS_EMPTY
+            ),
+            (
+                "team/create",
+                new ApiTavrinRequestTeamCreate
+                {
+                    name = name,
+                    shortName = "TST",
+                    emblem = "Emblem101",
+                },
+                ErrorCode.GAME_TEAM_NAME_EMPTY
+            ),
+        ];
+        foreach ((string path, ApiTavrinRequest body, int refusal) in names)
+        {
+            await player.CallAsync<ApiTavrinResponse>(path, body);
+            Assert.Equal((path, refusal), (path, player.Code));
+        }
+    }
+
     [Fact]
     public async Task Stamina_comes_back_with_time()
     {

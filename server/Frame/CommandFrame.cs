@@ -102,11 +102,13 @@ internal sealed class CommandFrame(GameServer server)
         Command command = route.Command;
         Store store = request.Store;
         RequestHeader header = body.requestHeader;
-        if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
-            throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
+        // First, for an answer may be lost while the player logs in on another device: done once more under a new session, it would be
+        // paid twice. Nobody else can know the number.
         bool keeps = route.OncePerNonce && header.nonce != 0;
         if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before)
             return before;
+        if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
+            throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
         if (command.Session == Session.Needed && Sessions.IsFromYesterday(request) && !FinishesRace(route.Path))
             throw new Refusal(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR);
 

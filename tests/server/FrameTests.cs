@@ -27,7 +27,12 @@ public class FrameTests
         player.Nonce = nonce;
         ApiTavrinResponseShopBuyContents again = await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", purchase);
         Assert.Equal(5, Assert.Single(again.addItemList).quantity);
-        Assert.Equal(coins - 250, await player.CoinsAsync());
+        // Also when the session that paid is over by then.
+        using TestClient elsewhere = player.OnAnotherDevice();
+        await elsewhere.LoginAsync();
+        player.Nonce = nonce;
+        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", purchase);
+        Assert.Equal(coins - 250, await elsewhere.CoinsAsync());
     }
 
     [Fact]

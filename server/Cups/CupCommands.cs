@@ -270,7 +270,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         // Who was alone in the cup has beaten nobody.
         if (own is not null && cup.Entrants.Count > 1)
         {
-            request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"));
+            request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"), isSeen: false);
             if (own.Rank == 1)
                 request.Happenings.Raise("usercup.win");
             if (request.Counters.Use("cup.reward", today) <= CupRules.MostEntries)
@@ -355,10 +355,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             body.roomId is >= CupKey.OpenToAll and <= CupKey.Last && request.Service<Cups>().FindCode(body.roomId) is null,
             ErrorCode.GAME_USER_CUP_CONFLICT_ROOM_ID
         );
-        request.Require(
-            body.name.Length <= LongestName && Texts.IsName(body.name),
-            ErrorCode.GAME_USER_CUP_NAME_CONTAINS_NGWORD
-        );
+        request.Require(body.name.Length <= LongestName && Texts.IsName(body.name), ErrorCode.GAME_USER_CUP_NAME_CONTAINS_NGWORD);
         request.Require(
             body.description.Length <= LongestText && Texts.IsAllowed(body.description, severalLines: true),
             ErrorCode.GAME_USER_CUP_DESCRIPTION_CONTAINS_NGWORD

@@ -216,7 +216,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
                 run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.run", PaidRuns);
             }
             if (run.Points > 0)
-                request.Service<Experience>().Add(request.Server.Economy.Int("player.expOther.teamCourse"));
+                request.Service<Experience>().Add(request.Server.Economy.Int("player.expOther.teamCourse"), isSeen: false);
         }
         request.Store.Save(run);
         return run;

@@ -87,6 +87,8 @@ public sealed class DressUpCommands : CommandGroup
     {
         PartDocument part = Body(request, partId);
         request.Require(ItemID.GetSubCategory(itemId) == subCategory, ErrorCode.GAME_DRESS_UP_USE_ITEM_PERMISSION_ERROR);
+        if (part.DressUp.Exists(entry => entry.type == type && entry.value == itemId))
+            return part.DressUp; // another device was faster: nothing is used up for the same look
         request.Require(request.Ledger.Held(itemId) > 0, ErrorCode.GAME_DRESS_UP_USE_ITEM_NOT_FOUND);
         if (!s_never_used_up.Contains(itemId))
             request.Ledger.Pay(itemId, 1);

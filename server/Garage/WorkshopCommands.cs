@@ -150,6 +150,11 @@ public sealed class WorkshopCommands : CommandGroup
             ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY,
             ErrorCode.GAME_STYLE_NOT_SUB_CATEGORY_BODY
         );
+        request.Require(
+            RaceTables.Default.AttributeClass(RaceTables.Default.Attribute(target.ItemId))?.attributeClassId
+                == Definitions.Style.UPPER_CLASS,
+            ErrorCode.GAME_STYLE_NOT_UPPER_CLASS
+        );
         request.Require(target.Rarity >= HighestRarity, ErrorCode.GAME_STYLE_NOT_RARITY_SEVEN);
         StyleMaster? style = Server.Masters.Find<StyleMaster>(AttributeOf(target));
         List<long> parts = [.. body.consumeInstanceItemIdList.Distinct()];

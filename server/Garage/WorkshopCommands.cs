@@ -138,6 +138,7 @@ public sealed class WorkshopCommands : CommandGroup
         target.Skills = source.Skills;
         target.Awakening = source.Awakening;
         request.Store.Save(target);
+        request.Happenings.Raise("transplanted");
         return new ApiTavrinResponseTransplantExecute();
     }
 

@@ -170,6 +170,9 @@ public sealed class MissionCommands : CommandGroup
                 tally.Add("machine.change");
                 tally.Reach("machine.stars", MostStars());
                 break;
+            case "transplanted":
+                tally.Reach("machine.stars", MostStars());
+                break;
             case "dressedUp":
                 tally.Add("dressup.any");
                 break;

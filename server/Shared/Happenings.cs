@@ -8,7 +8,7 @@ public readonly record struct Happening(string Name, long Amount = 1, long Detai
 
 /// <summary>
 /// Tells every group what happened. Names: raceRun raceWon stageCleared opened drawn bought exchanged customized
-/// strengthened evolved awakened tuned courseSaved dressedUp diagnosed shopVisited hintsRead liked visited login
+/// strengthened evolved awakened transplanted tuned courseSaved dressedUp diagnosed shopVisited hintsRead liked visited login
 /// lesson levelUp.
 /// </summary>
 public sealed class Happenings(Request request)

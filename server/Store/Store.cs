@@ -65,6 +65,8 @@ public sealed class Store
     /// <summary>What is saved or deleted when the work is done.</summary>
     internal IEnumerable<Document> ChangedDocuments => m_changes.Values.Select(change => change.Document);
 
+    internal IEnumerable<(long Owner, string Name, string Period)> ChangedCounts => m_counts.Keys;
+
     /// <summary>Kind of a document class.</summary>
     private static class Kind<T>
         where T : Document

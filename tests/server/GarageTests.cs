@@ -1,4 +1,6 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
@@ -280,6 +282,83 @@ public class GarageTests
         Assert.Equal(ErrorCode.GAME_AWAKENING_UNKNOWN_SLOT, player.Code);
 
         static int BookOf(int skill) => books + skill * 100;
+    }
+
+    /// <summary>A tap on another device, which still shows the part as it was.</summary>
+    [Fact]
+    public async Task What_is_done_to_a_part_is_paid_once()
+    {
+        const int Spray = 50400003,
+            Mesh = 50600004;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await server.TeachAsync(player, 400_000);
+        Machine machine = await player.MachineAsync();
+        long body = At(machine, PositionId.BODY)!.parts!.instanceId,
+            motor = At(machine, PositionId.MOTOR)!.parts!.instanceId,
+            spare = 0;
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request owner = new(server.Server, store, player.UserId);
+            foreach (ItemMaster item in server.Server.Masters.Rows<ItemMaster>())
+                if (ItemID.GetCategory(item.itemId) is Definitions.Item.CATEGORY_CUSTOMIZE_ITEM or Definitions.Item.CATEGORY_CONSUME_ITEM)
+                    owner.Ledger.Give(item.itemId, 99);
+            PartBox box = owner.Service<PartBox>();
+            return spare = box.Make(box.Get(body).ItemId, rarity: 4).Id;
+        });
+        int effect = (
+            await player.DoAsync<ApiTavrinResponseCustomizeCustomizeList>(
+                "customize/customizeList",
+                new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor }
+            )
+        )
+            .customizeList[0]
+            .customizeId;
+        int skill = (
+            await player.DoAsync<ApiTavrinResponseAwakeningAwakeningList>(
+                "awakening/awakeningList",
+                new ApiTavrinRequestAwakeningAwakeningList { instanceItemId = motor }
+            )
+        )
+            .awakeningList[0]
+            .skillId;
+        (string Path, ApiTavrinRequest Body)[] work =
+        [
+            (
+                "customize/execute",
+                new ApiTavrinRequestCustomizeExecute
+                {
+                    instanceItemId = motor,
+                    customizeId = effect,
+                    weightUpIds = [1],
+                    retryFlag = true,
+                }
+            ),
+            ("customize/delete", new ApiTavrinRequestCustomizeDelete { instanceItemId = motor }),
+            ("awakening/execute", new ApiTavrinRequestAwakeningExecute { instanceItemId = motor, skillId = skill }),
+            ("transplant/execute", new ApiTavrinRequestTransplantExecute { instanceItemId = body, consumeInstanceItemId = spare }),
+            ("dressUp/coloring", new ApiTavrinRequestDressUpColoring { instanceItemId = body, consumeItemId = Spray }),
+            ("dressUp/lightening", new ApiTavrinRequestDressUpLightening { instanceItemId = body, dressUpType = 30 }),
+            (
+                "dressUp/stylingMesh",
+                new ApiTavrinRequestDressUpStylingMesh
+                {
+                    instanceItemId = body,
+                    dressUpType = 30,
+                    consumeItemId = Mesh,
+                }
+            ),
+        ];
+        foreach ((string path, ApiTavrinRequest request) in work)
+        {
+            await player.DoAsync<ApiTavrinResponse>(path, request);
+            string paid = await ThingsAsync();
+            await player.CallAsync<ApiTavrinResponse>(path, request);
+            Assert.Equal((path, paid), (path, await ThingsAsync()));
+        }
+
+        async Task<string> ThingsAsync() =>
+            Json.Write((await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList())).itemList);
     }
 
     [Fact]

@@ -16,6 +16,8 @@ internal sealed class MirroredTables
         .Select(line => line.Split('\t'))
         .ToDictionary(cells => cells[0], cells => cells[1].Split(' '));
 
+    private const string Titles = "ItemListKeyItem";
+
     private readonly ConcurrentDictionary<string, bool> m_missing = new();
 
     public ICollection<string> Missing => m_missing.Keys;
@@ -28,6 +30,11 @@ internal sealed class MirroredTables
         foreach (Document changed in request.Store.ChangedDocuments.Where(one => one.Owner == request.UserId))
             if (TableOf(changed) is { } table && !listed.Contains(table))
                 m_missing[$"{request.Path}\t{table}"] = true;
+        // One of these days it will bring a title.
+        if (!listed.Contains(Titles) && request.Store.ChangedCounts.Any(count => count.Owner == request.UserId && EarnsTitle(count.Name)))
+            m_missing[$"{request.Path}\t{Titles}"] = true;
+
+        bool EarnsTitle(string counter) => counter.Split(':', 2) is ["did", var name] && request.Server.Missions.Titles.Contains(name);
     }
 
     private static string? TableOf(Document changed) =>
@@ -40,7 +47,7 @@ internal sealed class MirroredTables
             {
                 Definitions.Item.CATEGORY_UNOPENED => "ItemListUnopenedParts",
                 Definitions.Item.CATEGORY_COURSE_SECTION => "ItemListCourseSection",
-                Definitions.Item.CATEGORY_KEY_ITEM => "ItemListKeyItem",
+                Definitions.Item.CATEGORY_KEY_ITEM => Titles,
                 Definitions.Item.CATEGORY_CONSUME_ITEM => "ItemListConsumeItem",
                 Definitions.Item.CATEGORY_MONEY => "ItemListMoney",
                 Definitions.Item.CATEGORY_EVOLUTION => "ItemListEvolution",

@@ -145,10 +145,14 @@ public sealed partial class MenuWorldSelectStage
 
     // Scrolling: 0 is the lower end.
 
-    private float GetScrollPos(int stage_id) =>
-        MasterDataHolder.RaceWorldStagePosition?.GetData(stage_id) is { } place && m_scroll_size_max > GridSizeHeight
-            ? Math.Clamp(place.posY * GridSizeHeight / (m_scroll_size_max - GridSizeHeight), 0, 1)
-            : 1;
+    private float GetScrollPos(int stage_id)
+    {
+        if (MasterDataHolder.RaceWorldStagePosition?.GetData(stage_id) is not { } place || m_scroll_size_max <= GridSizeHeight)
+            return 1;
+        float height = place.posY * GridSizeHeight;
+        // For a stage in the lower half of the first view nothing moves: it would cut off the stages below.
+        return height < m_scroll_stage.RectTransform!.Rect.Height / 2 ? 0 : Math.Clamp(height / (m_scroll_size_max - GridSizeHeight), 0, 1);
+    }
 
     private float ScrollPosition
     {

@@ -41,6 +41,9 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             }
             : null;
 
+    public IReadOnlyList<int> Rules(Request request, string raceId) =>
+        int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int season) && season > 0 ? Server.Pvp.Season(season).Rules : [];
+
     [Command("race/pvp/courseList")]
     public ApiTavrinResponseRacePvpCourseList Courses(Request request, ApiTavrinRequestRacePvpCourseList body)
     {

@@ -130,10 +130,11 @@ public static class PartsAdvice
         {
             List<MachinePartsSetting> settings = [];
             List<PartDocument> left = [.. m_parts];
+            List<RaceRegulationDetail> partRules = PartRules.Find(rules);
             foreach (int position in other.Parts.Select(part => part.Key).Union(MachinePositions.Required).Order())
             {
                 int wanted = other.Parts.FirstOrDefault(part => part.Key == position).Value;
-                PartDocument? part = left.Find(part => part.ItemId == wanted)
+                PartDocument? part = left.Find(part => part.ItemId == wanted && PartRules.Allow(partRules, position, wanted))
                     ?? (
                         !MachinePositions.Required.Contains(position)
                             ? null

@@ -24,12 +24,14 @@ public sealed class PartsSearch
     private readonly Func<MachinePhysics, MachinePhysics, bool>? m_safe;
     private readonly Masters m_masters;
     private readonly IReadOnlyList<int> m_rules;
+    private readonly List<RaceRegulationDetail> m_part_rules;
 
     /// <param name="parts">All that the machine may have; what isn't on it is spare. Of twins first those that most was done to.</param>
     /// <param name="taste">What a build's time is multiplied with: less for what shall be liked better.</param>
     /// <param name="allowed">A build that does like this comes before all others.</param>
     /// <param name="safe">Asked of the machine before and after the best changes, one by one: the first of which it is true is made.</param>
-    /// <param name="rules">Of the race that the machine is for: it drives there without the skills that they silence.</param>
+    /// <param name="rules">Of the race that the machine is for: no part comes that they forbid, and it drives there without the skills
+    /// that they silence.</param>
     public PartsSearch(
         Request request,
         CourseTrial trial,
@@ -48,6 +50,7 @@ public sealed class PartsSearch
         m_safe = safe;
         m_masters = request.Server.Masters;
         m_rules = rules ?? [];
+        m_part_rules = PartRules.Find(m_rules);
         m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
         Settings = [.. settings];
         OverLimit = overLimit;
@@ -117,7 +120,7 @@ public sealed class PartsSearch
         int from = PlaceOf(part);
         foreach (int position in row.Positions.Where(position => position != from))
         {
-            if (!m_garage.Rules.Fits(Settings, position, part.ItemId, out _))
+            if (!PartRules.Allow(m_part_rules, position, part.ItemId) || !m_garage.Rules.Fits(Settings, position, part.ItemId, out _))
                 continue;
             Change change = new(position, part);
             List<MachinePartsSetting> built = With(change);
@@ -160,6 +163,7 @@ public sealed class PartsSearch
         if (
             from != 0
             && Settings.Find(setting => setting.positionId == change.Position)?.parts is { dummyFlag: 0 } other
+            && PartRules.Allow(m_part_rules, from, other.partsId)
             && m_garage.Rules.Fits(built, from, other.partsId, out _)
         )
             built.Add(new MachinePartsSetting { positionId = from, parts = other });

@@ -85,6 +85,9 @@ public static class PartRules
         };
     }
 
+    public static bool Allow(IEnumerable<RaceRegulationDetail> rules, int position, int item) =>
+        rules.All(rule => Allows(rule, position, item));
+
     private static bool Allows(RaceRegulationDetail rule, int position, int item) =>
         !rule.partsPositionId.Contains(position) || rule.regulationItemIdList.Contains(item);
 

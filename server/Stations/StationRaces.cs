@@ -42,6 +42,9 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         };
     }
 
+    public IReadOnlyList<int> Rules(Request request, string raceId) =>
+        Find(request, raceId) is { Race.Rules: var rules } ? [.. rules.Parts, .. rules.Skills] : [];
+
     [Command("race/ugc/entryRace", Effort = Effort.Race)]
     public ApiTavrinResponseRaceUgcEntryRace EnterFree(Request request, ApiTavrinRequestRaceUgcEntryRace body)
     {

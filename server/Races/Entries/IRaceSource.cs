@@ -13,9 +13,8 @@ public interface IRaceSource
     /// <summary>How a race that isn't there is refused. Some screens know the way back from their own kind.</summary>
     int Missing => ErrorCode.GAME_RACE_NOT_FOUND_RACE;
 
-    /// <summary>Numbers of the rules for parts and skills that hold in the race. PvP and stations tell theirs in answers of their
-    /// own.</summary>
-    IReadOnlyList<int> Rules(string raceId) => [];
+    /// <summary>Numbers of the rules for parts and skills that hold in the race.</summary>
+    IReadOnlyList<int> Rules(Request request, string raceId) => [];
 
     /// <summary>Checks an entry sent by "race/entryRace" and plans its race; nothing when this kind of race is entered another
     /// way.</summary>

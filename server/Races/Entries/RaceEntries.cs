@@ -202,7 +202,7 @@ public sealed class RaceEntries(Request request)
         return source?.Describe(request, raceId) ?? throw new Refusal(source?.Missing ?? ErrorCode.GAME_RACE_NOT_FOUND_RACE);
     }
 
-    public IReadOnlyList<int> Rules(string raceId) => Source(raceId)?.Rules(raceId) ?? [];
+    public IReadOnlyList<int> Rules(string raceId) => Source(raceId)?.Rules(request, raceId) ?? [];
 
     /// <summary>Forgets runs that nobody comes back to.</summary>
     public void Tidy()

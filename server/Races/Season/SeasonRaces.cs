@@ -27,7 +27,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
         return startAt >= week.Start && startAt < week.End ? Info(request, week, new SeasonSlot(0, startAt)) : null;
     }
 
-    public IReadOnlyList<int> Rules(string raceId) =>
+    public IReadOnlyList<int> Rules(Request request, string raceId) =>
         int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int season) && season > 0 ? Server.Seasons.RulesOf(season) : [];
 
     public RacePayment Pay(Request request, EntryDocument entry, Payout payout)

@@ -31,7 +31,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         };
     }
 
-    public IReadOnlyList<int> Rules(string raceId) => Server.World.RulesOf(StageOf(raceId));
+    public IReadOnlyList<int> Rules(Request request, string raceId) => Server.World.RulesOf(StageOf(raceId));
 
     public RacePlan? Plan(Request request, ApiTavrinRequestRaceEntryRace body)
     {

@@ -3,6 +3,7 @@ using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Races;
+using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Server.Races;
 
@@ -110,6 +111,55 @@ public class PartsAdviceTests
             new ApiTavrinRequestRaceWorldGetAdvice { raceWorldStageId = stage, machineId = machine }
         );
         Assert.Equal(isNamed, advice.partsHintList.Exists(hint => hint.partsAdvice!.itemId == motor));
+    }
+
+    /// <summary>With every part in the garage, and a race that lets only a beginner's motor, chassis and rollers start.</summary>
+    [Fact]
+    public async Task Whoever_follows_the_advice_is_let_into_the_race_again()
+    {
+        const int race = 5_000_001;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await OwnerOfAllParts(server);
+        await server.Server.WithStoreAsync(store =>
+        {
+            CatalogueCourse course = RaceCatalogue.Default.Courses[1002];
+            StationRace held = new()
+            {
+                Id = race,
+                Slot = 1,
+                Course = course.Record(),
+                Laps = course.Laps,
+                MotorRule = 201,
+                ChassisRule = 301,
+                RollerRule = 401,
+                AwakeningRule = SkillRules.NoAwakening,
+            };
+            store.Save(new StationDocument { Id = 5000, Races = [held] });
+            return 0;
+        });
+        int followed = 0;
+        while (await AdviceAsync() is { } advice)
+        {
+            followed++;
+            await FollowAsync(player, advice);
+        }
+        Assert.True(followed > 0, "nothing was named");
+
+        async Task<RacePartsAdvice?> AdviceAsync()
+        {
+            RaceEntry entry = (
+                await player.DoAsync<ApiTavrinResponseRaceUgcEntryRace>(
+                    "race/ugc/entryRace",
+                    new ApiTavrinRequestRaceUgcEntryRace { machineId = (int)(await player.MachineAsync()).machineId, ugcId = race }
+                )
+            ).raceEntry!;
+            return await server.Server.WithStoreAsync(store =>
+                PartsAdvice.After(
+                    new Request(server.Server, store, player.UserId),
+                    store.Find<EntryDocument>(player.UserId, entry.raceEntryId)!
+                )
+            );
+        }
     }
 
     /// <summary>A better machine is no answer to a race that a better start would have won.</summary>

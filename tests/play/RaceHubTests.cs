@@ -217,6 +217,42 @@ public sealed class RaceHubTests : IDisposable
         m_game.OnServer(static request => Assert.Empty(request.Service<Server.Races.RaceEntries>().Left));
     }
 
+    /// <summary>The race counts all the same, and its player isn't left to guess how it ended.</summary>
+    [Theory]
+    [InlineData("race/resultInfo")]
+    [InlineData("race/teamCourse/resultInfo")]
+    public void A_race_whose_result_was_refused_is_told_after_it(string refused)
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        bool is_for_team = refused.Contains("team");
+        if (is_for_team)
+        {
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+            foreach (string way in (string[])["Find a team", "Sunday Wheels", "Ask to join"])
+                m_game.Tap(way);
+            m_game.Come(SceneID.TeamTop);
+            m_game.Tap("Team home");
+            m_game.Tap("Time attack");
+        }
+        else
+        {
+            MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1);
+            m_game.Tap("Home Street");
+            m_game.Come(SceneID.WorldSelectStage);
+            m_game.Tap("m_obj_normal");
+            m_game.Tap("To the race");
+            m_game.HearAdvice();
+        }
+        m_game.Tap("Enter race");
+        m_game.Tap("OK");
+        m_game.Refuse(path => path == refused);
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "RACE RESULT"));
+        Assert.False(SceneStock.Contains(SceneID.Race));
+        m_game.Come(is_for_team ? SceneID.TeamHome : SceneID.WorldSelectStage);
+        m_game.OnServer(static request => Assert.Empty(request.Service<Server.Races.RaceEntries>().Left));
+    }
+
     [Fact]
     public void A_season_that_has_ended_is_told_before_the_next_one()
     {

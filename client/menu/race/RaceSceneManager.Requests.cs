@@ -143,6 +143,18 @@ public sealed partial class RaceSceneManager
         call.OnIgnored.AddListener(_ => m_result_state = ResultState.Failed);
     }
 
+    /// <summary>It counts, and the player hasn't seen how it ended. Season races and duels have screens of their own for that, later.</summary>
+    private RaceEntry? UntoldRace =>
+        m_args.RaceEntryData is { raceEntryId: not 0 } entry
+        && (entry.raceCategory, m_result_state) switch
+        {
+            (RaceCategory.WORLD or RaceCategory.UGC_BATTLE, ResultState.None or ResultState.Failed) => RaceType != SceneArgs.Type.REPLAY,
+            (RaceCategory.FRIEND or RaceCategory.TEAM_COURSE or RaceCategory.TEAM_BATTLE_HIJACK, ResultState.Failed) => true,
+            _ => false,
+        }
+            ? entry
+            : null;
+
     /// <summary>The battle's round has gone on: the player reads it once, when the race ends.</summary>
     private bool IsTooLate(HTTPConnection failed)
     {

@@ -201,6 +201,7 @@ public sealed partial class RaceSceneManager : Component
                     Manager = m_args.TransitionParam,
                     Type = m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun,
                     ComesFromRace = true,
+                    UntoldRace = UntoldRace,
                 },
             ]
         );

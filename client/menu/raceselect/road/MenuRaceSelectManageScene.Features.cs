@@ -118,11 +118,13 @@ public sealed partial class MenuRaceSelectManageScene
         else
             ChangeSceneRace(m_manager, entry, is_attack ? 0 : 1, StartType.Other, code =>
             {
-                if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code))
-                    MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
                 if (is_attack)
                     (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
                 computed.Clear();
+                if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code))
+                    MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+                else if (code != ErrorCode.SUCCESS_RESULT)
+                    GoBack();
             });
     }
 

@@ -19,7 +19,10 @@ public sealed partial class MenuRaceSelectManageScene
             if (is_confirmed)
             {
                 m_manager.ConfirmedRaceEntryList?.Clear();
-                m_manager.Kind.AfterPayment(this, had_won_before);
+                if (m_untold_race is null)
+                    GoOn();
+                else
+                    TellOutcome(m_manager.ConfirmedRaceResult!, [], "TEXT_ID_RACE_RESULT", GoOn);
             }
             else if (!ErrorTransition.IsInProgress)
             {
@@ -29,6 +32,8 @@ public sealed partial class MenuRaceSelectManageScene
             }
         });
         return true;
+
+        void GoOn() => m_manager.Kind.AfterPayment(this, had_won_before);
     }
 
     internal void openSceneResultRace()
@@ -117,48 +122,42 @@ public sealed partial class MenuRaceSelectManageScene
 
     // Races that ran while the player was away
 
-    /// <summary>The player closed the game before its result: it is paid now.</summary>
-    private void TellLeftRace()
-    {
-        RaceEntry left = m_manager.LeftRaceEntryList[0];
-        m_manager.LeftRaceEntryList.RemoveAt(0);
-        m_manager.RequestRaceConfirmed([left], (_, _) =>
+    /// <summary>Ran to its end without its player: it is paid now.</summary>
+    private void TellLeftRace(RaceEntry left, string title) => m_manager.RequestRaceConfirmed([left], (_, _) =>
         {
-            if (m_manager.ConfirmedRaceResult is { RaceResultList: [var race, ..] } result)
+            if (m_manager.ConfirmedRaceResult is { RaceResultList.Count: > 0 } result)
             {
                 m_manager.ConfirmedRaceResult = null;
-                Tell(race, result, result.AddExpPointInfo);
+                AddLevelUpPointInfo? exp = result.AddExpPointInfo;
+                TellOutcome(result, result.AddUgcChallengeItemList, title, () =>
+                {
+                    if (exp is { addPoint: > 0 })
+                        openSceneResultExp(exp);
+                    else
+                        setup(false);
+                });
                 RefreshWhatWasPaid(result);
             }
             else if (!ErrorTransition.IsInProgress)
                 setup(false);
         });
 
-        void Tell(RaceResult race, RaceConfirmedResult result, AddLevelUpPointInfo? exp)
-        {
-            const string TITLE = "TEXT_ID_UI_RACE_LEFT";
-            string outcome = $"{race.raceName}: {OutcomeOf(race)}";
-            if (
-                MenuUtility.InstantiateRewardList(
-                    [.. result.AddResultRewardList ?? [], .. result.AddUgcChallengeItemList ?? []],
-                    GoOn,
-                    SelectDialog.DialogType.Reward,
-                    parent: null,
-                    outcome,
-                    TITLE
-                )
-                is null
+    private static void TellOutcome(RaceConfirmedResult result, List<SimpleItem>? more, string title, Action on_read)
+    {
+        RaceResult race = result.RaceResultList![0];
+        string outcome = $"{race.raceName}: {OutcomeOf(race)}";
+        if (
+            MenuUtility.InstantiateRewardList(
+                [.. result.AddResultRewardList ?? [], .. more ?? []],
+                on_read,
+                SelectDialog.DialogType.Reward,
+                parent: null,
+                outcome,
+                title
             )
-                MenuUtility.InstantiateMessageBoxOk(outcome, GoOn, TITLE, flag_message_center: true);
-
-            void GoOn()
-            {
-                if (exp is { addPoint: > 0 })
-                    openSceneResultExp(exp);
-                else
-                    setup(false);
-            }
-        }
+            is null
+        )
+            MenuUtility.InstantiateMessageBoxOk(outcome, on_read, title, flag_message_center: true);
     }
 
     /// <summary>Alone against the clock there are no places.</summary>

@@ -17,9 +17,10 @@ public sealed partial class MenuRaceSelectManageScene
     /// <summary>Races ran while the player was away: see them now?</summary>
     internal void setupBoot()
     {
-        if (m_manager.LeftRaceEntryList.Count > 0)
+        if (m_manager.LeftRaceEntryList is [var left, ..])
         {
-            TellLeftRace();
+            m_manager.LeftRaceEntryList.RemoveAt(0);
+            TellLeftRace(left, "TEXT_ID_UI_RACE_LEFT");
             return;
         }
         if (LocalData.GetInstance() is { LevelUp: { } seen_in_part } settings)

@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
 namespace Tavrin.Client.Menu;
@@ -24,6 +26,9 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         /// <summary>None: the road goes on as it was.</summary>
         public MenuRaceSelectAutoPlay.AutoModeType? AutoMode { get; init; }
         public bool ComesFromRace { get; init; }
+
+        /// <summary>Its result couldn't be shown in the race.</summary>
+        public RaceEntry? UntoldRace { get; init; }
     }
 
     [SceneData]
@@ -33,6 +38,7 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
     private RawImage m_picture_ground = null!;
 
     private MenuRaceSelectManager m_manager = null!;
+    private RaceEntry? m_untold_race;
 
     /// <summary>White over the screen while the races of a player who was away are fetched.</summary>
     private Fader? m_fader;
@@ -71,6 +77,7 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         Opening opening = arg.Read<Opening>();
         m_manager = opening.Manager ?? NewRoad(opening.Type);
         m_manager.SceneObject = m_scene_object;
+        m_untold_race = opening.UntoldRace;
         m_manager.SelectRaceType = opening.Type;
         foreach (EntryInfo? entry in opening.Entries)
             if (entry is not null)
@@ -83,7 +90,14 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         AskForNextStep(needs);
     }
 
-    protected override void Setup() => setup(false);
+    protected override void Setup()
+    {
+        // The road itself closes the others.
+        if (m_untold_race is { raceCategory: not (RaceCategory.WORLD or RaceCategory.UGC_BATTLE) } race)
+            TellLeftRace(race, "TEXT_ID_RACE_RESULT");
+        else
+            setup(false);
+    }
 
     /// <summary>What the kind of road needs to know before its next step.</summary>
     private void AskForNextStep(Needs needs)

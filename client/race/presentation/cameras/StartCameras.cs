@@ -83,6 +83,9 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     private const float WAIT_READY_TIME = 1,
         Height = 0.8f;
 
+    /// <summary>Between two lanes there would be a wall before the lens.</summary>
+    private const float AboveWalls = 0.05f;
+
     /// <summary>The racers' plates cover the lower half of the picture.</summary>
     private const float AbovePlates = 0.2f;
 
@@ -148,14 +151,10 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
             updateRound();
             return;
         }
+        Vector3 machine = m_start_point.Position + m_start_point.Right * m_slide_half_length * (2 * elapsed / m_slide_time - 1);
         Quaternion tilt = Rotations.AngleAxis(m_parameter.OffsetAngle, Vector3.UnitX);
-        Vector3 forward = m_start_point.Forward,
-            aside = m_start_point.Right * m_slide_half_length;
-        Position =
-            m_start_point.Position
-            + Vector3.Transform(forward, tilt) * m_parameter.OffsetDistance
-            + aside * (2 * elapsed / m_slide_time - 1);
-        Rotation = Rotations.Look(-forward, Vector3.UnitY) * tilt;
+        Position = machine + Vector3.Transform(m_start_point.Forward, tilt) * m_parameter.OffsetDistance + new Vector3(0, AboveWalls, 0);
+        LookAt(machine);
         LookAbovePlates();
     }
 }

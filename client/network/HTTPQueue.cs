@@ -114,6 +114,8 @@ public sealed partial class HTTPQueue : Component
             }
         );
         connection.SetConnectionCondition(static () => !IsLogIn);
+        // During the game calls wait for it: when it is refused, they would only ask for the next one.
+        connection.IsForceBackToTitleOnError = !is_enable_change_icon;
         connection.OnSuccess.AddListener(call =>
         {
             if (call.Response is not ApiTavrinResponseUserLogin login || login.responseHeader.errorCode != ErrorCode.SUCCESS_RESULT)

@@ -10,7 +10,7 @@ public sealed class ApiResponseCacheDictionary
 {
     private const int CAPACITY = 5;
 
-    private sealed record Entry(string Request, ApiTavrinResponse Response, long ValidUntil);
+    private sealed record Entry(string Request, ApiTavrinResponse Response, long Since, long ValidUntil);
 
     private readonly Dictionary<Type, List<Entry>> m_dictionary = [];
 
@@ -21,7 +21,8 @@ public sealed class ApiResponseCacheDictionary
             return false;
         string key = KeyOf(request);
         long now = TimeUtility.GetNowUnixTime();
-        response = entries.Find(entry => entry.Request == key && now < entry.ValidUntil)?.Response.DeepClone();
+        // Before it came: the server's clock was set back, and the end of its time would be far away.
+        response = entries.Find(entry => entry.Request == key && now >= entry.Since && now < entry.ValidUntil)?.Response.DeepClone();
         return response is not null;
     }
 
@@ -45,7 +46,7 @@ public sealed class ApiResponseCacheDictionary
         entries.RemoveAll(entry => entry.Request == key);
         if (entries.Count == CAPACITY)
             entries.RemoveAt(0);
-        entries.Add(new Entry(key, copy, until));
+        entries.Add(new Entry(key, copy, now, until));
     }
 
     public void Discard(Type response_type) => m_dictionary.Remove(response_type);

@@ -77,6 +77,7 @@ internal sealed record ApiResponseCachePolicy(
         Type[] missions = [typeof(ApiTavrinResponseMissionMissionList), typeof(ApiTavrinResponseBadgeBadgeList)];
         s_policies[typeof(ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial)] = new(0) { Outdates = missions };
         s_policies[typeof(ApiTavrinResponseMissionCountUpCheckShop)] = new(0) { Outdates = missions };
+        s_policies[typeof(ApiTavrinResponseRaceResultInfo)].Outdates = missions; // a friends' race counts when its result is looked at
 
         AskAnew<ApiTavrinResponseBannerBannerList>();
         AskAnew<ApiTavrinResponsePresentPresentList>();
@@ -84,7 +85,6 @@ internal sealed record ApiResponseCachePolicy(
         AskAnew<ApiTavrinResponseRaceUnconfirmed>();
         AskAnew<ApiTavrinResponseRaceUserCupRaceList>();
         AskAnew<ApiTavrinResponseRaceDetailInfo>();
-        AskAnew<ApiTavrinResponseSeasonResult>();
         AskAnew<ApiTavrinResponseUserUpdateNoticeToken>();
         AskAnew<ApiTavrinResponseRaceOfficialRaceList>();
         AskAnew<ApiTavrinResponseUserCupEntryList>();
@@ -97,7 +97,6 @@ internal sealed record ApiResponseCachePolicy(
         AskAnew<ApiTavrinResponseUserProfileUpdateProfileMachineId>();
         AskAnew<ApiTavrinResponseUserProfileUpdateProfileStatus>();
         AskAnew<ApiTavrinResponseCourseEditIsNgWord>();
-        AskAnew<ApiTavrinResponseRaceUserCupResultInfo>();
         AskAnew<ApiTavrinResponseRaceUserCupResult>();
         AskAnew<ApiTavrinResponseTeamGet>();
         AskAnew<ApiTavrinResponseTeamIsNgWord>();
@@ -113,20 +112,16 @@ internal sealed record ApiResponseCachePolicy(
         AskAnew<ApiTavrinResponseUgcDetailInfo>();
         AskAnew<ApiTavrinResponseUgcMapGetOfficialStations>();
         AskAnew<ApiTavrinResponseUgcMapGetStationCourse>();
-        AskAnew<ApiTavrinResponseRaceUgcBattleNice>();
         AskAnew<ApiTavrinResponseUgcPlayInfo>();
-        AskAnew<ApiTavrinResponseUgcPrefectureLevelInfo>();
         AskAnew<ApiTavrinResponseUgcRaceSlotList>();
         AskAnew<ApiTavrinResponseUgcRegulationList>();
         AskAnew<ApiTavrinResponseUgcStationFavoriteList>();
-        AskAnew<ApiTavrinResponseUgcStationHome>();
         AskAnew<ApiTavrinResponseUgcStationListByIds>();
         AskAnew<ApiTavrinResponseUgcStationListByKind>();
         AskAnew<ApiTavrinResponseUgcStationListByProfile>();
         AskAnew<ApiTavrinResponseUgcStationListByTagIds>();
         AskAnew<ApiTavrinResponseUgcStationPolling>();
         AskAnew<ApiTavrinResponseUgcStationProfile>();
-        AskAnew<ApiTavrinResponseUgcStationRegular>();
         AskAnew<ApiTavrinResponseUgcStationUserTrack>();
     }
 

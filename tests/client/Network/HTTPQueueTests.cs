@@ -80,6 +80,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
                 return;
             response.responseHeader.errorCode = code;
             response.responseHeader.message = message;
+            response.responseHeader.session = "";
         };
 
     [Fact]
@@ -267,6 +268,18 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.False(HTTPQueue.IsServerResponse);
     }
 
+    [Fact]
+    public void A_refused_login_during_the_game_leads_to_the_title()
+    {
+        FailWith("user/login", ErrorCode.DB_SQL_ERROR, times: 1000);
+        HTTPConnection purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        Frames(30);
+        Assert.Equal("no(1040)", ExceptionBoardHolder.CurrentErrorMessage);
+        Assert.Equal(["user/login"], m_server.Paths);
+        Assert.Empty(m_messages);
+    }
+
     [Theory, InlineData(1, 1), InlineData(2, 0)]
     public void Nothing_false_is_told_when_only_the_refresh_after_a_purchase_is_refused(int times, int coins)
     {
@@ -424,10 +437,27 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         HTTPConnection again = Call(Api.SeasonInfo);
         FramesUntil(() => again.IsComplete);
         Assert.False(again.UseCachedResponse);
-        TimeUtility.SetBaseUnixTime(1_800_000_000 + 301);
-        again = Call(Api.SeasonInfo);
-        FramesUntil(() => again.IsComplete);
-        Assert.False(again.UseCachedResponse);
+        foreach (int later in new[] { 301, -3600 })
+        {
+            TimeUtility.SetBaseUnixTime(1_800_000_000 + later);
+            again = Call(Api.SeasonInfo);
+            FramesUntil(() => again.IsComplete);
+            Assert.False(again.UseCachedResponse);
+        }
+    }
+
+    /// <summary>Else the table that the command has changed would be filled with the old answer again.</summary>
+    [Fact]
+    public void Commands_that_change_a_mirrored_table_let_no_answer_stand()
+    {
+        string[] mere_looks = ["season/info", "race/unconfirmed", "user/achievement"]; // they change something once a season
+        using var lines = new StreamReader(typeof(TableChanges).Assembly.GetManifestResourceStream("changes.tsv")!);
+        string[] commands =
+        [
+            .. lines.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1).Select(line => line.Split('\t')[0]),
+        ];
+        Assert.Contains("ugc/station/regular", commands);
+        Assert.DoesNotContain(commands.Except(mere_looks), command => ApiResponseCachePolicy.Find(Api.Find(command)!.Response) is not null);
     }
 
     [Theory]

@@ -130,9 +130,13 @@ public sealed partial class AssetBundleCache
             folder = FileIO.CreateFilePath(label),
             marker = $"{folder}/{CRC_FILE_NAME}";
         uint crc = m_cached_index[request.label]?.Crc ?? 0;
-        bool is_written =
-            m_deployed_bundle_crc.GetValueOrDefault(request.label) == crc
-            || File.Exists(marker) && File.ReadAllText(marker) == crc.ToString();
+        bool is_written = m_deployed_bundle_crc.GetValueOrDefault(request.label) == crc;
+        if (!is_written && File.Exists(marker))
+        {
+            Operation<string> reading = App.Current.Background.Run(() => File.ReadAllText(marker));
+            yield return reading;
+            is_written = reading.Result == crc.ToString(); // what can't be read is written anew
+        }
         if (!is_written && GetAssetBundlePath(label) is { } path && ListOf(bundle, path) is { } list)
         {
             var files = new List<(string name, byte[] bytes)>();

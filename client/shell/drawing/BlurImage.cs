@@ -9,6 +9,7 @@ public sealed class BlurImage : Component
 {
     private const int BLUR_COUNT = 2,
         DOWN_SAMPLE_BLUR = 4;
+    private const uint PLAIN = 0xff303030;
     private Texture? m_texture;
     private CommandList? m_command_buffer;
     private RenderTexture? m_copy_texture;
@@ -40,8 +41,8 @@ public sealed class BlurImage : Component
                 drawing.Run(m_command_buffer);
         }
         Release();
-        if (reading.Result is not { } pixels)
-            yield break;
+        // Whoever waits shows nothing before it has a picture: a plain one will do.
+        uint[] pixels = reading.Result ?? [.. Enumerable.Repeat(PLAIN, width * height)];
         Destroy(m_texture);
         m_texture = new Texture(PowerOfTwo(width), PowerOfTwo(height));
         // The last row and column go on into the unused rest, or its colour would shine in at the edge.

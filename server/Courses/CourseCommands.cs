@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
 using Tavrin.Server.Shops;
 
@@ -272,6 +273,10 @@ public sealed class CourseCommands : CommandGroup
         request.Require(
             sent is not null && before is not null && sent.courseId <= CourseDocument.OwnSlots,
             ErrorCode.GAME_COURSE_DOES_NOT_EXIST
+        );
+        request.Require(
+            sent.bgmId == 0 || request.Server.Masters.Find<BgmMaster>(sent.bgmId)?.flag == Definitions.Bgm.FLAG_MY_COURSE_RACE,
+            ErrorCode.GAME_COURSE_INVALID_BGM
         );
         return new Course
         {

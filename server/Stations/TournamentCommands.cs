@@ -36,10 +36,9 @@ public sealed class TournamentCommands : CommandGroup
     {
         Window weekend = Server.Stations.Tournament(request.Now);
         bool isOpen = request.Now >= weekend.Start - Ahead && request.Now < weekend.End - LastEntry;
-        request.Require(
-            isOpen && AreaOf(request, weekend) == 0 && Server.Masters.Find<UgcAreaMaster>(body.ugcAreaId) is not null,
-            ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN
-        );
+        request.Require(isOpen, ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN);
+        request.Require(AreaOf(request, weekend) == 0, ErrorCode.GAME_UGC_TOURNAMENT_ENTERED);
+        request.Require(Server.Masters.Find<UgcAreaMaster>(body.ugcAreaId) is not null, ErrorCode.GAME_UGC_TOURNAMENT_INVALID_AREA);
         TravellerDocument traveller = request.Service<Stations>().Traveller;
         traveller.Tournament = weekend.Number;
         traveller.TournamentArea = body.ugcAreaId;

@@ -31,7 +31,7 @@ public class StationEventTests
             "ugc/tournament/entry",
             new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = 9 }
         );
-        Assert.Equal(ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN, player.Code); // the choice stays
+        Assert.Equal(ErrorCode.GAME_UGC_TOURNAMENT_ENTERED, player.Code); // the choice stays
         Assert.Equal(2, (await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament[0].ugcAreaId);
 
         List<StationDocument> hosts = await server.Server.WithStoreAsync(store =>

@@ -61,9 +61,16 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
         connection.OnSuccess.AddListener(m_onSynchronized_cache);
         connection.OnError.AddListener(m_onSynchronizeError_cache);
         connection.OnComplete.AddListener(m_resetRequest_cache);
-        if (on_completed is not null)
-            connection.OnComplete.AddListener(on_completed);
         connection.OnIgnored.AddListener(m_resetRequest_cache);
+        if (on_completed is not null)
+        {
+            connection.OnComplete.AddListener(on_completed);
+            connection.OnIgnored.AddListener(ignored =>
+            {
+                if (!NeedsSynchronize())
+                    on_completed.SafeInvoke(ignored); // another call has brought the body meanwhile
+            });
+        }
         connection.SetConnectionCondition(m_NeedsSynchronize_cache);
         m_synchronizing_count++;
         if (m_is_synchronized || m_is_registered)

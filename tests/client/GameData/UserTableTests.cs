@@ -57,6 +57,16 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
+    public void Whoever_asks_while_a_table_is_on_its_way_hears_of_it_too()
+    {
+        int heard = 0;
+        UserDataHolder.MachineList.Synchronize(_ => heard++);
+        UserDataHolder.MachineList.Synchronize(_ => heard++);
+        FramesUntil(() => heard == 2);
+        Assert.Single(m_server.Calls, call => call.Path == "machine/machineList");
+    }
+
+    [Fact]
     public void Only_what_changed_is_fetched_again()
     {
         ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;

@@ -15,14 +15,14 @@ public sealed record CataloguePart(
 {
     internal static CataloguePart Read(JsonElement part) =>
         new(
-            part.GetProperty("id").GetInt32(),
-            part.GetProperty("name").GetString()!,
-            part.GetProperty("rarity").GetInt32(),
+            part.Get("id").GetInt32(),
+            part.Get("name").GetString()!,
+            part.Get("rarity").GetInt32(),
             part.TryGetProperty("attribute", out JsonElement attribute) ? attribute.GetInt32() : 0,
             part.TryGetProperty("positions", out JsonElement positions)
                 ? [.. positions.EnumerateArray().Select(position => position.GetInt32())]
                 : [],
-            part.GetProperty("p").EnumerateObject().ToDictionary(value => value.Name, value => value.Value.GetInt32()),
+            part.Get("p").EnumerateObject().ToDictionary(value => value.Name, value => value.Value.GetInt32()),
             part.TryGetProperty("laser", out JsonElement laser) && laser.GetBoolean()
         );
 }
@@ -84,27 +84,27 @@ public sealed record CatalogueCourse(
 
     internal static CatalogueCourse Read(JsonElement course)
     {
-        JsonElement sections = course.GetProperty("sections");
+        JsonElement sections = course.Get("sections");
         return new(
-            course.GetProperty("courseId").GetInt32(),
-            course.GetProperty("name").GetString()!,
-            course.GetProperty("text").GetString()!,
-            [.. course.GetProperty("attributes").EnumerateArray().Select(attribute => attribute.GetInt32())],
-            course.GetProperty("lanes").GetInt32(),
-            course.GetProperty("laps").GetInt32(),
-            course.GetProperty("scenery").GetInt32(),
-            course.GetProperty("things").GetInt32(),
+            course.Get("courseId").GetInt32(),
+            course.Get("name").GetString()!,
+            course.Get("text").GetString()!,
+            [.. course.Get("attributes").EnumerateArray().Select(attribute => attribute.GetInt32())],
+            course.Get("lanes").GetInt32(),
+            course.Get("laps").GetInt32(),
+            course.Get("scenery").GetInt32(),
+            course.Get("things").GetInt32(),
             RaceCatalogue.ReadSections(sections),
             [.. sections.EnumerateArray().Select(section => section.GetArrayLength() > 2 ? section[2].GetInt32() : 0)],
             [
                 .. course
-                    .GetProperty("props")
+                    .Get("props")
                     .EnumerateArray()
                     .Select(static prop => prop.EnumerateArray().Select(static value => value.GetInt32()).ToArray()),
             ],
-            [.. course.GetProperty("climax").EnumerateArray().Select(static value => value.GetInt32())],
-            course.GetProperty("kitTime").GetDouble(),
-            course.GetProperty("bestTimeByRarity").EnumerateArray().Last().GetDouble()
+            [.. course.Get("climax").EnumerateArray().Select(static value => value.GetInt32())],
+            course.Get("kitTime").GetDouble(),
+            course.Get("bestTimeByRarity").EnumerateArray().Last().GetDouble()
         );
     }
 
@@ -173,7 +173,7 @@ public sealed record CatalogueMap(int MapId, int WorldType, string Name);
 
 public sealed record CatalogueKit(int ItemId, int SelectId, string Name, MachineSheet Machine);
 
-public sealed record CatalogueRival(long MachineId, string Name, string MachineName, double MeanTime, MachineSheet Machine);
+public sealed record CatalogueRival(long MachineId, string Name, string MachineName, MachineSheet Machine);
 
 public sealed record CatalogueStage(
     int StageId,
@@ -189,24 +189,23 @@ public sealed record CatalogueStage(
 {
     internal static CatalogueStage Read(JsonElement stage) =>
         new(
-            stage.GetProperty("stageId").GetInt32(),
-            stage.GetProperty("mapId").GetInt32(),
-            stage.GetProperty("stageType").GetInt32(),
-            stage.GetProperty("progressNo").GetInt32(),
-            stage.GetProperty("courseId").GetInt32(),
-            stage.GetProperty("partsRarity").GetInt32(),
-            stage.GetProperty("reaction")[0].GetInt32(),
-            stage.GetProperty("reaction")[1].GetInt32(),
+            stage.Get("stageId").GetInt32(),
+            stage.Get("mapId").GetInt32(),
+            stage.Get("stageType").GetInt32(),
+            stage.Get("progressNo").GetInt32(),
+            stage.Get("courseId").GetInt32(),
+            stage.Get("partsRarity").GetInt32(),
+            stage.Get("reaction")[0].GetInt32(),
+            stage.Get("reaction")[1].GetInt32(),
             [
                 .. stage
-                    .GetProperty("rivals")
+                    .Get("rivals")
                     .EnumerateArray()
                     .Select(rival => new CatalogueRival(
-                        rival.GetProperty("machineId").GetInt64(),
-                        rival.GetProperty("name").GetString()!,
-                        rival.GetProperty("machineName").GetString()!,
-                        rival.GetProperty("meanTime").GetDouble(),
-                        MachineSheet.Read(rival.GetProperty("machine"))
+                        rival.Get("machineId").GetInt64(),
+                        rival.Get("name").GetString()!,
+                        rival.Get("machineName").GetString()!,
+                        MachineSheet.Read(rival.Get("machine"))
                     )),
             ]
         );
@@ -217,9 +216,9 @@ public sealed record StageLevels(int Count, IReadOnlyDictionary<string, int> BpP
 {
     internal static StageLevels Read(JsonElement levels) =>
         new(
-            levels.GetProperty("count").GetInt32(),
-            levels.GetProperty("bpPerLevel").EnumerateObject().ToDictionary(rise => rise.Name, rise => rise.Value.GetInt32()),
-            levels.GetProperty("brakeSpeedPerLevelOnJumpCourses").GetInt32()
+            levels.Get("count").GetInt32(),
+            levels.Get("bpPerLevel").EnumerateObject().ToDictionary(rise => rise.Name, rise => rise.Value.GetInt32()),
+            levels.Get("brakeSpeedPerLevelOnJumpCourses").GetInt32()
         );
 }
 

@@ -13,10 +13,10 @@ public sealed class RaceCatalogue
 
     public RaceCatalogue(JsonElement root)
     {
-        Constants = new(root.GetProperty("constants"));
+        Constants = new(root.Get("constants"));
         var pieces = new Dictionary<LaidPiece, TrackPiece>();
         var sections = TableFile.Master<RaceCourseParamMaster>().ToDictionary(row => row.itemId, row => row.name);
-        foreach (JsonElement json in root.GetProperty("pieces").EnumerateArray())
+        foreach (JsonElement json in root.Get("pieces").EnumerateArray())
         {
             var piece = TrackPiece.Read(json, sections);
             pieces[new(piece.ItemId, 0)] = piece;
@@ -28,21 +28,21 @@ public sealed class RaceCatalogue
         }
         m_pieces = pieces.ToDictionary();
         var groups = new Dictionary<LaidPiece, LaidPiece[]>();
-        foreach (JsonElement json in root.GetProperty("groupPieces").EnumerateArray())
+        foreach (JsonElement json in root.Get("groupPieces").EnumerateArray())
         {
-            int id = json.GetProperty("id").GetInt32();
-            groups[new(id, 0)] = ReadSections(json.GetProperty("members"));
-            groups[new(id, 1)] = ReadSections(json.GetProperty("mirrored"));
+            int id = json.Get("id").GetInt32();
+            groups[new(id, 0)] = ReadSections(json.Get("members"));
+            groups[new(id, 1)] = ReadSections(json.Get("mirrored"));
         }
         m_groups = groups.ToDictionary();
-        Parts = root.GetProperty("parts")
+        Parts = root.Get("parts")
             .EnumerateArray()
-            .Concat(root.GetProperty("batteries").EnumerateArray())
+            .Concat(root.Get("batteries").EnumerateArray())
             .Select(CataloguePart.Read)
             .ToDictionary(part => part.ItemId);
         PositionFactors =
         [
-            .. root.GetProperty("positionFactors")
+            .. root.Get("positionFactors")
                 .EnumerateArray()
                 .Select(row => new ItemRaceParamPositionCorrectMaster
                 {
@@ -52,24 +52,24 @@ public sealed class RaceCatalogue
                 }),
         ];
         // The score has an id of its own but no share of parameters: it is the sum of the others.
-        var basics = root.GetProperty("basics").EnumerateArray().Where(row => row.TryGetProperty("group", out _)).ToList();
+        var basics = root.Get("basics").EnumerateArray().Where(row => row.TryGetProperty("group", out _)).ToList();
         Basics =
         [
             .. basics.Select(row => new ItemRaceParamBasicMaster
             {
-                raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
-                raceParamType = row.GetProperty("raceParamType").GetInt32(),
-                value = row.GetProperty("value").GetInt32(),
+                raceBasicParamId = row.Get("raceBasicParamId").GetInt32(),
+                raceParamType = row.Get("raceParamType").GetInt32(),
+                value = row.Get("value").GetInt32(),
             }),
         ];
         BasicGroups =
         [
             .. basics.SelectMany(
-                row => row.GetProperty("group").EnumerateArray(),
+                row => row.Get("group").EnumerateArray(),
                 (row, share) =>
                     new ItemRaceParamGroupMaster
                     {
-                        raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
+                        raceBasicParamId = row.Get("raceBasicParamId").GetInt32(),
                         evaluationAxisId = -1, // judged from one side only: from two there would be axes 0 and 1
                         raceParam = share[0].GetString()!,
                         bpRate = share[1].GetInt32(),
@@ -80,60 +80,56 @@ public sealed class RaceCatalogue
         HashSet<string?> shown =
         [
             .. basics
-                .Where(row => row.GetProperty("raceParamType").GetInt32() == Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC)
-                .SelectMany(row => row.GetProperty("group").EnumerateArray(), (_, share) => share[0].GetString()),
+                .Where(row => row.Get("raceParamType").GetInt32() == Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC)
+                .SelectMany(row => row.Get("group").EnumerateArray(), (_, share) => share[0].GetString()),
         ];
         Units =
         [
-            .. root.GetProperty("raceParams")
+            .. root.Get("raceParams")
                 .EnumerateArray()
                 .Select(row => new ItemRaceParamUnitsMaster
                 {
-                    paramUnitsId = row.GetProperty("paramUnitsId").GetInt32(),
-                    raceParamType = shown.Contains(row.GetProperty("raceParam").GetString())
+                    paramUnitsId = row.Get("paramUnitsId").GetInt32(),
+                    raceParamType = shown.Contains(row.Get("raceParam").GetString())
                         ? Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC
                         : Definitions.RaceParamType.RACE_PARAM_TYPE_DETAIL,
-                    raceParam = row.GetProperty("raceParam").GetString()!,
-                    div = row.GetProperty("div").GetInt32(),
-                    decimalPoint = row.GetProperty("decimalPoint").GetInt32(),
-                    unitsName = row.GetProperty("unitsName").GetString()!,
-                    assessmentType = row.GetProperty("assessmentType").GetInt32(),
-                    assessmentType2 = row.GetProperty("assessmentType").GetInt32(),
+                    raceParam = row.Get("raceParam").GetString()!,
+                    div = row.Get("div").GetInt32(),
+                    decimalPoint = row.Get("decimalPoint").GetInt32(),
+                    unitsName = row.Get("unitsName").GetString()!,
+                    assessmentType = row.Get("assessmentType").GetInt32(),
+                    assessmentType2 = row.Get("assessmentType").GetInt32(),
                 }),
         ];
-        PlateCarries = root.GetProperty("plateCarries")
+        PlateCarries = root.Get("plateCarries")
             .EnumerateArray()
             .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Plate: row[0].GetInt32())))
             .ToDictionary(pair => pair.Position, pair => pair.Plate);
-        ChassisOpens = root.GetProperty("chassisOpens")
+        ChassisOpens = root.Get("chassisOpens")
             .EnumerateArray()
             .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Chassis: row[0].GetInt32())))
             .ToDictionary(pair => pair.Position, pair => pair.Chassis);
-        Courses = root.GetProperty("courses").EnumerateArray().Select(CatalogueCourse.Read).ToDictionary(course => course.CourseId);
-        Levels = StageLevels.Read(root.GetProperty("levels"));
-        Stages = root.GetProperty("stages").EnumerateArray().Select(CatalogueStage.Read).ToDictionary(stage => stage.StageId);
+        Courses = root.Get("courses").EnumerateArray().Select(CatalogueCourse.Read).ToDictionary(course => course.CourseId);
+        Levels = StageLevels.Read(root.Get("levels"));
+        Stages = root.Get("stages").EnumerateArray().Select(CatalogueStage.Read).ToDictionary(stage => stage.StageId);
         Maps =
         [
-            .. root.GetProperty("maps")
+            .. root.Get("maps")
                 .EnumerateArray()
-                .Select(map => new CatalogueMap(
-                    map.GetProperty("id").GetInt32(),
-                    map.GetProperty("worldType").GetInt32(),
-                    map.GetProperty("name").GetString()!
-                )),
+                .Select(map => new CatalogueMap(map.Get("id").GetInt32(), map.Get("worldType").GetInt32(), map.Get("name").GetString()!)),
         ];
         Kits =
         [
-            .. root.GetProperty("kits")
+            .. root.Get("kits")
                 .EnumerateArray()
                 .Select(kit => new CatalogueKit(
-                    kit.GetProperty("id").GetInt32(),
-                    kit.GetProperty("selectId").GetInt32(),
-                    kit.GetProperty("name").GetString()!,
-                    MachineSheet.Read(kit.GetProperty("machine"))
+                    kit.Get("id").GetInt32(),
+                    kit.Get("selectId").GetInt32(),
+                    kit.Get("name").GetString()!,
+                    MachineSheet.Read(kit.Get("machine"))
                 )),
         ];
-        TestMachines = root.GetProperty("testMachines")
+        TestMachines = root.Get("testMachines")
             .EnumerateObject()
             .ToDictionary(machine => machine.Name, machine => MachineSheet.Read(machine.Value));
     }

@@ -53,5 +53,5 @@ public sealed class RaceConstants(JsonElement constants)
     public readonly double ShortImpact = Read(constants, "shortImpact");
     public readonly double ShortLoss = Read(constants, "shortLoss");
 
-    private static double Read(JsonElement constants, string name) => constants.GetProperty(name)[0].GetDouble();
+    private static double Read(JsonElement constants, string name) => constants.Get(name)[0].GetDouble();
 }

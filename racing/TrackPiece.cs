@@ -54,7 +54,7 @@ public sealed class TrackPiece
 
     public static TrackPiece Read(JsonElement piece, IReadOnlyDictionary<int, string> sections)
     {
-        double length = piece.GetProperty("length").GetDouble();
+        double length = piece.Get("length").GetDouble();
         var profile = new List<ProfileSegment>();
         double rise = 0;
         if (piece.TryGetProperty("profile", out JsonElement points))
@@ -71,16 +71,16 @@ public sealed class TrackPiece
         {
             profile.Add(new(0, length, 0));
         }
-        string? kind = piece.GetProperty("kind").GetString();
+        string? kind = piece.Get("kind").GetString();
         return new TrackPiece
         {
-            ItemId = piece.GetProperty("id").GetInt32(),
-            Name = piece.GetProperty("name").GetString()!,
-            Section = sections.GetValueOrDefault(piece.GetProperty("id").GetInt32(), ""),
-            Lanes = piece.GetProperty("lanes").GetInt32(),
+            ItemId = piece.Get("id").GetInt32(),
+            Name = piece.Get("name").GetString()!,
+            Section = sections.GetValueOrDefault(piece.Get("id").GetInt32(), ""),
+            Lanes = piece.Get("lanes").GetInt32(),
             Length = length,
-            LaneLength = Numbers(piece.GetProperty("laneLength")),
-            Bend = Numbers(piece.GetProperty("bend")),
+            LaneLength = Numbers(piece.Get("laneLength")),
+            Bend = Numbers(piece.Get("bend")),
             Profile = [.. profile],
             Rise = rise,
             Bank = Math.Tan(Number(piece, "bank") * Math.PI / 180),
@@ -92,7 +92,7 @@ public sealed class TrackPiece
                     "left" => LCType.LeftShift,
                     "12" => LCType.OneTwo,
                     "45" => LCType.FourFive,
-                    _ => throw new InvalidDataException($"track piece {piece.GetProperty("id")}: unknown lane change"),
+                    _ => throw new InvalidDataException($"track piece {piece.Get("id")}: unknown lane change"),
                 }
                 : LCType.None,
             Turn = Number(piece, "turn"),
@@ -102,7 +102,7 @@ public sealed class TrackPiece
             IsStraight = kind == "straight",
             Fan = Number(piece, "fan"),
             IsMirrored = false,
-            SectionType = piece.GetProperty("sectionType").GetInt32(),
+            SectionType = piece.Get("sectionType").GetInt32(),
         };
     }
 

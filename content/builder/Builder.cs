@@ -246,7 +246,9 @@ public sealed class Builder
 
     private bool IsStored(Built before) => before.Made.All(m => m_store.Has(m.Hash));
 
-    private static string StepOf(string piece) => piece.Split('/')[0];
+    /// <summary>A piece is called by its step and a name of its own.</summary>
+    private string StepOf(string piece) =>
+        m_steps.FirstOrDefault(step => $"{piece}/".StartsWith(step.Name + "/", StringComparison.Ordinal))?.Name ?? "";
 
     /// <summary>A step that reads what a faulty one should have made finds fault with everything.</summary>
     private bool MayFollow(string step) =>

@@ -80,7 +80,7 @@ internal static class TextRules
             texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{name}, still in its paper. Open it to mount it.");
             texts.TryAdd(
                 "TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"],
-                $"Left over from a {name}. Raises the rarity of another one."
+                $"Left over from {name}. Raises the rarity of another one."
             );
         }
     }

@@ -78,10 +78,7 @@ internal static class TextRules
                     $"nobody says what {name} does: TEXT_ID_ITEM_DESCRIPTION_{row["itemId"]}"
                 );
             texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{name}, still in its paper. Open it to mount it.");
-            texts.TryAdd(
-                "TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"],
-                $"Left over from {name}. Raises the rarity of another one."
-            );
+            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"], $"Left over from {name}. Raises the rarity of another one.");
         }
     }
 }

@@ -5,7 +5,8 @@ namespace Tavrin.Server.Races;
 /// <summary>What a player looks up and chooses before a race: details, rules, start lanes, favourite courses.</summary>
 public sealed class RaceInfoCommands : CommandGroup
 {
-    private const int MostLanes = 5;
+    private const int MostLanes = 5,
+        ClassesShown = 6;
 
     [Command("race/detailInfo", Reads = true)]
     public ApiTavrinResponseRaceDetailInfo Detail(Request request, ApiTavrinRequestRaceDetailInfo body)
@@ -29,22 +30,26 @@ public sealed class RaceInfoCommands : CommandGroup
         if (race.course is null || !RaceCatalogue.Default.Courses.TryGetValue(race.course.courseId, out CatalogueCourse? course))
             return answer;
 
+        ClassLevel level = request.Service<Seasons>().ClassOf(request.UserId);
         BestDocument? best = request.Service<RaceMachines>().Best(course.CourseId);
         answer.playerCourseRecordList =
         [
             best is null
                 ? new CourseTimeRecord { time = RaceTimes.Text(-1) }
-                : Record(best.Time, best.MachineName, best.Parts, request.Player.Name),
+                : Record(best.Time, best.MachineName, best.Parts, request.Player.Name, level),
             Fastest(request, course),
         ];
+        // The window has room for a few: those around the player's own.
+        var classes = Server.Economy.Rows("season.classes").ToList();
+        int own = classes.FindIndex(row => row.Text("image") == level.image);
         answer.averageCourseRecordList =
         [
-            .. Server
-                .Economy.Rows("season.classes")
+            .. classes
+                .Skip(Math.Clamp(own - ClassesShown / 2, 0, classes.Count - ClassesShown))
+                .Take(ClassesShown)
                 .Select(row => new CourseTimeRecord
                 {
                     recordName = row.Text("name"),
-                    playerClass = row.Text("image"),
                     time = RaceTimes.Text((int)(course.TimeOf(row.Number("share")) * 1000)),
                 }),
         ];
@@ -154,18 +159,27 @@ public sealed class RaceInfoCommands : CommandGroup
             request.Store.FindKey<PlayerDocument>(record.ProfileId) is { } player
             && request.Store.Find<BestDocument>(player.Owner, course.CourseId) is { } best
         )
-            return Record(best.Time, best.MachineName, best.Parts, player.Name);
+            return Record(best.Time, best.MachineName, best.Parts, player.Name, request.Service<Seasons>().ClassOf(player.Owner));
         RivalChoice machine = Server.Rivals.Nearest(course.CourseId, [record.Result / 1000.0])[0];
         CatalogueRival rival = RaceCatalogue.Default.Stages[machine.StageId].Rivals[machine.Rival];
-        return Record((int)record.Result, rival.MachineName, rival.Machine.Parts.ToDictionary(), record.Name);
+        return Record(
+            (int)record.Result,
+            rival.MachineName,
+            rival.Machine.Parts.ToDictionary(),
+            record.Name,
+            Server.People.Find(record.ProfileId) is { } person ? Server.People.ClassOf(person) : null
+        );
     }
 
-    private static CourseTimeRecord Record(int time, string machine, Dictionary<int, int> parts, string player) =>
+    private CourseTimeRecord Record(int time, string machine, Dictionary<int, int> parts, string player, ClassLevel? level) =>
         new()
         {
             time = RaceTimes.Text(time),
             machineName = machine,
             playerName = player,
+            playerClass = level is null
+                ? ""
+                : Server.Economy.Rows("season.classes").First(row => row.Text("image") == level.image).Text("name"),
             gearName = NameOf(parts.GetValueOrDefault(PositionId.GEAR)),
             motorName = NameOf(parts.GetValueOrDefault(PositionId.MOTOR)),
         };

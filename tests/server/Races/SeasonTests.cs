@@ -1,6 +1,7 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Server.Races;
 
@@ -210,6 +211,32 @@ public class SeasonTests
         );
         foreach (TestClient player in players)
             player.Dispose();
+    }
+
+    /// <summary>There are more classes than the window shows.</summary>
+    [Theory]
+    [InlineData(0, "F1")]
+    [InlineData(9, "C1")]
+    [InlineData(18, "S")]
+    public async Task Usual_times_are_those_around_the_own_class(int step, string name)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        string race = (await player.DoAsync<ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList")).raceList[0].raceUniqueId;
+        await server.Server.WithStoreAsync(store =>
+        {
+            SeasonCardDocument card = store.All<SeasonCardDocument>(player.UserId)[^1];
+            card.Class = step;
+            store.Save(card);
+            return true;
+        });
+        ApiTavrinResponseRaceDetailInfo detail = await player.DoAsync<ApiTavrinResponseRaceDetailInfo>(
+            "race/detailInfo",
+            new ApiTavrinRequestRaceDetailInfo { raceUniqueId = race }
+        );
+        Assert.Equal(6, detail.averageCourseRecordList.Count);
+        Assert.Contains(detail.averageCourseRecordList, row => row.recordName == name);
+        Assert.NotEmpty(detail.playerCourseRecordList[1].playerClass);
     }
 
     private static async Task Enter(TestClient player)

@@ -20,9 +20,6 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     /// <summary>The talk goes on for a day after the last round.</summary>
     private const int TalkAfter = 86400;
 
-    /// <summary>In seconds: a cup is over within an hour.</summary>
-    private const int BetweenWords = 240;
-
     public string Word => "cup";
 
     public void Enter(Request request, long id, bool writes)
@@ -32,15 +29,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         request.Require(cup is not null && (!writes || request.Now < cup.Starts[^1] + TalkAfter), ErrorCode.GAME_CHAT_CLOSED_ROOM);
         if (writes && !cups.IsTold(cup))
             throw new Refusal(ErrorCode.GAME_CHAT_CLOSED_ROOM, "Enter the cup first: this talk is for those who are in it. ");
-        request
-            .Service<Talk>()
-            .Catch(
-                $"cup:{id}",
-                request.Now < cup.Starts[0] ? "cup" : "round",
-                [.. cups.Entrants(cup).Where(entrant => entrant.UserId == 0).Select(entrant => Server.People.All[entrant.Person])],
-                cup.OpenedAt,
-                step: BetweenWords
-            );
+        request.Service<CupTalk>().CatchUp(cup);
     }
 
     public bool Hears(Request request, long id) => request.Service<Cups>().IsTold(request.Service<Cups>().Get(id));
@@ -98,11 +87,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     [Command("userCup/get", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseUserCupGet Get(Request request, ApiTavrinRequestUserCupGet body) =>
-        new()
-        {
-            userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId)),
-            waitPollingMilliSecond = PollMilliseconds,
-        };
+        new() { userCup = LookAt(request, body.userCupId), waitPollingMilliSecond = PollMilliseconds };
 
     [Command("userCup/fetch", Reads = true)]
     public ApiTavrinResponseUserCupFetch Fetch(Request request, ApiTavrinRequestUserCupFetch body) =>
@@ -141,7 +126,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     [Command("userCup/polling", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseUserCupPolling Poll(Request request, ApiTavrinRequestUserCupPolling body)
     {
-        UserCup cup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId));
+        UserCup cup = LookAt(request, body.userCupId);
         return new ApiTavrinResponseUserCupPolling
         {
             status = cup.status,
@@ -342,6 +327,14 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         request.Require(plan is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN);
         SimpleItem? fee = plan.entryFeeList.Find(fee => Same(fee, body.entryFeeItemId, body.entryFeeItemQuantity));
         request.Require(fee is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_ENTRY_FEE);
+    /// <summary>The cup's screen reads its talk only when there is a new post.</summary>
+    private static UserCup LookAt(Request request, int id)
+    {
+        CupDocument cup = request.Service<Cups>().Get(id);
+        request.Service<CupTalk>().CatchUp(cup);
+        return request.Service<CupRecords>().Full(cup);
+    }
+
         request.Require(body.startAt > request.Now + CupRules.Closing + CupRules.LeastEntry, ErrorCode.GAME_USER_CUP_IMPOSSIBLE_START_TIME);
         request.Require(
             body.startAt % StartStep == 0 && body.startAt <= request.Now + LatestStart,

@@ -81,6 +81,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
             };
             cup.Entrants.Add(own);
             request.Store.Save(cups.Ticket(cup));
+            request.Service<CupTalk>().TellOf(cup, own);
             request.Happenings.Raise("usercup.entry");
         }
         request.Require(status is CupStatus.Open or CupStatus.Between, ErrorCode.GAME_USER_CUP_NOT_ACCEPTING_ENTRY);

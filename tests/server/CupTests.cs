@@ -89,6 +89,14 @@ public class CupTests
             Assert.Single((await host.DoAsync<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList")).userCupList).myRank
         );
 
+        // The room was told of it when it happened.
+        List<ChatPost> talk = await guest.HearAsync($"cup:{cup.userCupId}");
+        Assert.Equal(
+            ["ENTERED", "ENTERED", "ROUND", "ROUND", "WON"],
+            talk.Where(static post => post.postType == 2).Select(static post => post.postBody.Split("USER_CUP_NEWS_")[1].Split('"')[0])
+        );
+        Assert.Equal(talk.Select(static post => post.timestamp).Order(), talk.Select(static post => post.timestamp));
+
         // His card tells of it.
         string card = cup.myEntry.profileId;
         UserCupRaceHistoryInfo told = (
@@ -176,7 +184,7 @@ public class CupTests
         );
         await friend.EnterCupAsync(id);
         await host.SayAsync(room, "Just us");
-        Assert.Equal(["Just us"], (await friend.HearAsync(room)).Select(post => post.postBody));
+        Assert.Equal("Just us", (await friend.HearAsync(room))[^1].postBody);
 
         // Whoever counts the numbers of cups learns neither the key nor what is said.
         UserCup seen = await stranger.CupAsync(id);
@@ -189,7 +197,7 @@ public class CupTests
         await Task.WhenAll(host.LoginAsync(), friend.LoginAsync(), stranger.LoginAsync());
         seen = await friend.CupAsync(id);
         Assert.Equal((900000, 2, Key), (seen.status, seen.entryCount, seen.roomId));
-        Assert.Equal((1, 0), ((await friend.HearAsync(room)).Count, friend.Code));
+        Assert.Contains("Just us", (await friend.HearAsync(room)).Select(static post => post.postBody));
         await friend.SayAsync(room, "Good race");
         Assert.Equal(21003, friend.Code);
         Assert.Equal(Key, (await stranger.OpenCupAsync(Key)).roomId);

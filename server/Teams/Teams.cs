@@ -143,8 +143,7 @@ public sealed class Teams(Request request)
         );
         m_store.Save(team);
         SetTeam(who, (int)team.Id);
-        if (team.Members.Count > 1)
-            Announce(team, "TEXT_ID_TEAM_NEWS_JOINED", who, at);
+        Announce(team, team.Members.Count > 1 ? "TEXT_ID_TEAM_NEWS_JOINED" : "TEXT_ID_TEAM_NEWS_FOUNDED", who, at);
     }
 
     public void Leave(TeamDocument team, TeamMate who)

@@ -11,6 +11,9 @@ public sealed partial class MenuTeamHome
 
     [SceneData]
     private RectTransform m_parent_team_home_chat_plate = null!;
+
+    [SceneData]
+    private GameObject m_obj_silent = null!;
     private readonly MenuChatManager m_chat_manager = MenuChatManager.GetInstance();
     private readonly List<TeamHomeChatPlate> m_chat_plate_list = [];
 
@@ -50,15 +53,16 @@ public sealed partial class MenuTeamHome
             if (waits)
                 yield return new WaitSeconds(m_chat_manager.TeamChatPollingSecond);
             waits = true;
-            bool is_answered = false,
-                is_first = m_chat_post_info_list.Count == 0;
+            bool? is_answered = null;
+            bool is_first = m_chat_post_info_list.Count == 0;
             Protocol.Records.ChatPost? last = m_chat_post_info_list.LastOrDefault()?.Post;
-            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, update_ids: null, _ =>
-                is_answered = true
+            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, update_ids: null, result =>
+                is_answered = result
             );
-            while (!is_answered)
+            while (is_answered is null)
                 yield return null;
 
+            m_obj_silent.SetActive(is_answered == true && is_first && m_chat_manager.SavedChatPostInfoList.Count == 0);
             m_chat_post_info_list.AddRange(
                 is_first ? m_chat_manager.ChatPostInfoList.TakeLast(CHAT_PLATE_NUM) : m_chat_manager.ChatPostInfoList
             );

@@ -70,8 +70,7 @@ public sealed class CourseCommands : CommandGroup
         return new ApiTavrinResponseMyCourseCreate { course = course };
     }
 
-    /// <summary>A draft may use what the player doesn't have yet. A finished course with missing pieces isn't kept; the answer names
-    /// them.</summary>
+    /// <summary>A draft may use what the player doesn't have yet; the answer names it.</summary>
     [Command("myCourse/save", AgainBecause = "writes the whole course as it is sent")]
     public ApiTavrinResponseMyCourseSave Save(Request request, ApiTavrinRequestMyCourseSave body)
     {
@@ -88,21 +87,16 @@ public sealed class CourseCommands : CommandGroup
         };
         answer.isItemShortage =
             answer.shortageSectionItemList.Count + answer.shortageAccessoryItemList.Count + answer.shortageSceneryItemList.Count > 0;
-        if (body.isTemporary || !answer.isItemShortage)
-        {
-            Keep(request, course, finished: !body.isTemporary);
-            ClearLesson(request, Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT);
-        }
+        request.Require(body.isTemporary || !answer.isItemShortage, ErrorCode.GAME_COURSE_ITEM_SHORTAGE);
+        Keep(request, course, finished: !body.isTemporary);
+        ClearLesson(request, Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT);
         return answer;
     }
 
     [Command("courseEdit/upload", AgainBecause = "writes the whole course as it is sent")]
     public ApiTavrinResponseCourseEditUpload Upload(Request request, ApiTavrinRequestCourseEditUpload body)
     {
-        request.Require(
-            !Save(request, new ApiTavrinRequestMyCourseSave { course = body.course }).isItemShortage,
-            ErrorCode.GAME_COURSE_ITEM_SHORTAGE
-        );
+        Save(request, new ApiTavrinRequestMyCourseSave { course = body.course });
         return new ApiTavrinResponseCourseEditUpload();
     }
 

@@ -27,10 +27,12 @@ public class CourseTests
 
         // A finished course needs all its pieces; a draft is kept with what the player has yet to buy.
         course.sectionList.Find(section => section.itemId == 30110100)!.itemId = 30110300;
-        ApiTavrinResponseMyCourseSave saved = await SaveAsync(player, course, temporary: false);
-        Assert.Equal((30110300, 1), (saved.shortageSectionItemList.Single().itemId, saved.shortageSectionItemList.Single().quantity));
+        await SaveAsync(player, course, temporary: false);
+        Assert.Equal(ErrorCode.GAME_COURSE_ITEM_SHORTAGE, player.Code);
         Assert.Equal(open.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
-        Assert.True((await SaveAsync(player, course, temporary: true)).isItemShortage);
+        ApiTavrinResponseMyCourseSave saved = await SaveAsync(player, course, temporary: true);
+        Assert.True(saved.isItemShortage);
+        Assert.Equal((30110300, 1), (saved.shortageSectionItemList.Single().itemId, saved.shortageSectionItemList.Single().quantity));
         Assert.Equal(course.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
     }
 

@@ -151,7 +151,7 @@ public sealed class UserCommands : CommandGroup
             userDisplayData = Shown.Display(player),
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
             myStationId = request.Service<Stations.Stations>().OwnNumber,
-            regularStationId = player.HomeStationId,
+            regularStationId = request.Service<Stations.Stations>().HomeNumber,
             stamina = StaminaRules.Record(player, request.Now),
             clearNormalWorldMapId = world.HighestClearedMap,
             normalWorldProgressNo = world.ProgressNo,

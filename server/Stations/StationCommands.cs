@@ -521,7 +521,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
                 Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID,
                 atOwn.chatPostId
             );
-        if (rooms.News($"station:{request.Player.HomeStationId}") is { } atHome)
+        if (rooms.News($"station:{request.Service<Stations>().HomeNumber}") is { } atHome)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_UGC_HOME_STATION,
                 Definitions.Badge.UGC_REGULAR_STATION_BBS_LAST_ID,

@@ -70,6 +70,12 @@ public sealed class Stations(Request request)
     /// <summary>Number of the player's own station, negative without a place on the map; 0 for none.</summary>
     public long OwnNumber => Traveller.StationId is var own && m_store.Find<StationDocument>(0, own) is { IsGhost: true } ? -own : own;
 
+    /// <summary>Number of the player's home station; 0 once it has gone from the map.</summary>
+    public long HomeNumber =>
+        request.Player.HomeStationId is var home && (World.Find(home) ?? m_store.Find<StationDocument>(0, home)) is { IsGhost: false }
+            ? home
+            : 0;
+
     public StationDocument? Find(long id)
     {
         if (World.Find(id) is { } known)

@@ -563,9 +563,18 @@ public class StationTests
             other = await server.RacerAsync();
         int[] free = await server.FreePlacesAsync();
         long station = await FoundAsync(keeper, free[0]);
+        await other.DoAsync<ApiTavrinResponseUgcStationFavoriteAdd>(
+            "ugc/station/favorite/add",
+            new ApiTavrinRequestUgcStationFavoriteAdd { stationId = station }
+        );
+        await other.DoAsync<ApiTavrinResponseUgcStationRegular>(
+            "ugc/station/regular",
+            new ApiTavrinRequestUgcStationRegular { stationId = station }
+        );
         server.Wait(TimeSpan.FromDays(29));
         await other.LoginAsync();
         Assert.Equal(station, (await SymbolAsync(server, free[0]))!.stationId);
+        Assert.Equal(station, await HomeAsync());
 
         server.Wait(TimeSpan.FromDays(1));
         await other.LoginAsync();
@@ -577,6 +586,7 @@ public class StationTests
                 )
             ).isGhost
         );
+        Assert.Equal(0, await HomeAsync());
         Assert.NotEqual(station, await FoundAsync(other, free[0]));
 
         await keeper.LoginAsync();
@@ -586,6 +596,7 @@ public class StationTests
             new ApiTavrinRequestUgcStationTransfer { symbolId = free[1] }
         );
         Assert.Equal((station, "Test station"), (await OwnAsync(), (await SymbolAsync(server, free[1]))!.stationName));
+        Assert.Equal(station, await HomeAsync());
 
         // Nobody else has played meanwhile.
         server.Wait(TimeSpan.FromDays(31));
@@ -593,6 +604,8 @@ public class StationTests
         Assert.Equal(-station, await OwnAsync());
 
         async Task<long> OwnAsync() => (await keeper.DoAsync<ApiTavrinResponseUserInfo>("user/info")).myStationId;
+
+        async Task<long> HomeAsync() => (await other.DoAsync<ApiTavrinResponseUserInfo>("user/info")).regularStationId;
 
         async Task<long> FoundAsync(TestClient player, int place)
         {

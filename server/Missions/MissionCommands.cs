@@ -33,6 +33,8 @@ public sealed class MissionCommands : CommandGroup
     {
         CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId);
         request.Require(campaign?.IsRunning(request) == true, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
+        if (IsNew(request, campaign))
+            request.Counters.Use(SeenOf(campaign), campaign.Period(request));
         return new ApiTavrinResponseMissionMissionList { missionList = Missions(request, campaign) };
     }
 
@@ -237,6 +239,7 @@ public sealed class MissionCommands : CommandGroup
             bannerImage = campaign.Banner,
             startTime = (uint)(window?.Start ?? 0),
             endTime = (uint)(window?.End ?? 0),
+            isNew = IsNew(request, campaign),
             isUnReceiveMissions = Rules
                 .Of(campaign)
                 .Any(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT),
@@ -247,6 +250,12 @@ public sealed class MissionCommands : CommandGroup
             receivedCount = shown.Count(mission => tally.IsReceived(mission, period)),
         };
     }
+
+    /// <summary>Those that come for a time are new until the player has looked at their missions.</summary>
+    private static bool IsNew(Request request, CampaignRule campaign) =>
+        campaign.ShowsPeriod && request.Counters.Used(SeenOf(campaign), campaign.Period(request)) == 0;
+
+    private static string SeenOf(CampaignRule campaign) => $"missionSeen:{campaign.Id}";
 
     private List<SimpleItem> Receive(Request request, MissionRule mission)
     {

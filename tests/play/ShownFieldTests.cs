@@ -49,7 +49,6 @@ public sealed class ShownFieldTests
         "DressUp.requiredItemList", // no tool is needed
         "Item.lockQuantity",
         "LoginBonus.periodDisplayFlag",
-        "MissionCampaign.isNew",
         "RaceResult.eventName", // races bear the cup's name
         "RaceResultAdviceHintsTipsUrl.url", // talks say it all
         "RaceWorldBuff.contentsDir", // one page for all bonuses

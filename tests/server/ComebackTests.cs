@@ -26,7 +26,9 @@ public class ComebackTests
         Assert.Equal(MISSION_COMEBACK_60, flag);
 
         // Only what is done from now on counts. The last reward ends it early.
+        Assert.True(await IsNewAsync());
         Assert.DoesNotContain(await MissionsAsync(), static mission => mission.count > 0);
+        Assert.False(await IsNewAsync());
         server.Wait(TimeSpan.FromDays(2));
         await player.LoginAsync();
         Assert.Equal((flag, campaign), await LookAsync());
@@ -47,6 +49,7 @@ public class ComebackTests
         server.Wait(TimeSpan.FromDays(30));
         await player.LoginAsync();
         Assert.Equal((MISSION_COMEBACK_30, campaign), await LookAsync());
+        Assert.True(await IsNewAsync());
         await DoAsync("race.finish", 4);
         server.Wait(TimeSpan.FromDays(7));
         await player.LoginAsync();
@@ -66,6 +69,9 @@ public class ComebackTests
 
         async Task<bool> HasPassAsync() =>
             (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).userFlags.Exists(static one => one.flagCode == PREMIUM_PASS);
+
+        async Task<bool> IsNewAsync() =>
+            (await player.DoAsync<ApiTavrinResponseMissionCampaignList>("mission/campaignList")).campaignList[0].isNew;
 
         async Task<List<MissionList>> MissionsAsync() =>
             (

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Commands;
 using static Tavrin.Client.Menu.MenuMissionManager;
 using MissionRecord = Tavrin.Protocol.Records.MissionList;
 
@@ -64,6 +65,11 @@ public sealed partial class MenuMissionTop
             return; // what isn't known doesn't count as done
         m_text_event_info.ShowText(campaign.isShowPeriod ? MenuUtility.GetTextPeriod(campaign.startTime, campaign.endTime) : "");
         m_obj_new.OrNull()?.SetActive(campaign.isNew);
+        if (campaign.isNew)
+        {
+            campaign.isNew = false; // it has been looked at now
+            HTTPQueue.DiscardCache<ApiTavrinResponseMissionCampaignList>();
+        }
         missions.Sort(Compare);
         int filled = ShowPlates(missions, flag_in_animation);
         int progress = ProgressOf(missions);

@@ -34,6 +34,13 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     public bool Hears(Request request, long id) => request.Service<Cups>().IsTold(request.Service<Cups>().Get(id));
 
+    public bool Holds(Request request, long id, string profileId)
+    {
+        Cups cups = request.Service<Cups>();
+        CupDocument cup = cups.Get(id);
+        return cup.HostProfile == profileId || cups.Entrants(cup).Exists(entrant => entrant.ProfileId == profileId);
+    }
+
     public int MinutesLeft(Request request, long id) =>
         (int)Math.Max(0, request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;
 

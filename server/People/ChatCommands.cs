@@ -14,6 +14,9 @@ public interface IRooms
     /// <summary>A room that isn't for the player is an empty one to him: its door may stand on a screen that he may see.</summary>
     bool Hears(Request request, long id) => true;
 
+    /// <summary>Whether somebody can be written to there.</summary>
+    bool Holds(Request request, long id, string profileId) => true;
+
     /// <summary>Minutes until the room closes; 0 where it never does.</summary>
     int MinutesLeft(Request request, long id) => 0;
 }
@@ -54,10 +57,10 @@ public sealed class ChatCommands : CommandGroup
     [Command("chat/team/post")]
     public ApiTavrinResponseChatTeamPost WriteTeam(Request request, ApiTavrinRequestChatTeamPost body)
     {
-        Enter(request, "team", body.teamId, writes: true);
+        IRooms keeper = Enter(request, "team", body.teamId, writes: true);
         return new ApiTavrinResponseChatTeamPost
         {
-            chatPost = Write(request, $"team:{body.teamId}", body.postType, body.postBody, body.destinationId, body.replyId),
+            chatPost = Write(request, keeper, body.teamId, body.postType, body.postBody, body.destinationId, body.replyId),
         };
     }
 
@@ -78,10 +81,10 @@ public sealed class ChatCommands : CommandGroup
     [Command("chat/userCup/post")]
     public ApiTavrinResponseChatUserCupPost WriteCup(Request request, ApiTavrinRequestChatUserCupPost body)
     {
-        Enter(request, "cup", body.userCupId, writes: true);
+        IRooms keeper = Enter(request, "cup", body.userCupId, writes: true);
         return new ApiTavrinResponseChatUserCupPost
         {
-            chatPost = Write(request, $"cup:{body.userCupId}", body.postType, body.postBody, body.destinationId, body.replyId),
+            chatPost = Write(request, keeper, body.userCupId, body.postType, body.postBody, body.destinationId, body.replyId),
         };
     }
 
@@ -99,10 +102,10 @@ public sealed class ChatCommands : CommandGroup
     [Command("chat/station/post")]
     public ApiTavrinResponseChatStationPost WriteStation(Request request, ApiTavrinRequestChatStationPost body)
     {
-        Enter(request, "station", body.stationId, writes: true);
+        IRooms keeper = Enter(request, "station", body.stationId, writes: true);
         return new ApiTavrinResponseChatStationPost
         {
-            chatPost = Write(request, $"station:{body.stationId}", body.postType, body.postBody, body.destinationId, body.replyId),
+            chatPost = Write(request, keeper, body.stationId, body.postType, body.postBody, body.destinationId, body.replyId),
         };
     }
 
@@ -120,8 +123,9 @@ public sealed class ChatCommands : CommandGroup
         return keeper;
     }
 
-    private ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
+    private ChatPost Write(Request request, IRooms keeper, long id, int type, string text, string destination, long replyTo)
     {
+        string room = $"{keeper.Word}:{id}";
         request.Require(!Texts.IsBlank(text), ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
         request.Require(
             type switch
@@ -134,7 +138,8 @@ public sealed class ChatCommands : CommandGroup
             ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD
         );
         request.Require(
-            destination == "" || (destination.Length == ProfileIdLength && destination.All(char.IsAsciiDigit)),
+            destination == ""
+                || destination.Length == ProfileIdLength && destination.All(char.IsAsciiDigit) && keeper.Holds(request, id, destination),
             ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT
         );
         Rooms rooms = request.Service<Rooms>();

@@ -52,6 +52,9 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamDocument team = teams.Get();
         request.Require(team.Id == id, ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
         teams.CatchUp(team, request.Now);
+    public bool Holds(Request request, long id, string profileId) =>
+        request.Service<Teams>().Get().Members.Exists(member => request.Service<Teams>().ProfileOf(member) == profileId);
+
     }
 
     [Command("team/simple/home")]

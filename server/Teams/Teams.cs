@@ -62,6 +62,9 @@ public sealed class Teams(Request request)
     public TeamDocument Known(int id) => Find(id) ?? m_store.Find<TeamDocument>(0, id)!;
 
     /// <summary>What a search asks of a team.</summary>
+        // People who waited here may have found another team.
+        if (team.Applicants.RemoveAll(applicant => TeamOf(applicant) != 0) > 0)
+            m_store.Save(team);
     public sealed record Sketch(SimpleTeam Team, int Policy, bool IsOpen, int Region);
 
     /// <summary>All teams as they were left. Only those that somebody looks at are brought up to date.</summary>

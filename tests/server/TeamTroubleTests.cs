@@ -53,6 +53,33 @@ public class TeamTroubleTests
     }
 
     [Fact]
+    public async Task One_of_the_people_who_finds_a_team_no_longer_waits_for_others()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync(),
+            other = await server.RacerAsync();
+        int team = await leader.FoundTeamAsync(status: 1),
+            late = await other.FoundTeamAsync(status: 1);
+        string person = await server.Server.WithStoreAsync(store =>
+        {
+            Teams teams = new Tavrin.Server.Request(server.Server, store, leader.UserId).Service<Teams>();
+            TeamMate who = PeopleWithoutTeam(server).First();
+            teams.Apply(teams.Get(team), who);
+            teams.Apply(teams.Get(late), who);
+            return teams.ProfileOf(who);
+        });
+        await leader.DoAsync<ApiTavrinResponseTeamJoinApproval>(
+            "team/join/approval",
+            new ApiTavrinRequestTeamJoinApproval { teamId = team, targetProfileId = person }
+        );
+        await other.CallAsync<ApiTavrinResponseTeamJoinApproval>(
+            "team/join/approval",
+            new ApiTavrinRequestTeamJoinApproval { teamId = late, targetProfileId = person }
+        );
+        Assert.Equal(ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST, other.Code);
+    }
+
+    [Fact]
     public async Task A_team_for_which_too_many_wait_says_so()
     {
         await using TestServer server = await TestServer.StartAsync();
@@ -62,7 +89,7 @@ public class TeamTroubleTests
         await server.Server.WithStoreAsync(store =>
         {
             TeamDocument team = store.Find<TeamDocument>(0, id)!;
-            team.Applicants.AddRange(Enumerable.Range(1, 20).Select(static racer => new TeamMate { Person = racer }));
+            team.Applicants.AddRange(PeopleWithoutTeam(server).Take(20));
             store.Save(team);
             return true;
         });
@@ -195,4 +222,9 @@ public class TeamTroubleTests
 
     private static Task<ApiTavrinResponseTeamSimpleHome> HomeAsync(TestClient player) =>
         player.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome());
+
+    private static IEnumerable<TeamMate> PeopleWithoutTeam(TestServer server) =>
+        server
+            .Server.People.All.Where(person => server.Server.Teams.TeamOf(person.Number) == 0)
+            .Select(static person => new TeamMate { Person = person.Number });
 }

@@ -327,13 +327,6 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, Definitions.Badge.RULE_USER_CUP_MANY_RESULT, results);
     }
 
-    /// <summary>The cup that a player asks for, checked but neither paid nor kept.</summary>
-    private CupDocument Make(Request request, ApiTavrinRequestUserCupCreate body)
-    {
-        UserCupPlan? plan = Server.Cups.Plan(body.planId);
-        request.Require(plan is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN);
-        SimpleItem? fee = plan.entryFeeList.Find(fee => Same(fee, body.entryFeeItemId, body.entryFeeItemQuantity));
-        request.Require(fee is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_ENTRY_FEE);
     /// <summary>The cup's screen reads its talk only when there is a new post.</summary>
     private static UserCup LookAt(Request request, int id)
     {
@@ -342,6 +335,13 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         return request.Service<CupRecords>().Full(cup);
     }
 
+    /// <summary>The cup that a player asks for, checked but neither paid nor kept.</summary>
+    private CupDocument Make(Request request, ApiTavrinRequestUserCupCreate body)
+    {
+        UserCupPlan? plan = Server.Cups.Plan(body.planId);
+        request.Require(plan is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN);
+        SimpleItem? fee = plan.entryFeeList.Find(fee => Same(fee, body.entryFeeItemId, body.entryFeeItemQuantity));
+        request.Require(fee is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_ENTRY_FEE);
         request.Require(body.startAt > request.Now + CupRules.Closing + CupRules.LeastEntry, ErrorCode.GAME_USER_CUP_IMPOSSIBLE_START_TIME);
         request.Require(
             body.startAt % StartStep == 0 && body.startAt <= request.Now + LatestStart,

@@ -49,13 +49,11 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public void Enter(Request request, long id, bool writes)
     {
         Teams teams = request.Service<Teams>();
-        TeamDocument team = teams.Get();
-        request.Require(team.Id == id, ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
-        teams.CatchUp(team, request.Now);
+        teams.CatchUp(teams.Same(id), request.Now);
+    }
+
     public bool Holds(Request request, long id, string profileId) =>
         request.Service<Teams>().Get().Members.Exists(member => request.Service<Teams>().ProfileOf(member) == profileId);
-
-    }
 
     [Command("team/simple/home")]
     public ApiTavrinResponseTeamSimpleHome Home(Request request, ApiTavrinRequestTeamSimpleHome body)
@@ -167,6 +165,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     [Command("team/set")]
     public ApiTavrinResponseTeamSet Change(Request request, ApiTavrinRequestTeamSet body)
     {
+        request.Service<Teams>().Same(body.teamId);
         TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
         Describe(request, team, body.shortName, body.emblem, body.comment, body.policy, body.status, body.region);
         request.Store.Save(team);
@@ -233,6 +232,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseTeamDelete Delete(Request request, ApiTavrinRequestTeamDelete body)
     {
         Teams teams = request.Service<Teams>();
+        teams.Same(body.teamId);
         TeamDocument team = teams.Lead(subLeadersToo: false);
         request.Require(team.Members.Count == 1, ErrorCode.GAME_TEAM_CAN_NOT_DELETE_BECAUSE_THERE_ARE_OTHER_MEMBERS);
         request.Require(!IsFighting(request, team), ErrorCode.GAME_TEAM_CAN_NOT_DELETE_BECAUSE_HIJACK_IS_ENTRY);
@@ -247,7 +247,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseTeamLeave Leave(Request request, ApiTavrinRequestTeamLeave body)
     {
         Teams teams = request.Service<Teams>();
-        TeamDocument team = teams.Get();
+        TeamDocument team = teams.Same(body.teamId);
         TeamMate own = teams.Mate(team)!;
         request.Require(own.Position != TeamMate.LeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER);
         teams.Leave(team, own);
@@ -427,7 +427,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
 
     private static TeamMate Member(Request request, TeamDocument team, string profileId) =>
         (request.Service<Teams>().Who(profileId) is { } who ? team.Members.Find(who.Is) : null)
-        ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
+        ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM, "This racer isn't in the team any more. ");
 
     private static bool IsFighting(Request request, TeamDocument team)
     {

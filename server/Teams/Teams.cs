@@ -46,6 +46,15 @@ public sealed class Teams(Request request)
     /// <summary>The player's team, or a refusal.</summary>
     public TeamDocument Get() => Own ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
 
+    /// <summary>The player's team, if it is still the one that his screen shows.</summary>
+    public TeamDocument Same(long id)
+    {
+        TeamDocument team = Get();
+        return team.Id == id
+            ? team
+            : throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM, "You are in another team by now. ");
+    }
+
     public TeamDocument Get(int id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_EXIST);
 
     public TeamDocument? Find(int id)
@@ -53,6 +62,9 @@ public sealed class Teams(Request request)
         TeamDocument? team = m_store.Find<TeamDocument>(0, id) ?? m_server.Teams.Make(id, request.Now);
         if (team is null || team.IsGone)
             return null;
+        // People who waited here may have found another team.
+        if (team.Applicants.RemoveAll(applicant => TeamOf(applicant) != 0) > 0)
+            m_store.Save(team);
         Settle(team);
         ReplaceLeader(team);
         return team;
@@ -62,9 +74,6 @@ public sealed class Teams(Request request)
     public TeamDocument Known(int id) => Find(id) ?? m_store.Find<TeamDocument>(0, id)!;
 
     /// <summary>What a search asks of a team.</summary>
-        // People who waited here may have found another team.
-        if (team.Applicants.RemoveAll(applicant => TeamOf(applicant) != 0) > 0)
-            m_store.Save(team);
     public sealed record Sketch(SimpleTeam Team, int Policy, bool IsOpen, int Region);
 
     /// <summary>All teams as they were left. Only those that somebody looks at are brought up to date.</summary>

@@ -118,7 +118,7 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.Ask(Api.TeamJoinRequest, new() { teamId = team });
 
         Become(founder);
-        Tap("OK", "About the team", "Members", "Requests", "m_button_detail", "Accept", "OK");
+        Tap("About the team", "Members", "Requests", "m_button_detail", "Accept", "OK");
         Tap("Members", "Manage members", "Hand over lead", "Make leader", "OK", "OK", "m_obj_back_mode_button_back");
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.TeamTop) && !SceneStock.IsLoadingScene);
 

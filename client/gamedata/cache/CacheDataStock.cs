@@ -11,7 +11,6 @@ public sealed class CacheDataStock : DataAsset
     public CacheDataCourseEditBackup CourseEditBackup { get; } = new();
     public CacheDataCourseEditNew CourseEditNew { get; } = new();
     public CacheDataNotificationDialogHistory NotificationDialogHistory { get; } = new();
-    public CatchDataMyTeamPosition MyTeamPosition { get; } = new();
     public CacheDataWorld World { get; } = new();
     public CacheDataChatConfirmed ChatConfirmed { get; } = new();
     public CacheDataIDForWebViewCache IDForWebViewCache { get; } = new();
@@ -29,7 +28,6 @@ public sealed class CacheDataStock : DataAsset
             UserName,
             CourseEditBackup,
             CourseEditNew,
-            MyTeamPosition,
             NotificationDialogHistory,
             World,
             ChatConfirmed,
@@ -71,7 +69,6 @@ public static class CacheDataHolder
     public static CacheDataCourseEditBackup CourseEditBackup => Stock.CourseEditBackup;
     public static CacheDataCourseEditNew CourseEditNew => Stock.CourseEditNew;
     public static CacheDataNotificationDialogHistory NotificationDialogHistory => Stock.NotificationDialogHistory;
-    public static CatchDataMyTeamPosition MyTeamPosition => Stock.MyTeamPosition;
     public static CacheDataWorld Wolrd => Stock.World;
     public static CacheDataChatConfirmed ChatConfirmed => Stock.ChatConfirmed;
     public static CacheDataIDForWebViewCache IDForWebViewCache => Stock.IDForWebViewCache;

@@ -164,23 +164,6 @@ public sealed class CacheDataNotificationDialogHistory : CacheDataBaseImpl<Cache
     }
 }
 
-/// <summary>The player's rank in the team: 0 none, 1 leader, 2 sub-leader.</summary>
-public sealed class CatchDataMyTeamPosition : CacheDataBaseImpl<CatchDataMyTeamPosition.CatchDataMyTeamPositionBody>
-{
-    public sealed class CatchDataMyTeamPositionBody
-    {
-        public int m_my_team_position;
-    }
-
-    protected override string LOCAL_CACHE_PATH => "ff2fcea22ee859341bbc3405ba223954";
-    protected override bool IsVolatile => false;
-    public int Position
-    {
-        get => Body.m_my_team_position;
-        set => Body.m_my_team_position = value;
-    }
-}
-
 /// <summary>Makes the addresses of web pages differ, so that they are fetched anew.</summary>
 public sealed class CacheDataIDForWebViewCache : CacheDataBaseImpl<CacheDataIDForWebViewCache.CacheDataIDForWebViewCacheBody>
 {

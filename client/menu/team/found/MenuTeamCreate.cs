@@ -253,7 +253,6 @@ public sealed partial class MenuTeamCreate : MenuScreen
                             {
                                 if (!is_done)
                                     return;
-                                SetCatchDataMyTeamPosition(Position.Leader);
                                 MenuUtility.InstantiateMessageBoxOk(CREATE + "CREATION_DONE", () =>
                                     MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false)
                                 );

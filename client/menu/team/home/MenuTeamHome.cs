@@ -163,7 +163,6 @@ public sealed partial class MenuTeamHome : MenuScreen
             MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
             yield break;
         }
-        SetCatchDataMyTeamPosition(m_manager.GetMyTeamPosition());
         setupTeamInfo();
         if (
             known is not null

@@ -136,15 +136,6 @@ public sealed partial class MenuTeamManager
     /// <summary>Leader or sub-leader: may choose courses.</summary>
     internal bool IsLeading => GetMyTeamPosition() is Position.Leader or Position.SubLeader;
 
-    /// <summary>Kept on the device, so that a new leader can be told.</summary>
-    public static void SetCatchDataMyTeamPosition(Position position)
-    {
-        CacheDataHolder.MyTeamPosition.Position = (int)position;
-        CacheDataHolder.MyTeamPosition.Save();
-    }
-
-    public static Position GetCatchDataMyTeamPosition() => (Position)CacheDataHolder.MyTeamPosition.Position;
-
     public string GetPolicy(int index) => TextAt(PolicyTextList, index);
 
     public string GetReceptionist(int index) => TextAt(ReceptionistTextList, index);

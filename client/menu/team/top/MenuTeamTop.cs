@@ -67,9 +67,8 @@ public sealed partial class MenuTeamTop : MenuScreen
         if (is_member)
         {
             Position position = m_manager.GetMyTeamPosition();
-            if (position == Position.Leader && (GetCatchDataMyTeamPosition() == Position.None || m_manager.IsLeaderTransferredBadge))
+            if (position == Position.Leader && m_manager.IsLeaderTransferredBadge)
                 m_manager.NoticeStatus |= Notice.LeaderTransfer;
-            SetCatchDataMyTeamPosition(position);
             if (m_manager.IsRequestAcceptedBadge)
                 m_manager.NoticeStatus |= Notice.JoinRequestApproved;
             if (m_manager.NoticeStatus == Notice.None && (m_flag_auto_home || m_manager.TutorialPhase != TeamTutorialPhase.None))

@@ -79,6 +79,7 @@ internal sealed class Farewell(GameServer server)
         if (teams.Own is not null)
             return Say("Leave your team first, so that it doesn't wait for you.");
         teams.Withdraw(teams.Membership);
+        request.Service<Races.Seasons>().Leave();
         string name = player.Name;
         player.Name = NobodysName;
         player.TakesNoInvitations = player.HidesHistory = true;

@@ -223,13 +223,20 @@ public sealed class Seasons(Request request)
         {
             // A machine that can't race any more is its owner's matter, and stays behind.
             request.Server.Report($"The machine of player {request.UserId} left the season cup: {problem.Message}");
-            request.Store.Scores.Set(Entered, request.UserId, score: null);
-            card = request.Store.All<SeasonCardDocument>(request.UserId)[^1];
-            card.Machine = null;
-            if (card.Id < Now.Id)
-                Settle(card);
-            request.Store.Save(card);
+            Leave();
         }
+    }
+
+    /// <summary>Takes the machine out of all races to come.</summary>
+    internal void Leave()
+    {
+        request.Store.Scores.Set(Entered, request.UserId, score: null);
+        if (request.Store.All<SeasonCardDocument>(request.UserId).LastOrDefault() is not { } card)
+            return;
+        card.Machine = null;
+        if (card.Id < Now.Id)
+            Settle(card);
+        request.Store.Save(card);
     }
 
     /// <summary>Writes down when an entered machine has something to race or to count next.</summary>

@@ -58,7 +58,7 @@ internal sealed class Farewell(GameServer server)
             Title,
             $"""
             <p><b>{name}</b>, level {player.Level}: machines, parts, coins and the name are lost for good. Nobody can bring them back.</p>
-            <p>Races that others ran against {name} stay, without the name.</p>
+            <p>Races that others ran against {name} stay as they are, with the name.</p>
             <form method="post" action="{Page}"><input type="hidden" name="{Asked}" value="{asked}">
             <button style="font: inherit; font-weight: 800; padding: 12px 20px; border: 0; border-radius: 10px; background: #D8382B; color: #fff">
             Delete {name} for good</button></form>

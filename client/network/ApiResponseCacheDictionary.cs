@@ -10,6 +10,9 @@ public sealed class ApiResponseCacheDictionary
 {
     private const int CAPACITY = 5;
 
+    /// <summary>Each answer sets the clock anew, some seconds earlier or later. Whatever goes back further was set back.</summary>
+    private const int CLOCK_PLAY_SECOND = 60;
+
     private sealed record Entry(string Request, ApiTavrinResponse Response, long Since, long ValidUntil);
 
     private readonly Dictionary<Type, List<Entry>> m_dictionary = [];
@@ -21,8 +24,10 @@ public sealed class ApiResponseCacheDictionary
             return false;
         string key = KeyOf(request);
         long now = TimeUtility.GetNowUnixTime();
-        // Before it came: the server's clock was set back, and the end of its time would be far away.
-        response = entries.Find(entry => entry.Request == key && now >= entry.Since && now < entry.ValidUntil)?.Response.DeepClone();
+        // When the server's clock was set back, the end of its time is far away.
+        response = entries
+            .Find(entry => entry.Request == key && now > entry.Since - CLOCK_PLAY_SECOND && now < entry.ValidUntil)
+            ?.Response.DeepClone();
         return response is not null;
     }
 
@@ -56,7 +61,7 @@ public sealed class ApiResponseCacheDictionary
     /// <summary>After every request that was sent, whatever came of it.</summary>
     public void DiscardOutdatedCache(Type response_type)
     {
-        if (ApiResponseCachePolicy.Find(response_type) is not { } policy)
+        if (ApiResponseCachePolicy.Find(response_type) is not { OutdatesAll: false } policy)
             DiscardAll();
         else
             foreach (Type other in policy.Outdates)

@@ -23,6 +23,9 @@ internal sealed record ApiResponseCachePolicy(
     /// <summary>Other answers that the command makes wrong.</summary>
     public Type[] Outdates { get; private set; } = [];
 
+    /// <summary>It changes as much as a command without a policy, though its own answer may be used again.</summary>
+    public bool OutdatesAll { get; private set; }
+
     static ApiResponseCachePolicy()
     {
         Keep<ApiTavrinResponseDressUpDressUpList>();
@@ -77,7 +80,7 @@ internal sealed record ApiResponseCachePolicy(
         Type[] missions = [typeof(ApiTavrinResponseMissionMissionList), typeof(ApiTavrinResponseBadgeBadgeList)];
         s_policies[typeof(ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial)] = new(0) { Outdates = missions };
         s_policies[typeof(ApiTavrinResponseMissionCountUpCheckShop)] = new(0) { Outdates = missions };
-        s_policies[typeof(ApiTavrinResponseRaceResultInfo)].Outdates = missions; // a friends' race counts when its result is looked at
+        s_policies[typeof(ApiTavrinResponseRaceResultInfo)].OutdatesAll = true; // a friends' race counts when its result is looked at
 
         AskAnew<ApiTavrinResponseBannerBannerList>();
         AskAnew<ApiTavrinResponsePresentPresentList>();

@@ -125,6 +125,14 @@ public sealed partial class HTTPQueue
     /// <summary>The flow leads back to the title: whoever called hears of the failure.</summary>
     private void FailAll()
     {
+        if (m_retry_connection is { } asked)
+        {
+            // The error has come over the question whether to send it again.
+            m_retry_connection = null;
+            m_is_asking_retry = false;
+            EngineObject.Destroy(m_retry_dialog is Component box ? box.GameObject : m_retry_dialog);
+            Fail(asked);
+        }
         if (m_calls.Count == 0)
             return;
         HTTPConnection[] calls = [.. m_calls];

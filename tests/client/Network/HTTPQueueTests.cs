@@ -337,6 +337,28 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     }
 
     [Fact]
+    public void Another_error_takes_the_place_of_the_question()
+    {
+        HTTPConnection login = HTTPQueue.LogIn(false);
+        FramesUntil(() => login.IsComplete);
+        for (int i = 1; i <= 2; i++)
+        {
+            m_server.Next.Enqueue(TestServer.Http("busy", 503));
+            HTTPConnection purchase = Buy();
+            FramesUntil(() => m_messages.Count == i);
+            if (i == 2)
+            {
+                m_retry!();
+                FramesUntil(() => purchase.IsSuccess);
+                break;
+            }
+            ExceptionBoardHolder.NotifyException(ExceptionType.AssetBundleDownloadError);
+            FramesUntil(() => purchase.IsError && purchase.IsComplete && m_dialog!.IsDestroyed);
+            ExceptionBoardHolder.NotifyExceptionRecovery();
+        }
+    }
+
+    [Fact]
     public void A_refusal_is_shown_unless_the_sender_expects_it_or_tells_it()
     {
         FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT, "Sold out", times: 3);
@@ -417,7 +439,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         m_server.Answer = (_, response) =>
         {
             if (response is ApiTavrinResponseSeasonInfo season)
-                season.requiredConfirmSeasonIdList = [4];
+                (season.requiredConfirmSeasonIdList, season.lastAt) = ([4], 2_000_000_000);
         };
         List<int> seen = [];
         for (int i = 0; i < 2; i++)
@@ -457,7 +479,9 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
             .. lines.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1).Select(line => line.Split('\t')[0]),
         ];
         Assert.Contains("ugc/station/regular", commands);
-        Assert.DoesNotContain(commands.Except(mere_looks), command => ApiResponseCachePolicy.Find(Api.Find(command)!.Response) is not null);
+        Assert.DoesNotContain(commands.Except(mere_looks), command =>
+            ApiResponseCachePolicy.Find(Api.Find(command)!.Response) is { OutdatesAll: false }
+        );
     }
 
     [Theory]

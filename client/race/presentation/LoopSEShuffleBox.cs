@@ -3,8 +3,8 @@ namespace Tavrin.Client.Race;
 /// <summary>Gives each machine of a race another running sound; the own one always has the first.</summary>
 public sealed class LoopSEShuffleBox
 {
-    private const int OwnCue = 1,
-        FirstOther = 2,
+    public const int DefaultSE = 1;
+    private const int FirstOther = 2,
         LastOther = 5;
     private readonly List<int> m_cues = [];
     private int m_next;
@@ -21,5 +21,5 @@ public sealed class LoopSEShuffleBox
         m_next = 0;
     }
 
-    public int Get(bool is_default_se) => is_default_se || m_cues.Count == 0 ? OwnCue : m_cues[m_next++ % m_cues.Count];
+    public int Get(bool is_default_se) => is_default_se || m_cues.Count == 0 ? DefaultSE : m_cues[m_next++ % m_cues.Count];
 }

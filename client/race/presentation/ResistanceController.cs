@@ -26,6 +26,10 @@ public sealed class ResistanceShiftData
         InAerial = new();
     public FenceShiftData OnFence = new(),
         OffFence = new();
+
+    public GroundShiftData GetGroundData(bool on_ground) => on_ground ? OnGround : InAerial;
+
+    public FenceShiftData GetFenceData(bool is_collide_fence) => is_collide_fence ? OnFence : OffFence;
 }
 
 /// <summary>How hard a machine has it: the motor right after a landing, the rollers along a wall. Both change softly, from 0 to
@@ -72,7 +76,7 @@ public sealed class ResistanceController
             GroundResistanceValue = SideResistanceValue = 1;
             return;
         }
-        ResistanceShiftData.GroundShiftData ground = on_ground ? m_parameter.OnGround : m_parameter.InAerial;
+        ResistanceShiftData.GroundShiftData ground = m_parameter.GetGroundData(on_ground);
         GroundResistanceValue =
             0.01f
             * (
@@ -81,7 +85,7 @@ public sealed class ResistanceController
                     : Easing.Exponential.Out(m_ground_time, ground.StartBias, ground.TargetBias, ground.ShiftTime)
             );
 
-        ResistanceShiftData.FenceShiftData fence = is_collide_fence ? m_parameter.OnFence : m_parameter.OffFence;
+        ResistanceShiftData.FenceShiftData fence = m_parameter.GetFenceData(is_collide_fence);
         if (m_fence_time >= fence.ShiftTime)
             SideResistanceValue = is_collide_fence ? 1 : 0;
         else

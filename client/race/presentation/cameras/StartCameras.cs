@@ -86,6 +86,9 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     /// <summary>Between two lanes there would be a wall before the lens.</summary>
     private const float AboveWalls = 0.05f;
 
+    /// <summary>The first and the last machine are passed, too.</summary>
+    private const float Beside = 0.015f;
+
     /// <summary>The racers' plates cover the lower half of the picture.</summary>
     private const float AbovePlates = 0.2f;
 
@@ -93,9 +96,12 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     private Vector3 m_base_position;
     private Action m_update_sub_proc = null!;
     private Transform? m_start_point;
+    private RaceManager? m_race_manager;
     private float m_elapsed,
         m_slide_half_length,
-        m_slide_time;
+        m_slide_time,
+        m_first_machine,
+        m_last_machine;
 
     /// <param name="target_object">The course.</param>
     public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
@@ -104,6 +110,7 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
             return false;
         base.Initialize(current_camera, target_object, section_object, camera_param);
         m_parameter = parameter;
+        m_race_manager = target_object.GetComponentInParent<RaceManager>();
         m_base_position = new Vector3(0, Height, Math.Min(CameraController.BoxOf(course).Extents.Length(), parameter.LimitRadius));
         Section? grid = course.GetStartSlopeSection();
         m_start_point = grid?.GetStartPoint();
@@ -138,8 +145,25 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     private void updateReady()
     {
         updateRound();
-        if (m_elapsed >= WAIT_READY_TIME && m_start_point != null)
-            m_update_sub_proc = updateSlide;
+        if (m_elapsed < WAIT_READY_TIME || m_start_point == null)
+            return;
+        (m_first_machine, m_last_machine) = FindMachines(m_start_point);
+        m_update_sub_proc = updateSlide;
+    }
+
+    /// <summary>Metres to the right of the grid's middle. Lanes beside them may be empty, and then there is the floor.</summary>
+    private (float First, float Last) FindMachines(Transform grid)
+    {
+        List<float> places =
+        [
+            .. (m_race_manager?.Rails ?? [])
+                .Select(static rail => rail.GetAttachedMachineObject())
+                .OfType<GameObject>()
+                .Select(machine => Vector3.Dot(machine.Transform.Position - grid.Position, grid.Right)),
+        ];
+        return places.Count == 0
+            ? (-m_slide_half_length, m_slide_half_length)
+            : (Math.Max(places.Min() - Beside, -m_slide_half_length), Math.Min(places.Max() + Beside, m_slide_half_length));
     }
 
     private void updateSlide()
@@ -151,7 +175,8 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
             updateRound();
             return;
         }
-        Vector3 machine = m_start_point.Position + m_start_point.Right * m_slide_half_length * (2 * elapsed / m_slide_time - 1);
+        Vector3 machine =
+            m_start_point.Position + m_start_point.Right * float.Lerp(m_first_machine, m_last_machine, elapsed / m_slide_time);
         Quaternion tilt = Rotations.AngleAxis(m_parameter.OffsetAngle, Vector3.UnitX);
         Position = machine + Vector3.Transform(m_start_point.Forward, tilt) * m_parameter.OffsetDistance + new Vector3(0, AboveWalls, 0);
         LookAt(machine);

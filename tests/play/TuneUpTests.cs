@@ -44,6 +44,33 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void A_build_whose_name_is_refused_is_kept_under_another_one()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuPresetQiv.ChangeScene(null);
+        m_game.Come(SceneID.PresetQiv);
+        m_game.Tap("Save here");
+        Name("Shit car");
+        m_game.See("This name can't be used.");
+        m_game.Tap("OK");
+        m_game.See("Shit car"); // only the word has to go
+        Name("Fast car");
+        m_game.See("Fast car");
+        m_game.OnServer(static request =>
+            Assert.Equal("Fast car", Assert.Single(request.Store.All<Server.Garage.PresetDocument>(request.UserId)).Preset.presetName)
+        );
+
+        void Name(string name)
+        {
+            m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Naming) && !SceneStock.IsLoadingScene);
+            m_game.Scene.GetComponentInChildren<InputField>()!.Text = name;
+            m_game.Tap("OK");
+            m_game.Tap("OK"); // sure
+        }
+    }
+
+    [Fact]
     public void All_places_come_into_one_picture()
     {
         m_game.LogInWithMachine();

@@ -49,28 +49,32 @@ public sealed partial class MenuPresetQiv
                     .Select(static one => new PartsPresetData { positionId = one.positionId, instanceItemId = one.parts!.instanceId }),
             ],
         };
-        MenuNaming.OpenScene("TEXT_ID_RESET_NAME", PresetNameSize, preset.presetName, name =>
-        {
-            if (name.Length == 0)
-                return;
-            preset.presetName = name;
-            InstantiatePresetDialog(
-                "TEXT_ID_PRESET_REGIST",
-                TextTable.GetText("TEXT_ID_CONFIRM_REGIST_PRESET", name),
-                "TEXT_ID_PRESET_LIST_NO_DATA",
-                preset.presetDataList,
-                m_manager.QivInfoManager,
-                yes =>
-                {
-                    if (yes)
-                        m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_kept =>
-                        {
-                            if (is_kept)
-                                Registered(preset);
-                        });
-                }
-            );
-        });
+        Ask();
+
+        void Ask() => MenuNaming.OpenScene("TEXT_ID_RESET_NAME", PresetNameSize, preset.presetName, name =>
+            {
+                if (name.Length == 0)
+                    return;
+                preset.presetName = name;
+                InstantiatePresetDialog(
+                    "TEXT_ID_PRESET_REGIST",
+                    TextTable.GetText("TEXT_ID_CONFIRM_REGIST_PRESET", name),
+                    "TEXT_ID_PRESET_LIST_NO_DATA",
+                    preset.presetDataList,
+                    m_manager.QivInfoManager,
+                    yes =>
+                    {
+                        if (yes)
+                            m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_kept =>
+                            {
+                                if (is_kept)
+                                    Registered(preset);
+                                else
+                                    Ask();
+                            });
+                    }
+                );
+            });
     }
 
     private void Registered(PartsPreset preset)
@@ -83,14 +87,16 @@ public sealed partial class MenuPresetQiv
         updateView();
     }
 
-    private void Rename(int slot) => MenuNaming.OpenScene("TEXT_ID_RESET_NAME", PresetNameSize, NameOf(slot), name =>
+    private void Rename(int slot) => Rename(slot, NameOf(slot));
+
+    private void Rename(int slot, string text) => MenuNaming.OpenScene("TEXT_ID_RESET_NAME", PresetNameSize, text, name =>
         {
             if (name.Length > 0)
                 m_manager.RequestPresetUpdatePresetName((int)QivType.Full, slot, name, is_renamed =>
                 {
                     if (!is_renamed)
                     {
-                        Rename(slot);
+                        Rename(slot, name);
                         return;
                     }
                     if (PresetOf(slot) is { } preset)

@@ -126,16 +126,23 @@ public sealed partial class MenuEditCourseEdit
     public void OnClickedButtonEditCourseName()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.OpenSceneNaming("TEXT_ID_COURSE_EDIT_COURSE_NAME", COURSE_NAME_MAX, Edited.name, name =>
+        AskForName(Edited.name);
+    }
+
+    /// <summary>A refused name is there to be changed.</summary>
+    private void AskForName(string text) =>
+        MenuUtility.OpenSceneNaming("TEXT_ID_COURSE_EDIT_COURSE_NAME", COURSE_NAME_MAX, text, name =>
             m_manager.RequestIsSuccessNgWord(name, is_allowed =>
             {
                 if (!is_allowed)
+                {
+                    AskForName(name);
                     return;
+                }
                 m_course_name_text.Text = Edited.name = name;
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_COURSE_NAME_CHANGED");
             })
         );
-    }
 
     public void OnClickedButtonMyCourseInfo()
     {

@@ -17,6 +17,7 @@ internal sealed class SceneRobot
         public (SceneID scene, SceneID below)[] FrontOf = [];
     }
 
+    private static readonly Entry s_unlisted = new() { Kind = "unused" };
     private readonly Dictionary<SceneID, Entry> m_entries = [];
     private readonly Dictionary<SceneID, Addition[]> m_adds = [];
 
@@ -55,7 +56,8 @@ internal sealed class SceneRobot
         static bool Flag(JsonElement e, string name) => e.TryGetProperty(name, out JsonElement flag) && flag.GetBoolean();
     }
 
-    public Entry this[SceneID id] => m_entries[id];
+    /// <summary>A scene that isn't listed is passed by.</summary>
+    public Entry this[SceneID id] => m_entries.GetValueOrDefault(id, s_unlisted);
 
     public void Attach() =>
         SceneStock.OnInitializeEnd.AddListener(scene =>

@@ -70,7 +70,8 @@ public sealed record TrackTable
     public TrackGroup[] Groups { get; init; } = [];
 
     public TrackPiece ByItem(int itemId) =>
-        Pieces.FirstOrDefault(p => p.Items.Contains(itemId)) ?? throw new KeyNotFoundException($"no track piece shows item {itemId}");
+        Pieces.FirstOrDefault(p => p.Items.Contains(itemId))
+        ?? throw new ContentException("content/models/track.json", 0, $"track piece {itemId} has no shape");
 
     public static TrackTable Read(string file) => ModelTables.Read<TrackTable>(file);
 }

@@ -335,7 +335,7 @@ internal sealed class TargetFixCamera : BaseCamera
         m_occlude_elapse_time += delta;
     }
 
-    /// <summary>Nobody cuts to a place that loses the machine at once, or shows it behind a wall for the most part.</summary>
+    /// <summary>Nobody cuts to a place that loses the machine at once, or shows it behind a wall at first or for the most part.</summary>
     private bool HidesSoon(RailController rail)
     {
         int covered = 0;
@@ -344,8 +344,11 @@ internal sealed class TargetFixCamera : BaseCamera
             float distance = rail.DistanceIn(Shot.Shortest * i / Moments);
             if (!Sight.Sees(m_base_position, rail.Path, distance))
                 return true;
-            if (!Sight.SeesFlank(m_base_position, rail.Path, distance))
-                covered++;
+            if (Sight.SeesFlank(m_base_position, rail.Path, distance))
+                continue;
+            if (i == 1)
+                return true;
+            covered++;
         }
         return covered > Moments / 2;
     }

@@ -42,7 +42,8 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
 
     /// <summary>Place of the kit among those that wait, each box counted, as at home.</summary>
     private int m_param;
-    private bool m_flag_request;
+    private bool m_flag_request,
+        m_is_built;
 
     protected override string StateIn => m_scene_type == SceneType.PitboxBuildKit ? "SelectKit_In2" : "SelectKit_In";
     protected override bool HasBackGround => false;
@@ -205,8 +206,23 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
             UserDataHolder.MachineList.SetDirty();
             UserDataHolder.ItemListParts.SetDirty();
             UserDataHolder.ItemListUnopenedParts.SetDirty();
-            Fetch(needs => needs.Then(procWaitOpenKitAnimation()), () => OpenKitDemoScene.OpenScene(SelectedKit, on_finished));
+            Fetch(
+                needs => needs.Then(procWaitOpenKitAnimation()),
+                () =>
+                {
+                    m_is_built = true;
+                    OpenKitDemoScene.OpenScene(SelectedKit, on_finished);
+                }
+            );
         });
+    }
+
+    /// <summary>After the film of its building the way leads on: the opened box would show once more.</summary>
+    [CalledOnSceneBack]
+    private void OnBack()
+    {
+        if (m_is_built)
+            m_obj_base.SetActive(false);
     }
 
     private IEnumerator procWaitOpenKitAnimation()

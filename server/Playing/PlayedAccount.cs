@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Playing;
@@ -34,8 +35,14 @@ internal sealed class PlayedAccount : IAsyncDisposable
 
     public WorldMaps World => m_server.World;
 
+    public SeasonPlan Seasons => m_server.Seasons;
+
     /// <summary>Why the last command was refused; 0 when it was answered.</summary>
     public int Refusal { get; private set; }
+
+    /// <summary>Whether the story has come far enough for a button.</summary>
+    public bool IsOpen(int button, int clearedMap) =>
+        m_server.Masters.Rows<ButtonLockMaster>().All(closed => closed.buttonId != button || closed.openedWorldMapId <= clearedMap);
 
     public static async Task<PlayedAccount> OpenAsync(string content, ulong seed)
     {

@@ -7,8 +7,11 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 {
     private const int FirstKit = 20101200,
         WorldRace = 4;
+
+    /// <summary>How late he sets off, in milliseconds.</summary>
+    public const int Reaction = 250;
+
     private const int SecondsOfMenus = 45,
-        SecondsOfAChange = 10,
         Rebuilds = 2,
         Patience = 6,
         Elsewhere = 4;
@@ -25,6 +28,11 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     private readonly HashSet<string> m_done = [];
     private List<RaceWorldBuff> m_buffs = [];
     private readonly List<PlayedRace> m_races = [];
+    private readonly PlayedGarage m_garage = new(account, kind);
+    private readonly PlayedCups m_cups = new(account, kind);
+
+    /// <summary>The day on which something was there for the first time.</summary>
+    private readonly Dictionary<string, int> m_news = [];
     private int m_day,
         m_elsewhere;
 
@@ -45,7 +53,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             for (int sitting = 0; sitting < sittings; sitting++)
             {
                 account.Clock.WaitUntil(first.AddDays(day - 1).AddHours(sitting * 4));
-                await SitAsync(60.0 * (day == 1 ? kind.FirstMinutes : kind.Minutes) / sittings);
+                await SitAsync(60.0 * (day == 1 ? kind.FirstMinutes : kind.Minutes) / sittings, kind.Duels / sittings);
             }
             if (days.Contains(day))
                 standings.Add(await StandingAsync(day));
@@ -53,7 +61,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         return standings;
     }
 
-    private async Task SitAsync(double seconds)
+    private async Task SitAsync(double seconds, int duels)
     {
         DateTimeOffset end = account.Clock.GetUtcNow().AddSeconds(seconds);
         await account.LoginAsync();
@@ -62,7 +70,12 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         await account.AskAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
         await CollectAsync();
         if (kind.Works)
-            await WorkAsync();
+            await m_garage.WorkAsync();
+        int cleared = (await account.AskAsync<ApiTavrinResponseUserInfo>("user/info")).clearNormalWorldMapId;
+        if (account.IsOpen(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, cleared))
+            m_races.AddRange(await m_cups.EnterSeasonAsync(m_day));
+        if (account.IsOpen(Definitions.Button.FOOTER_GREAT_PRIZE_PVP, cleared))
+            m_races.AddRange(await m_cups.DuelAsync(m_day, duels));
         int races = 0;
         while (account.Clock.GetUtcNow() < end && await RaceAsync())
         {
@@ -70,6 +83,25 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
                 await CollectAsync();
         }
         await CollectAsync();
+        await NoteNewsAsync();
+    }
+
+    /// <summary>Parts, titles, plates, paint and maps. Talks and stages are noted when he has been through them.</summary>
+    private async Task NoteNewsAsync()
+    {
+        foreach (Item item in await ItemsAsync())
+        {
+            if (
+                item.instanceItemId != 0
+                || ItemID.GetCategory(item.itemId) == Definitions.Item.CATEGORY_KEY_ITEM
+                || ItemID.GetSubCategory(item.itemId)
+                    is Definitions.Item.SUB_CATEGORY_ITEM_SPRAY
+                        or Definitions.Item.SUB_CATEGORY_ITEM_STICKER
+            )
+                m_news.TryAdd($"item {item.itemId}", m_day);
+        }
+        foreach (RaceWorldMap map in (await WorldAsync()).worldMapList)
+            m_news.TryAdd($"map {map.raceWorldMapId}", m_day);
     }
 
     /// <summary>Rewards, draws, missing parts from the shop, and everything unwrapped.</summary>
@@ -207,42 +239,6 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         }
     }
 
-    /// <summary>Another rarity, effects and their levels for every part on the machine, as far as the material reaches.</summary>
-    private async Task WorkAsync()
-    {
-        IEnumerable<MachinePartsSetting> settings = (await MachineAsync()).machinePartsSettingList;
-        foreach (long part in settings.Select(setting => setting.parts?.instanceId ?? 0).Where(id => id > 0).Distinct())
-        {
-            await account.AskAsync<ApiTavrinResponseItemEvolution>(
-                "item/evolution",
-                new ApiTavrinRequestItemEvolution { instanceItemId = part }
-            );
-            ApiTavrinResponseCustomizeCustomizeList effects = await account.AskAsync<ApiTavrinResponseCustomizeCustomizeList>(
-                "customize/customizeList",
-                new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = part }
-            );
-            foreach (Customize effect in effects.customizeList)
-            {
-                await account.AskAsync<ApiTavrinResponseCustomizeExecuteBulk>(
-                    "customize/executeBulk",
-                    new ApiTavrinRequestCustomizeExecuteBulk
-                    {
-                        instanceItemId = part,
-                        customizeId = effect.customizeId,
-                        customizeCount = 6,
-                    }
-                );
-            }
-            await account.AskAsync<ApiTavrinResponseCustomizeStrengthenBulk>(
-                "customize/strengthenBulk",
-                new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = part, upLevelList = [5, 5, 5, 5, 5, 5, 5] }
-            );
-        }
-    }
-
-    private async Task<Machine> MachineAsync() =>
-        (await account.AskAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-
     /// <summary>What can be raced and wasn't won yet. Only a win changes it.</summary>
     private async Task LookAsync()
     {
@@ -302,7 +298,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
                 {
                     raceUniqueId = race,
                     raceCategory = WorldRace,
-                    machineId = (await MachineAsync()).machineId,
+                    machineId = (await m_garage.MachineAsync()).machineId,
                     level = level,
                     worldBuffList = m_buffs,
                 }
@@ -316,6 +312,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
                 "race/world/converse",
                 new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race }
             );
+            m_news.TryAdd($"talk {race}", m_day);
             return account.Refusal == 0;
         }
         if (account.Refusal == ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT)
@@ -332,33 +329,42 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             {
                 raceEntryId = entry.raceEntryId,
                 raceCategory = WorldRace,
-                score = 250,
+                score = Reaction,
             }
         );
         ApiTavrinResponseRaceResultInfo result = await ResultAsync(entry);
-        account.Clock.Wait(SecondsOfMenus + Math.Abs(result.raceResultInfoList.Max(row => row.time)) / 1000.0);
+        account.Clock.Wait(SecondsOfMenus + PlayedRace.SecondsOf(result.raceResultInfoList));
         bool hasWon = result.myPosition == 1;
+        int stage = WorldRaces.StageOf(race);
         m_races.Add(
-            new PlayedRace(
+            PlayedRace.Of(
                 m_day,
-                account.World.Stage(WorldRaces.StageOf(race))!,
-                hasWon,
-                result.raceResultInfoList.Find(row => row.position == result.myPosition)!.raceResultAdviceTriggerId
-            )
+                PlayedRace.KindOf(stage),
+                account.World.Stage(stage)!.raceCourseId,
+                result.myPosition,
+                result.raceResultInfoList
+            ) with
+            {
+                Stage = stage,
+                Level = level,
+            }
         );
         string key = Key((race, level));
         if (hasWon)
         {
             m_open.Clear();
             m_lost_in_arow.Remove(key);
+            m_news.TryAdd($"stage {race}", m_day);
         }
         else
         {
             m_lost[key] = m_lost.GetValueOrDefault(key) + 1;
             m_lost_in_arow[key] = m_lost_in_arow.GetValueOrDefault(key) + 1;
-            await ListenAsync(entry, result);
+            await m_garage.ListenAsync(result.raceResultAdviceHintsTipsUrlList, async () =>
+                (await ResultAsync(entry)).raceResultAdviceHintsTipsUrlList
+            );
             if (kind.Changes > 0 && m_lost_in_arow[key] == Rebuilds)
-                await BuildAsync(race);
+                await m_garage.BuildAsync(race);
         }
         await account.AskAsync<ApiTavrinResponseRaceConfirmed>(
             "race/confirmed",
@@ -392,60 +398,6 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldRace }
         );
 
-    private async Task ListenAsync(RaceEntry entry, ApiTavrinResponseRaceResultInfo result)
-    {
-        for (int change = 0; change < kind.Changes; change++)
-        {
-            if (result.raceResultAdviceHintsTipsUrlList.Find(hint => hint.partsAdvice is not null)?.partsAdvice is not { } advice)
-                return;
-            await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
-                "machine/updateMachineSetting",
-                new ApiTavrinRequestMachineUpdateMachineSetting
-                {
-                    machineId = advice.machineId,
-                    machinePartsSettingList = advice.machinePartsSettingList,
-                    purgePositionIdList = advice.purgePositionIdList,
-                }
-            );
-            account.Clock.Wait(SecondsOfAChange);
-            if (change + 1 < kind.Changes)
-                result = await ResultAsync(entry);
-        }
-    }
-
-    /// <summary>Auto build for a race that he keeps losing.</summary>
-    private async Task BuildAsync(string race)
-    {
-        Machine machine = await MachineAsync();
-        List<MachinePartsSetting> built = (
-            await account.AskAsync<ApiTavrinResponseMachineBuildMachineSetting>(
-                "machine/buildMachineSetting",
-                new ApiTavrinRequestMachineBuildMachineSetting
-                {
-                    machineId = machine.machineId,
-                    raceUniqueId = race,
-                    machinePartsSettingList = machine.machinePartsSettingList,
-                }
-            )
-        ).machinePartsSettingList;
-        await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
-            "machine/updateMachineSetting",
-            new ApiTavrinRequestMachineUpdateMachineSetting
-            {
-                machineId = machine.machineId,
-                machinePartsSettingList = built,
-                purgePositionIdList = [.. machine.machinePartsSettingList.Select(setting => setting.positionId)],
-            }
-        );
-        account.Clock.Wait(SecondsOfMenus);
-    }
-
-    private async Task<int> ScoreAsync()
-    {
-        var div = RaceTables.Default.Units.ToDictionary(unit => unit.paramUnitsId, unit => Math.Max(1, unit.div));
-        return (int)(await MachineAsync()).calcBasicParams.Sum(param => param.value / div[param.paramUnitsId]);
-    }
-
     private async Task<Standing> StandingAsync(int day)
     {
         ApiTavrinResponseUserInfo user = await account.AskAsync<ApiTavrinResponseUserInfo>("user/info");
@@ -462,13 +414,14 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             won.Count(levels => levels > 0),
             won.Sum(),
             user.clearNormalWorldMapId,
-            await ScoreAsync(),
+            await m_garage.ScoreAsync(),
             parts.Select(part => part.itemId).Distinct().Count(),
             Held(Definitions.Item.MONEY_COIN),
             Held(Definitions.Item.MONEY_STAR_COIN),
             user.stamina!.currentStamina,
             parts.Count,
             [.. m_races],
+            m_news,
             string.Join(", ", worst)
         );
 

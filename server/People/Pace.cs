@@ -13,15 +13,14 @@ public sealed class Pace
     /// <summary>Seconds that stand for a course on which nobody stays.</summary>
     private const double NobodyFinishes = 60;
 
-    private const double MostLevel = 9;
-
-    /// <summary>What a level takes off a machine's time.</summary>
-    private const double GainOfLevel = 0.0132;
+    /// <summary>Levels at which the machines are tried. Between them the time falls evenly; how much a level brings depends on the course:
+    /// where there are jumps, they brake for them.</summary>
+    private static readonly int[] s_levels = [1, 6, 12, 19];
 
     /// <summary>Machines that come into question for somebody, before the own taste decides.</summary>
     private const int Choices = 8;
 
-    private readonly List<(RivalChoice Machine, MachineSheet Sheet, double Time)> m_machines = [];
+    private readonly List<(RivalChoice Machine, MachineSheet Sheet, double[] Times)> m_machines = [];
     private readonly double m_kit,
         m_best;
 
@@ -33,7 +32,16 @@ public sealed class Pace
         foreach (CatalogueStage stage in catalogue.Stages.Values.OrderBy(stage => stage.StageId))
         {
             for (int rival = 0; rival < stage.Rivals.Length; rival++)
-                m_machines.Add((new RivalChoice(stage.StageId, rival, 1), stage.Rivals[rival].Machine, Time(stage.Rivals[rival].Machine)));
+            {
+                MachineSheet sheet = stage.Rivals[rival].Machine;
+                m_machines.Add(
+                    (
+                        new RivalChoice(stage.StageId, rival, 1),
+                        sheet,
+                        [.. s_levels.Select(level => Time(sheet, level)).TakeWhile(static time => !double.IsInfinity(time))]
+                    )
+                );
+            }
         }
         if (catalogue.Courses.TryGetValue(course.courseId, out CatalogueCourse? known))
         {
@@ -42,19 +50,22 @@ public sealed class Pace
         }
         else
         {
-            m_best = 0.96 * Math.Min(m_machines.Min(machine => machine.Time), NobodyFinishes);
-            m_kit = Math.Max(Math.Min(Middle([.. catalogue.Kits.Select(kit => Time(kit.Machine))]), NobodyFinishes), 1.1 * m_best);
+            m_best = 0.96 * Math.Min(m_machines.Min(machine => machine.Times.FirstOrDefault(NobodyFinishes)), NobodyFinishes);
+            m_kit = Math.Max(Math.Min(Middle([.. catalogue.Kits.Select(kit => Time(kit.Machine, 1))]), NobodyFinishes), 1.1 * m_best);
         }
 
-        double Time(MachineSheet sheet)
+        // From the second level on nobody is there who doesn't stay on the track.
+        double Time(MachineSheet sheet, int level)
         {
-            MachinePhysics physics = MachineBuild.OfRival(catalogue, sheet, jumpCourse: HasJump);
-            return Middle([
+            MachinePhysics physics = MachineBuild.OfRival(catalogue, sheet, level: level, jumpCourse: HasJump);
+            List<double> times =
+            [
                 .. Enumerable
                     .Range(0, Trials)
                     .Select(trial => Race.Run(track, laps, catalogue.Constants, (ulong)trial + 1, [new Racer(physics, 1)])[0])
                     .Select(run => run.HasFinished ? run.LastTime / 1000.0 : double.PositiveInfinity),
-            ]);
+            ];
+            return level > 1 && times.Exists(double.IsInfinity) ? double.PositiveInfinity : Middle(times);
         }
     }
 
@@ -74,14 +85,8 @@ public sealed class Pace
                 .Where(machine => allowed is null || allowed(machine.Sheet))
                 .Select(machine =>
                 {
-                    // A machine that leaves the track isn't asked how fast it was.
-                    double level = double.IsInfinity(machine.Time)
-                        ? 1
-                        : Math.Clamp(1 + (machine.Time / wanted - 1) / GainOfLevel, 1, MostLevel);
-                    double away = double.IsInfinity(machine.Time)
-                        ? 1000
-                        : Math.Abs(machine.Time * (1 - GainOfLevel * (level - 1)) / wanted - 1) * 100 + level / 4;
-                    return (machine.Machine, level, away);
+                    (double level, double time) = LevelFor(machine.Times, wanted);
+                    return (machine.Machine, level, away: Math.Abs(time / wanted - 1) * 100 + level / 8);
                 })
                 .OrderBy(machine => machine.away)
                 .Take(Choices),
@@ -90,6 +95,20 @@ public sealed class Pace
         fitting.RemoveAll(machine => machine.Away > fitting[0].Away + 1.5);
         (RivalChoice choice, double chosenLevel, _) = new Chance(taste, "machine").Pick(fitting);
         return choice with { Level = chosenLevel };
+    }
+
+    /// <summary>The level at which a machine comes nearest to a time, and what it needs then. One that leaves the track comes last.</summary>
+    private static (double Level, double Time) LevelFor(double[] times, double wanted)
+    {
+        if (times.Length == 0)
+            return (s_levels[0], double.PositiveInfinity);
+        if (times[0] <= wanted)
+            return (s_levels[0], times[0]);
+        int next = Array.FindIndex(times, time => time <= wanted);
+        if (next < 0)
+            return (s_levels[times.Length - 1], times[^1]);
+        double part = (times[next - 1] - wanted) / (times[next - 1] - times[next]);
+        return (double.Lerp(s_levels[next - 1], s_levels[next], part), wanted);
     }
 
     private static double Middle(List<double> times)

@@ -1,3 +1,5 @@
+using Tavrin.Server.Races;
+
 namespace Tavrin.Server.Pvp;
 
 /// <summary>The player's standing in PvP, as the screens show it.</summary>
@@ -7,6 +9,9 @@ public sealed class PvpCard(Request request)
     private const string Plays = "pvp.play",
         Grades = "pvp.grade";
     public const string Rentals = "pvp.rental";
+
+    /// <summary>Nobody is faster than that.</summary>
+    private const double Strongest = 1.35;
 
     private readonly PvpRules m_rules = request.Server.Pvp;
 
@@ -33,6 +38,7 @@ public sealed class PvpCard(Request request)
                             Owner = request.UserId,
                             Id = Season.Id,
                             Grade = Math.Max(1, (last?.Grade ?? 1) - 2),
+                            Strength = last?.Strength ?? 0,
                         };
                 m_card.InSeries |= IsReady; // the next grade may have opened since the last race
             }
@@ -88,6 +94,15 @@ public sealed class PvpCard(Request request)
 
     /// <summary>The grade with the season in it: who didn't race in this one stands with nobody.</summary>
     private long Level => Season.Id * 1000L + Now.Grade;
+
+    /// <summary>How strong the next rivals are. The grade tells how strong they are at least: whoever begins with a good machine meets its
+    /// like at once, and not after twenty easy grades.</summary>
+    public double Strength =>
+        Math.Max(m_rules.Grade(Now.Grade).Share, Now.Strength > 0 ? Now.Strength : request.Server.World.Usual(request.Player.Level));
+
+    /// <summary>The next rivals after a race.</summary>
+    public void Match(bool hasWon) =>
+        Now.Strength = Math.Clamp(Strength + (hasWon ? Seasons.AfterWin : Seasons.AfterDefeat), 0, Strongest);
 
     public void UsePlay() => request.Counters.Use(Plays, request.Today);
 

@@ -18,6 +18,10 @@ public sealed class PvpCardDocument : Document
     public int Wins { get; set; }
     public int Finishes { get; set; }
 
+    /// <summary>How strong the rivals are that he meets: who wins meets better ones. Never weaker than the grade's; 0 before the first
+    /// race.</summary>
+    public double Strength { get; set; }
+
     /// <summary>The player has looked at this season's courses.</summary>
     public bool IsOpened { get; set; }
 

@@ -18,7 +18,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         Changed = 1,
         Chosen = 2;
 
-    // The weaker one, the equal one and the strong one, beside the strength of the grade.
+    // The weaker one, the equal one and the strong one, beside the strength that the player has shown.
     private static readonly double[] Strengths = [-0.08, 0, 0.10];
 
     private const int Equal = 1;
@@ -274,6 +274,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         now.Finishes += entry.HasFinished ? 1 : 0;
         now.Wins += hasWon ? 1 : 0;
         now.Streak = hasWon ? now.Streak + 1 : 0;
+        card.Match(hasWon);
 
         ApiTavrinResponseRacePvpConsentRace answer = new();
         if (!now.InSeries && hasWon)
@@ -372,7 +373,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     {
         PvpRound round = card.Round;
         List<PvpRival> refused = round.Rivals;
-        double share = Server.Pvp.Grade(card.Grade).Share;
+        double share = request.Service<PvpCard>().Strength;
         int first = round.RivalsChanged ? Strengths.Length + 1 : 1;
         IEnumerable<Person> people = Server
             .People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share, Strengths.Length + refused.Count)

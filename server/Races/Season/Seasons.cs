@@ -10,7 +10,7 @@ public sealed class Seasons(Request request)
     private const long ExtraRaceAfter = 120;
 
     /// <summary>What a race makes the next rivals stronger or weaker: the player wins three of five that he finishes.</summary>
-    private const double AfterWin = 0.06,
+    public const double AfterWin = 0.06,
         AfterDefeat = -0.09;
 
     /// <summary>Races that can wait to be seen; older ones are only counted.</summary>
@@ -318,11 +318,14 @@ public sealed class Seasons(Request request)
                 SendRewards(before);
             request.Store.Save(before);
         }
+        int step = before is null ? 0 : NextClass(before);
         SeasonCardDocument card = new()
         {
             Owner = request.UserId,
             Id = week.Id,
-            Class = before is null ? 0 : NextClass(before),
+            Class = step,
+            // A good machine doesn't have to win a dozen races before it meets its like, and a new class is no break.
+            Form = (before is null ? request.Server.World.Usual(request.Player.Level) : StrengthOf(before)) - m_plan.Classes[step].Strength,
             BestClass =
                 before is null ? -1
                 : before.Runs == 0 ? before.BestClass
@@ -402,9 +405,12 @@ public sealed class Seasons(Request request)
         request.Store.Save(card);
     }
 
+    /// <summary>How strong the rivals have become.</summary>
+    private double StrengthOf(SeasonCardDocument card) => m_plan.Classes[card.Class].Strength + card.Form;
+
     private List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)
     {
-        double strength = m_plan.Classes[card.Class].Strength + card.Form;
+        double strength = StrengthOf(card);
         bool jumps = week.Course.Track.HasJump;
         double[] spread = [-0.06, 0, 0.03, 0.06];
         int awakened = m_plan.RulesOf(week.Id).Contains(SkillRules.NoAwakening) ? 0 : RivalBook.AwakenedAt(strength);

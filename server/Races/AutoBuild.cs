@@ -21,10 +21,10 @@ public static class AutoBuild
     private const double WorthOfBody = 0.02;
 
     private const int RunsElsewhere = 8;
-    private const double UsualFinishes = 0.8;
+    private const double UsualFinishes = 0.9;
 
-    // Tight bends, steps, a landing behind the highest speed on five lanes, a long flight: who drives well here does so nearly everywhere.
-    private static readonly int[] s_mix = [1001, 1003, 1008, 1011, 1012];
+    // Tight bends, steps, a short landing, one behind the highest speed on five lanes, a long flight: who drives well here does so nearly everywhere.
+    private static readonly int[] s_mix = [1001, 1003, 1008, 1009, 1011, 1012];
 
     private static readonly Lazy<CourseTrial> s_everywhere = new(() =>
         new CourseTrial(

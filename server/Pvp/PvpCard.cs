@@ -101,8 +101,7 @@ public sealed class PvpCard(Request request)
         Math.Max(m_rules.Grade(Now.Grade).Share, Now.Strength > 0 ? Now.Strength : request.Server.World.Usual(request.Player.Level));
 
     /// <summary>The next rivals after a race.</summary>
-    public void Match(bool hasWon) =>
-        Now.Strength = Math.Clamp(Strength + (hasWon ? Seasons.AfterWin : Seasons.AfterDefeat), 0, Strongest);
+    public void Match(bool hasWon) => Now.Strength = Math.Clamp(Strength + (hasWon ? Seasons.AfterWin : Seasons.AfterDefeat), 0, Strongest);
 
     public void UsePlay() => request.Counters.Use(Plays, request.Today);
 

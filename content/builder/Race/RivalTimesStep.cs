@@ -8,7 +8,7 @@ internal sealed class RivalTimesStep : Step
 {
     /// <summary>By course, who races there beside the rivals of its own stages.</summary>
     private const string Guests = "content/race/guests.json";
-    private const int Levels = 20,
+    private const int Levels = 32,
         Runs = 60;
 
     /// <summary>Share of the runs that have to reach the goal.</summary>

@@ -58,9 +58,9 @@ public sealed class WorldMaps
     private readonly ILookup<int, RaceWorldStageLevelMaster> m_levels;
     private readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
     private readonly Dictionary<int, double> m_ahead;
-    private readonly double[] m_way;
-    private readonly double m_last,
-        m_last_of_four;
+    private readonly double[] m_way,
+        m_growth;
+    private readonly double m_less_of_four;
     private readonly Dictionary<(int, int), double> m_strengths;
     private readonly Dictionary<int, int[]> m_rules;
     private readonly (int RacerLevel, double Strength)[] m_usual;
@@ -88,10 +88,10 @@ public sealed class WorldMaps
         m_stage_maps = m_stages.ToDictionary(stage => stage.Key, stage => stage.Value.raceWorldMapId);
         m_levels = masters.Rows<RaceWorldStageLevelMaster>().ToLookup(level => level.raceWorldStageId);
         m_exp = economy.Rows("world.exp").ToDictionary(row => row.Int("raceWorldStageId"), row => (row.Int("winExp"), row.Int("perLevel")));
-        m_ahead = economy.Rows("world.ahead").ToDictionary(row => row.Int("raceWorldMapId"), row => row.Number("levels"));
+        m_ahead = economy.Rows("world.ahead").ToDictionary(row => row.Int("mapOrStage"), row => row.Number("levels"));
         m_way = economy.Value("world.growth.way").Deserialize<double[]>()!;
-        m_last = economy.Value("world.growth.last").GetDouble();
-        m_last_of_four = economy.Value("world.growth.lastOfFour").GetDouble();
+        m_growth = economy.Value("world.growth.strength").Deserialize<double[]>()!;
+        m_less_of_four = economy.Value("world.growth.lessOfFour").GetDouble();
         m_strengths = economy
             .Rows("world.difficulty")
             .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
@@ -149,20 +149,21 @@ public sealed class WorldMaps
             return Near(course.TimeOf(strength));
         }
         double way = m_way[level - 1],
-            last = course.Lanes > 3 ? m_last_of_four : m_last,
-            // The first levels of a map are ahead; the last ones need no more.
-            ahead = m_ahead.GetValueOrDefault(m_stage_maps[stageId]) * (1 - way);
+            strong = m_growth[level - 1] - (course.Lanes > 3 ? m_less_of_four : 0),
+            // The first levels of a map are ahead, and some stages more than others; the last ones need no more.
+            ahead = (m_ahead.GetValueOrDefault(m_stage_maps[stageId]) + m_ahead.GetValueOrDefault(stageId)) * (1 - way);
         IEnumerable<RivalChoice> rivals =
             level == 1
                 ? story.Rivals.Select((_, rival) => new RivalChoice(stageId, rival, 1))
-                : Near(double.Lerp(book.TimeOf(course.CourseId, stageId, 0), course.TimeOf(last), way));
+                : Near(double.Lerp(book.TimeOf(course.CourseId, stageId, 0), course.TimeOf(strong), way));
         return [.. rivals.Select(rival => rival with { Level = rival.Level + ahead })];
 
         List<RivalChoice> Near(double time) =>
             book.Nearest(course.CourseId, s_behind.Take(course.Lanes - 1).Select(less => time + less * (course.KitTime - course.BestTime)));
     }
 
-    private double Usual(int racerLevel)
+    /// <summary>How strong the machines of racers of a level usually are.</summary>
+    public double Usual(int racerLevel)
     {
         int next = Array.FindIndex(m_usual, row => row.RacerLevel > racerLevel);
         if (next < 0)

@@ -83,7 +83,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             Course = course.Record(),
             Laps = course.Laps,
             Own = series.Count == 0 ? own : own with { BatteryUsed = series[^1].BatteryUsed },
-            Rivals = Rivals(stage, level, request.Player.Level, Ease(progress.Stage(stage.raceWorldStageId), level)),
+            Rivals = Rivals(stage, level, request.Player.Level, Ease(progress, stage, level)),
             StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.WORLD),
             Level = level,
             Price =
@@ -191,7 +191,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
                 yield return page;
         }
         // Rivals who go easy on a player who keeps losing say so.
-        if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At).Stage(stage.raceWorldStageId), entry.Level) > 0)
+        if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At), stage, entry.Level) > 0)
             yield return $"TEXT_ID_RACE_TIRED_{stage.npcImageId}";
     }
 
@@ -269,14 +269,19 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         : 0;
 
     /// <summary>Levels that rivals lose after several defeats in a row. The road goes on for everybody; the levels above are for those who
-    /// want more.</summary>
-    private double Ease(StageDocument stage, int level) =>
-        stage.LostLevel == level && stage.Lost >= 2
-            ? Math.Min(
-                Server.Economy.Int(level == 1 ? "world.losingStreak.mostAtFirstLevel" : "world.losingStreak.most"),
-                (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()
-            )
-            : 0;
+    /// want more. Bosses don't tire so soon.</summary>
+    private double Ease(WorldProgress progress, RaceWorldStageMaster stage, int level)
+    {
+        StageDocument lost = progress.Stage(stage.raceWorldStageId);
+        if (lost.LostLevel != level || lost.Lost < 2)
+            return 0;
+        bool isBoss = stage.stageType == Definitions.World.STAGE_TYPE_BOSS_RACE;
+        return Math.Min(
+            Server.Economy.Int(level == 1 ? "world.losingStreak.mostAtFirstLevel" : "world.losingStreak.most"),
+            (lost.Lost - 1)
+                * Server.Economy.Value(isBoss ? "world.losingStreak.levelsOfBosses" : "world.losingStreak.levelsPerDefeat").GetDouble()
+        );
+    }
 
     private static void GiveStaminaBack(Request request, EntryDocument entry)
     {

@@ -11,22 +11,22 @@ public class PartsAdviceTests
 {
     private const int LostLevel = 7;
 
-    /// <summary>The kit has no chance against the last boss, and all it needs lies in the garage.</summary>
+    /// <summary>The kit has no chance on Crown Road, and all it needs lies in the garage.</summary>
     [Fact]
     public async Task Whoever_puts_in_what_the_advice_names_soon_wins()
     {
-        const int boss = 100308;
+        const int crownCircuit = 100304;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await OwnerOfAllParts(server);
 
         int defeats = 0;
-        while (await RaceAsync(player, boss) is { myPosition: > 1 } result)
+        while (await RaceAsync(player, crownCircuit) is { myPosition: > 1 } result)
         {
             Assert.True(++defeats < 20, "still losing");
             if (PartOf(result) is { } advice)
                 await FollowAsync(player, advice);
         }
-        Assert.True(defeats > 1, "the boss is no match for a kit");
+        Assert.True(defeats > 1, "the rivals are no match for a kit");
     }
 
     /// <summary>A machine may be as good as single parts make it, and still be the wrong one.</summary>

@@ -6,7 +6,7 @@ internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
 {
     private static readonly TimeSpan s_pause = TimeSpan.FromMinutes(1);
 
-    /// <summary>Players whose races run side by side. Half of the processors are left to those who play.</summary>
+    /// <summary>Races that run side by side. Half of the processors are left to those who play.</summary>
     private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount / 2);
 
     private readonly CancellationTokenSource m_closing = new();
@@ -42,7 +42,8 @@ internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
                 List<(long Owner, long At)> due = await server.WithStoreAsync(store => Seasons.Due(store, server.Seasons, now, s_at_once));
                 if (due.Count == 0)
                     return;
-                await Task.WhenAll(due.Select(one => Task.Run(() => RunAsync(one.Owner, one.At))));
+                int each = s_at_once / due.Count;
+                await Task.WhenAll(due.Select(one => Task.Run(() => RunAsync(one.Owner, one.At, each))));
             }
         }
         catch (Exception problem)
@@ -52,10 +53,10 @@ internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
         }
     }
 
-    private Task<bool> RunAsync(long player, long due) =>
+    private Task<bool> RunAsync(long player, long due, int atOnce) =>
         server.WithStoreAsync(store =>
         {
-            new Request(server, store, player).Service<Seasons>().CatchUp(due);
+            new Request(server, store, player).Service<Seasons>().CatchUp(due, atOnce);
             return true;
         });
 

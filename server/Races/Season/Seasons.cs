@@ -27,6 +27,7 @@ public sealed class Seasons(Request request)
 
     private readonly SeasonPlan m_plan = request.Server.Seasons;
     private readonly Dictionary<long, Board> m_classes = [];
+    private int m_at_once = Environment.ProcessorCount;
     private SeasonCardDocument? m_current;
     private SeasonWeek? m_now;
 
@@ -210,12 +211,14 @@ public sealed class Seasons(Request request)
 
     /// <summary>Runs what the player's machine has left by now, as if he looked. At the end of a season it is counted to its end.</summary>
     /// <param name="due">When it was due.</param>
-    internal void CatchUp(long due)
+    /// <param name="atOnce">Races that may run side by side.</param>
+    internal void CatchUp(long due, int atOnce)
     {
-        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(request.UserId).FindLast(card => card.Id <= Now.Id);
-        int season = Math.Max(m_plan.At(due).Id, (int)(card?.Id ?? 0));
+        m_at_once = atOnce;
         try
         {
+            SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(request.UserId).FindLast(card => card.Id <= Now.Id);
+            int season = Math.Max(m_plan.At(due).Id, (int)(card?.Id ?? 0));
             if (Finish(m_plan.Season(request.Now < m_plan.Season(season).CountingAt ? season : season + 1)) is null)
                 request.Store.Scores.Set(Entered, request.UserId, score: null);
         }
@@ -223,7 +226,14 @@ public sealed class Seasons(Request request)
         {
             // A machine that can't race any more is its owner's matter, and stays behind.
             request.Server.Report($"The machine of player {request.UserId} left the season cup: {problem.Message}");
-            Leave();
+            try
+            {
+                Leave();
+            }
+            catch (Exception another) when (another is not SqliteException)
+            {
+                // Not even his card can be read or settled. Nobody waits for him any more, which is what counts for the others.
+            }
         }
     }
 
@@ -234,9 +244,12 @@ public sealed class Seasons(Request request)
         if (request.Store.All<SeasonCardDocument>(request.UserId).LastOrDefault() is not { } card)
             return;
         card.Machine = null;
-        if (card.Id < Now.Id)
-            Settle(card);
         request.Store.Save(card);
+        if (card.Id < Now.Id)
+        {
+            Settle(card);
+            request.Store.Save(card);
+        }
     }
 
     /// <summary>Writes down when an entered machine has something to race or to count next.</summary>
@@ -362,6 +375,7 @@ public sealed class Seasons(Request request)
                 .ToList()
                 .AsParallel()
                 .AsOrdered()
+                .WithDegreeOfParallelism(m_at_once)
                 .Select(static race => RaceRecorder.Run(RaceCatalogue.Default, race.Plan, race.Seed, 0))
         )
         {

@@ -213,6 +213,42 @@ public class SeasonTests
             player.Dispose();
     }
 
+    /// <summary>Neither a card that can't be read nor one whose race fails each time: all others go on to the next season.</summary>
+    [Fact]
+    public async Task Nobody_waits_for_a_player_whose_season_is_broken()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient unreadable = await RaceFlowTests.Racer(server);
+        using TestClient classless = await RaceFlowTests.Racer(server);
+        using TestClient other = await RaceFlowTests.Racer(server);
+        foreach (TestClient player in new[] { unreadable, classless, other })
+            await Enter(player);
+        int season = (await other.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId;
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(new Broken.SeasonCardDocument { Owner = unreadable.UserId, Id = season });
+            SeasonCardDocument card = store.Find<SeasonCardDocument>(classless.UserId, season)!;
+            card.Class = 1000;
+            store.Save(card);
+            return true;
+        });
+        server.Wait(TimeSpan.FromDays(14));
+        await server.Server.SeasonRuns.CatchUpAsync();
+        await other.LoginAsync();
+        ApiTavrinResponseSeasonInfo info = await other.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        Assert.Equal(season + 2, info.seasonId);
+        Assert.Equal([season], info.requiredConfirmSeasonIdList);
+    }
+
+    private static class Broken
+    {
+        /// <summary>Stands where the server's own one does.</summary>
+        internal sealed class SeasonCardDocument : Document
+        {
+            public string Class { get; set; } = "none";
+        }
+    }
+
     /// <summary>There are more classes than the window shows.</summary>
     [Theory]
     [InlineData(0, "F1")]

@@ -79,6 +79,9 @@ public sealed class PvpCard(Request request)
             request.Store.Scores.Set(Grades, request.UserId, Level);
     }
 
+    /// <summary>Nobody else meets the player's machine any more.</summary>
+    public void Leave() => request.Store.Scores.Set(Grades, request.UserId, score: null);
+
     /// <summary>Somebody else who races in the same grade; 0 for nobody.</summary>
     public long Rival(Chance chance)
     {

@@ -231,7 +231,7 @@ public sealed class Stations(Request request)
     /// <summary>The last guests, the newest first.</summary>
     public List<StationGuest> Guests(StationDocument station)
     {
-        List<StationGuest> guests = [.. Log(station).Guests];
+        List<StationGuest> guests = [.. Log(station).Guests.Select(AsNow)];
         if (station.Host == 0)
         {
             double chancePerHour = Math.Min(90, GuestsADay(station) * 100 / 24);
@@ -249,7 +249,7 @@ public sealed class Stations(Request request)
     /// <summary>Those who liked a race there, the newest first.</summary>
     public List<StationGuest> Fans(StationDocument station)
     {
-        List<StationGuest> fans = [.. Log(station).Fans];
+        List<StationGuest> fans = [.. Log(station).Fans.Select(AsNow)];
         if (station.Host == 0)
         {
             int days = (int)Math.Min(20, station.Races.Sum(race => Counts(station, race).Likes));
@@ -378,6 +378,10 @@ public sealed class Stations(Request request)
         traveller.Prefectures[prefecture] = traveller.Prefectures.GetValueOrDefault(prefecture) + points;
         m_store.Save(traveller);
     }
+
+    /// <summary>Players have the name and face that they have now: who deletes a racer takes the name away.</summary>
+    private StationGuest AsNow(StationGuest guest) =>
+        m_store.FindKey<PlayerDocument>(guest.ProfileId) is { } player ? GuestOf(player, guest.At) : guest;
 
     public static StationGuest GuestOf(Person person, long at) =>
         new()

@@ -80,6 +80,7 @@ internal sealed class Farewell(GameServer server)
             return Say("Leave your team first, so that it doesn't wait for you.");
         teams.Withdraw(teams.Membership);
         request.Service<Races.Seasons>().Leave();
+        request.Service<Pvp.PvpCard>().Leave();
         string name = player.Name;
         player.Name = NobodysName;
         player.TakesNoInvitations = player.HidesHistory = true;

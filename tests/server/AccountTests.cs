@@ -75,6 +75,10 @@ public class AccountTests
         int team = await other.FoundTeamAsync(status: 1);
         await player.JoinTeamAsync(team);
         long station = server.Server.Stations.All[0].Id;
+        await player.DoAsync<ApiTavrinResponseUgcStationHome>(
+            "ugc/station/home",
+            new ApiTavrinRequestUgcStationHome { stationId = station }
+        );
         ChatPost post = (await player.SayAsync($"station:{station}", "Goodbye"))!;
         await other.DoAsync<ApiTavrinResponseChatStationPost>(
             "chat/station/post",
@@ -107,10 +111,20 @@ public class AccountTests
             ).teamRequestJoinList
         );
         await mate.LoginAsync();
-        Assert.Equal(2, (await mate.HearAsync($"team:{left}")).Count(post => post.postBody.Contains("\"Racer\"")));
+        // One has founded the team, the other came and left.
+        Assert.Equal(3, (await mate.HearAsync($"team:{left}")).Count(post => post.postBody.Contains("\"Racer\"")));
         List<ChatPost> talk = await other.HearAsync($"station:{station}");
         Assert.Equal("Racer", talk.Find(post => post.postBody == "Goodbye")!.userName);
         Assert.Equal("Racer", talk.Where(post => post.isMine).Select(post => post.replyUserName).Single());
+        Assert.DoesNotContain(
+            (
+                await other.DoAsync<ApiTavrinResponseUgcStationUserTrack>(
+                    "ugc/station/userTrack",
+                    new ApiTavrinRequestUgcStationUserTrack { stationId = station }
+                )
+            ).visitList,
+            guest => guest.name == "Milo"
+        );
 
         Task SendAsync(string asked) => browser.PostAsync(page, new FormUrlEncodedContent([new("asked", asked)]));
     }

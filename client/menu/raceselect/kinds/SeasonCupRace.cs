@@ -11,13 +11,15 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
         Road.EntryCutinFlag ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.GrandPrix;
     public override bool HasBackGround => false;
 
-    public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready)
-    {
-        if (Road.UnconfirmedRaceEntryList is not null)
-            hub.requestSeasonInfo(on_ready);
-        else
-            Road.RequestRaceUnconfirmed(_ => hub.requestSeasonInfo(on_ready));
-    }
+    /// <summary>The season first: if the next one begins between the two questions, its races that have run are still seen, and count.</summary>
+    public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready) =>
+        hub.requestSeasonInfo(() =>
+        {
+            if (Road.UnconfirmedRaceEntryList is not null)
+                on_ready();
+            else
+                Road.RequestRaceUnconfirmed(_ => on_ready());
+        });
 
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupSeasonCupRace();
 

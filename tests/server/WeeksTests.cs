@@ -44,7 +44,7 @@ public class WeeksTests
         IEnumerable<int> wanted =
         [
             .. masters.Rows<ItemPartsParamMaster>().Select(part => part.itemId),
-            .. economy.Rows("unopenedSkills").Select(row => row.Int("itemId")),
+            .. economy.Value("unopenedSkills").EnumerateObject().Select(item => int.Parse(item.Name)),
             .. masters
                 .Rows<ItemMaster>()
                 .Select(item => item.itemId)

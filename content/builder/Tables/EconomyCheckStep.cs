@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Tavrin.Content.Tables;
 
 /// <summary>
-/// Lists keys of the economy that no code reads: whoever changes such a number believes that the game has changed. Explanations
+/// Lists keys and columns of the economy that no code reads: whoever changes such a number believes that the game has changed. Explanations
 /// stand under "notes" or "what". And goals that nobody can reach, because the server counts nothing of that name.
 /// </summary>
 internal sealed partial class EconomyCheckStep : Step
@@ -31,7 +31,7 @@ internal sealed partial class EconomyCheckStep : Step
         foreach (string path in Unread(document.RootElement, path: "", words, isRead: false))
         {
             string name = path[(path.LastIndexOf('.') + 1)..];
-            int line = text[..Math.Max(0, text.IndexOf($"\"{name}\":", StringComparison.Ordinal))].Count(letter => letter == '\n') + 1;
+            int line = text[..Math.Max(0, text.IndexOf($"\"{name}\"", StringComparison.Ordinal))].Count(letter => letter == '\n') + 1;
             build.Problem(Economy, line, $"nobody reads {path}");
         }
         string[] lines = text.Split('\n');
@@ -59,6 +59,9 @@ internal sealed partial class EconomyCheckStep : Step
     {
         if (value.ValueKind != JsonValueKind.Object)
             yield break;
+        if (value.TryGetProperty("fields", out JsonElement columns))
+            foreach (string column in columns.EnumerateArray().Select(column => column.GetString()!).Where(column => !words.Contains(column)))
+                yield return path + column;
         foreach (JsonProperty member in value.EnumerateObject().Where(member => member.Name is not ("notes" or "what")))
         {
             string full = path + member.Name;

@@ -49,7 +49,6 @@ internal sealed class TableSources(PieceBuild build)
         m_package_skills ??= JsonDocument
             .Parse(build.Bytes(Economy))
             .RootElement.GetProperty("unopenedSkills")
-            .GetProperty("rows")
-            .EnumerateArray()
-            .ToDictionary(row => row[0].GetInt32(), row => row[1].EnumerateArray().Select(skill => skill.GetInt32()).ToList());
+            .EnumerateObject()
+            .ToDictionary(item => int.Parse(item.Name), item => item.Value.EnumerateArray().Select(skill => skill.GetInt32()).ToList());
 }

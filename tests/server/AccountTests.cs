@@ -223,7 +223,6 @@ public class AccountTests
         Assert.NotEqual(first.userId, (await device.DoAsync<ApiTavrinResponseUserCreate>("user/create", create)).userId);
     }
 
-    /// <summary>Stamina grows by whole intervals, and what is spent doesn't lose the part that has passed.</summary>
     /// <summary>Spaces, and letters that only join others.</summary>
     [Theory]
     [InlineData("   ")]
@@ -280,6 +279,7 @@ public class AccountTests
         }
     }
 
+    /// <summary>Stamina grows by whole intervals, and what is spent doesn't lose the part that has passed.</summary>
     [Fact]
     public async Task Stamina_comes_back_with_time()
     {

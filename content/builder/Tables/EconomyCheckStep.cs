@@ -60,7 +60,9 @@ internal sealed partial class EconomyCheckStep : Step
         if (value.ValueKind != JsonValueKind.Object)
             yield break;
         if (value.TryGetProperty("fields", out JsonElement columns))
-            foreach (string column in columns.EnumerateArray().Select(column => column.GetString()!).Where(column => !words.Contains(column)))
+            foreach (
+                string column in columns.EnumerateArray().Select(column => column.GetString()!).Where(column => !words.Contains(column))
+            )
                 yield return path + column;
         foreach (JsonProperty member in value.EnumerateObject().Where(member => member.Name is not ("notes" or "what")))
         {

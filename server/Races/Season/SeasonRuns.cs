@@ -48,7 +48,7 @@ internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
         }
         catch (Exception problem)
         {
-            // Such as a full disk. Whoever waits comes in all the same, and in a minute it is tried again.
+            // Such as a full disk. In a minute it is tried again.
             server.Report($"The season cup stands still: {problem.Message}");
         }
     }

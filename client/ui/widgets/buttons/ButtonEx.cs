@@ -263,14 +263,6 @@ public partial class ButtonEx : Button
     /// <summary>What it stands on: an icon that only answers to a long press leaves a tap to it.</summary>
     private ButtonEx? Plate => Transform.Parent.OrNull()?.GameObject.GetComponentInParent<ButtonEx>();
 
-    /// <summary>Confirmed by a key or by code, as if it had been tapped.</summary>
-    public void OnSubmit()
-    {
-        m_is_receivable_click = true;
-        if (IsEnableClick() && IsClickable())
-            executeClick();
-    }
-
     private bool IsEnableClick() => IsWorking && Has(EventType.Click) && m_is_receivable_click && IsValidTime();
 
     /// <summary>The moment after a click in which all buttons rest has passed.</summary>

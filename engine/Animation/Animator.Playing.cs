@@ -41,9 +41,8 @@ public sealed partial class Animator
 
     public int LayerCount => m_controller?.Layers.Length ?? 0;
 
-    /// <summary>A layer has begun or left a state; a listener may play another one.</summary>
-    public event Action<Animator, string, int>? StateEntered,
-        StateLeft;
+    /// <summary>A layer has begun a state; a listener may play another one.</summary>
+    public event Action<Animator, string, int>? StateEntered;
 
     protected internal override void OnCreated() => EnsureStarted();
 
@@ -214,7 +213,6 @@ public sealed partial class Animator
     private void Begin(int layer, string name, float normalizedTime)
     {
         Track track = m_tracks[layer];
-        string left = track.Name;
         AnimatorState? state = FindState(layer, name);
         if (state is null && name.Length > 0)
             Log.Once(LogLevel.Warning, $"{Transform.Path} has no animation state '{name}'");
@@ -225,10 +223,7 @@ public sealed partial class Animator
         track.IsFresh = true;
         track.IsSettled = false;
         track.FadingState = null;
-        if (left.Length > 0)
-            StateLeft?.Invoke(this, left, layer);
-        if (track.Name == name)
-            StateEntered?.Invoke(this, name, layer);
+        StateEntered?.Invoke(this, name, layer);
     }
 
     private void Move(float seconds)

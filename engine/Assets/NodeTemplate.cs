@@ -8,7 +8,6 @@ public sealed class NodeTemplate : EngineObject
     private NodeTemplate(GameObject root) => Root = root;
 
     public GameObject Root { get; }
-    public int BuildIndex { get; init; } = -1;
 
     public static NodeTemplate Build(NodeData data, AssetSource assets)
     {

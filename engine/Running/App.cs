@@ -108,7 +108,6 @@ public sealed class App : IDisposable
             Hooks.RunFirstFrames();
             Hooks.RunFixedSteps();
             Physics.Step(Clock.FixedStep);
-            Routines.AfterFixedStep();
             Clock.InFixedStep = false;
         }
 

@@ -32,12 +32,6 @@ public sealed class WaitEndOfFrame
     public static readonly WaitEndOfFrame Instance = new();
 }
 
-/// <summary>Goes on after the next fixed step.</summary>
-public sealed class WaitFixedStep
-{
-    public static readonly WaitFixedStep Instance = new();
-}
-
 /// <summary>
 /// A running iterator. Yield null for the next frame, an <see cref="IWait"/>, another routine, or an iterator to run inside this one.
 /// </summary>
@@ -47,7 +41,6 @@ public sealed class Routine : IWait
     {
         Frame,
         EndOfFrame,
-        FixedStep,
         Parked,
     }
 
@@ -130,9 +123,6 @@ public sealed class Routine : IWait
                     case WaitEndOfFrame:
                         WaitsFor = Phase.EndOfFrame;
                         return;
-                    case WaitFixedStep:
-                        WaitsFor = Phase.FixedStep;
-                        return;
                     default:
                         return;
                 }
@@ -214,15 +204,11 @@ public sealed class RoutineHost
         m_routines.RemoveAll(static r => r.IsOver);
     }
 
-    internal void AtEndOfFrame() => StepWaiting(Routine.Phase.EndOfFrame);
-
-    internal void AfterFixedStep() => StepWaiting(Routine.Phase.FixedStep);
-
-    private void StepWaiting(Routine.Phase phase)
+    internal void AtEndOfFrame()
     {
         int count = m_routines.Count;
         for (int i = 0; i < count; i++)
-            if (m_routines[i].WaitsFor == phase && !m_routines[i].IsOver)
+            if (m_routines[i].WaitsFor == Routine.Phase.EndOfFrame && !m_routines[i].IsOver)
                 m_routines[i].Step();
     }
 }

@@ -5,16 +5,9 @@ public sealed class Scene
 {
     private readonly List<GameObject> m_roots = [];
 
-    internal Scene(string name, int buildIndex)
-    {
-        Name = name;
-        BuildIndex = buildIndex;
-    }
+    internal Scene(string name) => Name = name;
 
     public string Name { get; }
-
-    /// <summary>Place in the list of built scenes; -1 for scenes made by code.</summary>
-    public int BuildIndex { get; }
     public bool IsLoaded { get; internal set; }
 
     /// <summary>False once it was unloaded.</summary>

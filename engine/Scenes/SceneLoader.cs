@@ -23,8 +23,8 @@ public sealed class SceneLoader
 
     internal SceneLoader()
     {
-        Lasting = new Scene("Lasting", buildIndex: -1) { IsLoaded = true };
-        Templates = new Scene("Templates", buildIndex: -1) { IsLoaded = true, IsTemplates = true };
+        Lasting = new Scene("Lasting") { IsLoaded = true };
+        Templates = new Scene("Templates") { IsLoaded = true, IsTemplates = true };
         Active = Lasting;
         m_loaded.Add(Lasting);
     }
@@ -38,9 +38,6 @@ public sealed class SceneLoader
     /// <summary>Where new objects go: the active scene, or the one that is being set up.</summary>
     internal Scene Target => m_target ?? Active;
     private Scene? m_target;
-
-    public event Action<Scene>? SceneLoaded;
-    public event Action<Scene>? SceneUnloaded;
 
     /// <summary>Loads the built scene of that name beside the others.</summary>
     public SceneLoading LoadAsync(string name)
@@ -123,7 +120,7 @@ public sealed class SceneLoader
 
     private Scene Place(string name, NodeTemplate content)
     {
-        var scene = new Scene(name, content.BuildIndex);
+        var scene = new Scene(name);
         m_loaded.Add(scene);
         m_target = scene;
         try
@@ -136,7 +133,6 @@ public sealed class SceneLoader
             m_target = null;
         }
         scene.IsLoaded = true;
-        SceneLoaded?.Invoke(scene);
         return scene;
     }
 
@@ -160,6 +156,5 @@ public sealed class SceneLoader
         m_loaded.Remove(scene);
         if (ReferenceEquals(Active, scene))
             Active = m_loaded[^1];
-        SceneUnloaded?.Invoke(scene);
     }
 }

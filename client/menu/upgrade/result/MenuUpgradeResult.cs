@@ -130,7 +130,6 @@ public sealed partial class MenuUpgradeResult : Component
 
     private SceneObject m_scene_object = null!;
     private Action<Answer>? m_on_finished;
-    private ResetOffer? m_offer;
     private bool m_flag_rateup_item,
         m_is_retry_checked,
         m_is_closing;
@@ -229,7 +228,6 @@ public sealed partial class MenuUpgradeResult : Component
     /// <summary>The roll has changed nothing: the next one is a tap away.</summary>
     private void Offer(ResetOffer offer)
     {
-        m_offer = offer;
         m_on_ok = Answer.Again;
         m_obj_again.SetActive(true);
         m_text_card_name.Text = GetItemName(offer.Card.itemId) ?? "";

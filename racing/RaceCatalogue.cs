@@ -179,8 +179,6 @@ public sealed class RaceCatalogue
     public IEnumerable<LaidPiece> Expand(IReadOnlyList<LaidPiece> sections) =>
         sections.SelectMany(section => m_groups.TryGetValue(section, out LaidPiece[]? members) ? members : [section]);
 
-    public bool IsGroup(LaidPiece laid) => m_groups.ContainsKey(laid);
-
     internal static LaidPiece[] ReadSections(JsonElement list) =>
         [.. list.EnumerateArray().Select(section => new LaidPiece(section[0].GetInt32(), section[1].GetInt32()))];
 

@@ -3,6 +3,7 @@ using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Tests.Play;
 
@@ -284,6 +285,12 @@ public sealed class TeamTests : IDisposable
                 emblem = "Emblem103",
             }
         );
+        m_game.OnServer(static player =>
+        {
+            Teams teams = player.Service<Teams>();
+            TeamDocument team = teams.Own!;
+            teams.Promote(team, team.Leader, TeamMate.LeaderPosition, TeamNews.MadeLeader);
+        });
         BeginTour(Protocol.Definitions.Tutorial.TEAM_POSITION);
         m_game.See("You are the leader of your team now.");
         Assert.False(ScreenSearch.IsShown(m_game.App, "No season"));

@@ -50,16 +50,16 @@ public class CrowdTests
         // A server that was off has races left. Nobody waits for them; the next season does.
         server.Wait(TimeSpan.FromDays(14));
         await other.LoginAsync();
+        Assert.Equal(counted.Select(Result), (await CardsAsync()).Select(Result));
         ApiTavrinResponseSeasonInfo over = await other.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
         Assert.Equal((week.Id + 1, -1), (over.seasonId, over.raceIndex));
-        Assert.Equal(counted.Select(Result), (await CardsAsync()).Select(Result));
         await server.Server.SeasonRuns.CatchUpAsync();
         Assert.Equal(week.Id + 3, (await other.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId);
         List<SeasonCardDocument> missed = await CardsAsync();
         Assert.All(missed, card => Assert.Equal((week.Id + 2, 42), (card.Id, card.Runs)));
-        // Each knows of all others.
-        List<int> places = await server.Server.WithStoreAsync(store =>
-            missed.Select(card => new Request(server.Server, store, card.Owner).Service<Seasons>().Place(card)).ToList()
+        // Each knows of all others of his class.
+        List<(int, int)> places = await server.Server.WithStoreAsync(store =>
+            missed.Select(card => (card.Class, new Request(server.Server, store, card.Owner).Service<Seasons>().Place(card))).ToList()
         );
         Assert.Distinct(places);
 

@@ -92,6 +92,7 @@ public class LevelUpInfo
     public long nextTotalPoint;
     public string image = "";
     public List<SimpleItem> addItemList = [];
+    public int machineSlotCount; // machine slots that open with the next level
 }
 
 /// <summary>One login bonus campaign.</summary>
@@ -103,7 +104,7 @@ public class LoginBonus
     public int orderId;
     public uint startTime;
     public uint endTime;
-    public string dateChangeTime = ""; // the time of day at which the day changes, as text
+    public string dateChangeTime = ""; // the time of day at which the day changes, as text; none when no further gift follows
     public int periodDisplayFlag; // non-zero shows the campaign period
     public List<LoginBonusReward> loginBonusRewardList = [];
 }

@@ -41,6 +41,7 @@ public sealed class Levels
                     nextPoint = IsLast(level) ? -1 : level.Length,
                     nextTotalPoint = IsLast(level) ? -1 : level.Start + level.Length,
                     addItemList = IsLast(level) ? [] : level.Reward,
+                    machineSlotCount = MachineSlots(level.Number + 1) - MachineSlots(level.Number),
                 }),
         ];
 }

@@ -3,7 +3,9 @@ using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
+using Tavrin.Protocol.Records;
 using Tavrin.Server;
+using Item = Tavrin.Protocol.Definitions.Item;
 
 namespace Tavrin.Tests.Play;
 
@@ -119,6 +121,20 @@ public sealed class GoodsTests : IDisposable
             m_game.Tap("OK");
         }
         m_game.See("The first one");
+    }
+
+    [Fact]
+    public void A_new_level_shows_what_was_given_for_it()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Teach(320_000);
+        AddLevelUpPointInfo? gained = null;
+        m_game.OnServer(request => gained = request.Service<Experience>().Add(10_000)); // to the last level
+        m_game.Scene.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = gained });
+        m_game.See("Level 100");
+        foreach (SimpleItem item in gained!.levelUpList[0].addItemList)
+            m_game.See("× " + item.quantity);
     }
 
     [Fact]

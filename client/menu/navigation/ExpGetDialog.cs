@@ -111,8 +111,9 @@ public sealed class ExpGetDialog : Component
                 TrackingWrapper.LevelUp(level);
                 yield return PlayLevelUp();
                 m_level_text.Text = level.ToString();
-                if (exp.levelUpList.Find(one => one.level == level)?.addItemList is { Count: > 0 } rewards)
-                    yield return ShowRewards(level, rewards);
+                m_obj_next.SetActive(exp.levelUpList.Exists(one => one.level == level && one.nextPoint > 0));
+                if (step.addItemList is { Count: > 0 } rewards)
+                    yield return ShowRewards(level, rewards, step.machineSlotCount);
             }
             m_level_text.Text = exp.level.ToString();
         }
@@ -176,12 +177,12 @@ public sealed class ExpGetDialog : Component
         m_levelup_root.SetActive(false);
     }
 
-    private static IEnumerator ShowRewards(int level, List<SimpleItem> rewards)
+    private static IEnumerator ShowRewards(int level, List<SimpleItem> rewards, int machine_slots)
     {
         bool is_over = false;
         SelectDialog? dialog = MenuUtility.InstantiateRewardGroups(
             "TEXT_ID_UI_REWARD_LEVEL_UP",
-            [(TextTable.GetText("TEXT_ID_UI_REWARD_LEVEL", level), rewards)],
+            [(TextTable.GetText(machine_slots > 0 ? "TEXT_ID_UI_REWARD_LEVEL_SLOT" : "TEXT_ID_UI_REWARD_LEVEL", level), rewards)],
             () => is_over = true
         );
         if (dialog is null)

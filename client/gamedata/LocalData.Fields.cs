@@ -1,4 +1,5 @@
 using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
@@ -48,6 +49,11 @@ public sealed partial class LocalData
     /// <summary>New levels whose window is open. Who closes the game meanwhile sees it at the next start.</summary>
     [field: JsonField("m_level_up"), OfRacer]
     public AddLevelUpPointInfo? LevelUp { get; set; }
+
+    /// <summary>A promotion in PvP that hasn't been seen yet, with what it brought. Who closes the game meanwhile sees it at the next
+    /// start.</summary>
+    [field: JsonField("m_pvp_promotion"), OfRacer]
+    public ApiTavrinResponseRacePvpConsentRace? PvpPromotion { get; set; }
 
     /// <summary>A draw whose result hasn't been seen yet. Who closes the game meanwhile is told at the next start where it stands.</summary>
     [field: JsonField("m_has_open_draw"), OfRacer]

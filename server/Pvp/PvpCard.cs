@@ -123,8 +123,8 @@ public sealed class PvpCard(Request request)
             gradeOpenAt = m_rules.OpensAt(Season, Now.Grade + 1),
             battlePoint = Now.BattlePoints,
             bpLimitStatus =
-                Now.InSeries || Now.BattlePoints < m_rules.PromotionAt ? 0
-                : Now.IsHighest(m_rules) ? 2
+                Now.IsHighest(m_rules) ? 2
+                : Now.InSeries || Now.BattlePoints < m_rules.PromotionAt ? 0
                 : 1,
             gekisouPoint = Now.RunFast,
             promotion = Now.InSeries ? 1 : 0,

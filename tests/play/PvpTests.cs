@@ -153,6 +153,33 @@ public sealed class PvpTests : IDisposable
     }
 
     [Fact]
+    public void A_promotion_at_which_the_window_was_closed_is_told_at_the_next_start()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        new MenuPvpManager(new MenuRaceSelectManager()).pvpResultManager.SetResponsePvpRaceConsentRace(
+            new()
+            {
+                pvpOldInfo = new() { grade = 7 },
+                pvpInfo = new()
+                {
+                    grade = 8,
+                    emblemName = "Gravel",
+                    emblemLevel = 3,
+                },
+                addGradeItemList = [new() { itemId = Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, quantity = 9 }],
+            }
+        );
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
+        m_game.See("Gravel 3");
+        m_game.Tap("OK");
+        m_game.See("× 9");
+        m_game.Tap("OK");
+        m_game.Come(SceneID.Pitbox);
+        Assert.Null(LocalData.GetInstance()!.PvpPromotion); // told once
+    }
+
+    [Fact]
     public void A_season_whose_courses_are_refused_isnt_announced_again_and_again()
     {
         m_game.LogInWithMachine();

@@ -218,6 +218,19 @@ public class PvpTests
         server.Wait(TimeSpan.FromDays(7));
         await player.LoginAsync();
         Assert.Equal((0, 1, season.Start + 7 * 86400), await StandingAsync());
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(
+                new PvpCardDocument
+                {
+                    Owner = player.UserId,
+                    Id = season.Id,
+                    Grade = server.Server.Pvp.Grades.Count,
+                }
+            );
+            return true;
+        });
+        Assert.Equal((2, 0), (await StandingAsync()) is var (limit, series, _) ? (limit, series) : default); // no next series to collect for
 
         List<int> rules = [];
         for (int i = 0; i < 4; i++)

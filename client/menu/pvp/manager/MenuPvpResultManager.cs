@@ -25,7 +25,30 @@ public sealed class MenuPvpResultManager(MenuPvpManager pvp_manager)
 
     public void SetResponsePvpRaceResultInfo(ApiTavrinResponseRacePvpResultInfo? response) => responseRaceResultInfo = response;
 
-    public void SetResponsePvpRaceConsentRace(ApiTavrinResponseRacePvpConsentRace? response) => responseConsentRace = response;
+    /// <summary>Several windows tell what it has changed, and the game may be closed at any of them.</summary>
+    public void SetResponsePvpRaceConsentRace(ApiTavrinResponseRacePvpConsentRace? response)
+    {
+        responseConsentRace = response;
+        if (response?.addExpPointInfo is { } exp && exp.level > exp.oldLevel)
+            ExpGetDialog.Remember(exp);
+        if (response is { pvpOldInfo: { } before, pvpInfo: { } after } && after.grade > before.grade)
+            RememberPromotion(
+                new ApiTavrinResponseRacePvpConsentRace
+                {
+                    pvpOldInfo = before,
+                    pvpInfo = after,
+                    addGradeItemList = response.addGradeItemList,
+                }
+            );
+    }
+
+    internal static void RememberPromotion(ApiTavrinResponseRacePvpConsentRace? promotion)
+    {
+        if (LocalData.GetInstance() is not { } settings || settings.PvpPromotion is null && promotion is null)
+            return;
+        settings.PvpPromotion = promotion;
+        LocalData.Save();
+    }
 
     public void SetInRaceSkip(bool flg) => inRaceSkipFlg = flg;
 

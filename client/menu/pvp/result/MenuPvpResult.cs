@@ -45,7 +45,7 @@ public sealed class MenuPvpResult : Component
         if (m_before.promotion > 0)
         {
             yield return MenuUtility.Until(ShowPromoteBattleResult);
-            yield return MenuUtility.Until(ShowGradeItemDialog);
+            yield return MenuUtility.Until(end => ShowGradeItemDialog(m_answer.addGradeItemList, end));
             if (m_after.grade > m_before.grade)
                 yield return MenuUtility.Until(end => Talk("TEXT_ID_PROMOTION_BATTLE_WIN3", end));
             else if (m_after.promotion < 1)
@@ -97,18 +97,20 @@ public sealed class MenuPvpResult : Component
         });
     }
 
-    private void ShowGradeItemDialog(Action end)
+    /// <summary>One that the player hasn't seen to its end when the game was closed.</summary>
+    internal static void TellPromotion(ApiTavrinResponseRacePvpConsentRace promotion, Action end) =>
+        MenuPvpGradeUpDialog.Show(promotion.pvpOldInfo!, promotion.pvpInfo!, () => ShowGradeItemDialog(promotion.addGradeItemList, end));
+
+    private static void ShowGradeItemDialog(List<SimpleItem> rewards, Action end)
     {
-        if (
-            MenuUtility.InstantiateRewardList(
-                m_answer.addGradeItemList,
-                end,
-                Ui.SelectDialog.DialogType.Reward,
-                title: "TEXT_ID_UI_REWARD_GRADE"
-            )
-            is null
-        )
+        if (MenuUtility.InstantiateRewardList(rewards, Seen, Ui.SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GRADE") is null)
+            Seen();
+
+        void Seen()
+        {
+            MenuPvpResultManager.RememberPromotion(null);
             end();
+        }
     }
 
     private void ShowBPPointDialog(Action end)

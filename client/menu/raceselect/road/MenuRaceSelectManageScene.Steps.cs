@@ -23,6 +23,11 @@ public sealed partial class MenuRaceSelectManageScene
             TellLeftRace(left, "TEXT_ID_UI_RACE_LEFT");
             return;
         }
+        if (LocalData.GetInstance()?.PvpPromotion is { } promotion)
+        {
+            MenuPvpResult.TellPromotion(promotion, () => setup(false));
+            return;
+        }
         if (LocalData.GetInstance() is { LevelUp: { } seen_in_part } settings)
         {
             settings.LevelUp = null;

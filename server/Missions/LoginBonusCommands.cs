@@ -87,6 +87,10 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     private static bool IsTaken(Request request, Campaign campaign) =>
         StateOf(request, campaign).Day == request.Day || request.Counters.Used(NameOf(campaign), request.Today) > 0;
 
+    /// <summary>The others begin anew.</summary>
+    private static bool EndsWithLastDay(Campaign campaign) =>
+        campaign.Type is Definitions.LoginBonus.LOGIN_BONUS_TYPE_BEGINNER or Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK;
+
     private static string NameOf(Campaign campaign) => $"loginBonus:{campaign.Type}";
 
     private static LoginBonusDocument StateOf(Request request, Campaign campaign) =>
@@ -122,7 +126,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
             orderId = campaign.OrderId,
             startTime = (uint)day.Start,
             endTime = (uint)day.End,
-            dateChangeTime = "04:00",
+            dateChangeTime = EndsWithLastDay(campaign) && state.Count == campaign.Days.Count ? "" : "04:00",
             loginBonusRewardList = campaign.Days,
         };
     }

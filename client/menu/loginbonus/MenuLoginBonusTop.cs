@@ -128,7 +128,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
         int days = bonus.loginBonusRewardList?.Count ?? 0,
             pages = Math.Max(1, (days + PeriodDays - 1) / PeriodDays);
         SetupTab(bonus, pages);
-        SimpleItem? last = pages > 1 ? bonus.loginBonusRewardList![^1].rewardList?.FirstOrDefault() : null;
+        SimpleItem? last = pages > 1 && bonus.nowCount < days ? bonus.loginBonusRewardList![^1].rewardList?.FirstOrDefault() : null;
         m_icon.GameObject.SetActive(last is not null);
         m_obj_gain_text.SetActive(last is not null);
         if (last is not null)
@@ -143,7 +143,9 @@ public sealed class MenuLoginBonusTop : MenuScreen
             );
         MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
         m_text_next_item.ShowText(
-            string.IsNullOrEmpty(bonus.dateChangeTime) ? "" : TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime)
+            string.IsNullOrEmpty(bonus.dateChangeTime)
+                ? TextTable.GetText("TEXT_ID_LOGIN_BONUS_LAST")
+                : TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime)
         );
         m_obj_button.SetActive(true);
         ShowDays(bonus);

@@ -28,7 +28,7 @@ public sealed class MissionCommands : CommandGroup
             ],
         };
 
-    [Command("mission/missionList", Reads = true)]
+    [Command("mission/missionList", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseMissionMissionList List(Request request, ApiTavrinRequestMissionMissionList body)
     {
         CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId);

@@ -40,17 +40,16 @@ public sealed class RaceInfoCommands : CommandGroup
             Fastest(request, course),
         ];
         // The window has room for a few: those around the player's own.
-        var classes = Server.Economy.Rows("season.classes").ToList();
-        int own = classes.FindIndex(row => row.Text("image") == level.image);
+        IReadOnlyList<SeasonClass> classes = Server.Seasons.Classes;
         answer.averageCourseRecordList =
         [
             .. classes
-                .Skip(Math.Clamp(own - ClassesShown / 2, 0, classes.Count - ClassesShown))
+                .Skip(Math.Clamp(Server.Seasons.Class(level).Step - ClassesShown / 2, 0, classes.Count - ClassesShown))
                 .Take(ClassesShown)
-                .Select(row => new CourseTimeRecord
+                .Select(one => new CourseTimeRecord
                 {
-                    recordName = row.Text("name"),
-                    time = RaceTimes.Text((int)(course.TimeOf(row.Number("share")) * 1000)),
+                    recordName = one.Name,
+                    time = RaceTimes.Text((int)(course.TimeOf(one.Strength) * 1000)),
                 }),
         ];
         return answer;
@@ -177,9 +176,7 @@ public sealed class RaceInfoCommands : CommandGroup
             time = RaceTimes.Text(time),
             machineName = machine,
             playerName = player,
-            playerClass = level is null
-                ? ""
-                : Server.Economy.Rows("season.classes").First(row => row.Text("image") == level.image).Text("name"),
+            playerClass = level is null ? "" : Server.Seasons.Class(level).Name,
             gearName = NameOf(parts.GetValueOrDefault(PositionId.GEAR)),
             motorName = NameOf(parts.GetValueOrDefault(PositionId.MOTOR)),
         };

@@ -14,6 +14,7 @@ public sealed record SeasonClass(
     int ClassId,
     int Level,
     string Image,
+    string Name,
     double Strength,
     List<SimpleItem> Reward,
     List<SimpleItem> FirstReward
@@ -66,6 +67,7 @@ public sealed class SeasonPlan
                             row.Int("classId"),
                             row.Int("level"),
                             row.Text("image"),
+                            row.Text("name"),
                             row.Number("share"),
                             row.Items("seasonReward"),
                             row.Items("firstTimeReward")
@@ -119,6 +121,8 @@ public sealed class SeasonPlan
 
     /// <summary>What miles bring, by the number that it takes.</summary>
     public IReadOnlyList<PointReward> MileRewards { get; }
+
+    public SeasonClass Class(ClassLevel level) => Classes.First(one => one.Image == level.image);
 
     public SeasonWeek At(long now) => Week((int)m_calendar.Window("season", now).Number);
 

@@ -53,16 +53,16 @@ public sealed partial class MenuTeamHome
             if (waits)
                 yield return new WaitSeconds(m_chat_manager.TeamChatPollingSecond);
             waits = true;
-            bool? is_answered = null;
+            bool? is_fetched = null; // not answered yet
             bool is_first = m_chat_post_info_list.Count == 0;
             Protocol.Records.ChatPost? last = m_chat_post_info_list.LastOrDefault()?.Post;
             m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, update_ids: null, result =>
-                is_answered = result
+                is_fetched = result
             );
-            while (is_answered is null)
+            while (is_fetched is null)
                 yield return null;
 
-            m_obj_silent.SetActive(is_answered == true && is_first && m_chat_manager.SavedChatPostInfoList.Count == 0);
+            m_obj_silent.SetActive(is_fetched == true && is_first && m_chat_manager.SavedChatPostInfoList.Count == 0);
             m_chat_post_info_list.AddRange(
                 is_first ? m_chat_manager.ChatPostInfoList.TakeLast(CHAT_PLATE_NUM) : m_chat_manager.ChatPostInfoList
             );

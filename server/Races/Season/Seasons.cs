@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Microsoft.Data.Sqlite;
 using Tavrin.Protocol.Machines;
 using Tavrin.Server.Garage;
@@ -68,8 +69,18 @@ public sealed class Seasons(Request request)
             : null;
 
     /// <summary>The class of any player, for those who show it.</summary>
-    public ClassLevel ClassOf(long userId) =>
-        m_plan.Classes[request.Store.All<SeasonCardDocument>(userId).FindLast(card => card.Id <= Now.Id)?.Class ?? 0].Record;
+    public ClassLevel ClassOf(long userId)
+    {
+        try
+        {
+            return m_plan.Classes[request.Store.All<SeasonCardDocument>(userId).FindLast(card => card.Id <= Now.Id)?.Class ?? 0].Record;
+        }
+        catch (JsonException)
+        {
+            // Who can't be read in the season cup still has a garage, a profile and records that others look at.
+            return m_plan.Classes[0].Record;
+        }
+    }
 
     /// <summary>Seasons that ended and whose result the player hasn't seen.</summary>
     public List<SeasonCardDocument> Unseen =>

@@ -238,6 +238,8 @@ public class SeasonTests
         ApiTavrinResponseSeasonInfo info = await other.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
         Assert.Equal(season + 2, info.seasonId);
         Assert.Equal([season], info.requiredConfirmSeasonIdList);
+        await unreadable.LoginAsync();
+        await unreadable.MachineAsync(); // his garage tells of his class
     }
 
     private static class Broken

@@ -44,6 +44,7 @@ public sealed class MenuTopBanner : Component
     {
         m_scene_object = scene_obj;
         m_banner_list = arg.FirstOrDefault() as List<Banner> ?? [];
+        m_select_tab = Math.Max(0, Array.FindIndex(TabTypeList, HasBanner));
         HideFooters();
         scene_obj.IsFrontOf = SceneID.Footer;
         PutInFront(SceneID.Footer, SceneID.Pitbox);
@@ -66,6 +67,12 @@ public sealed class MenuTopBanner : Component
 
     private static bool IsOn(Banner banner, long now) =>
         banner.bannerType == TYPE_NOTICE_LIST && banner.openedTime <= now && now <= banner.closedTime;
+
+    private bool HasBanner(int tab_type)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        return m_banner_list.Exists(banner => banner.tabType == tab_type && IsOn(banner, now));
+    }
 
     private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
 

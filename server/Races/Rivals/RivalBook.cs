@@ -69,7 +69,7 @@ public sealed class RivalBook
         : strength >= 0.84 ? 1
         : 0;
 
-    /// <summary>A rival ready to start. Name and plate may be another's: stages keep their faces while their machines change.</summary>
+    /// <summary>A rival ready to start. The racer may be another: stages keep their faces while their machines change.</summary>
     public Starter Make(
         RivalChoice choice,
         bool jumpCourse,
@@ -102,7 +102,7 @@ public sealed class RivalBook
         Machine machine = new()
         {
             machineId = face.MachineId,
-            name = face.MachineName,
+            name = rival.MachineName,
             calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, values),
             machinePartsSettingList = settings,
             addParamItemIdList = [battery],

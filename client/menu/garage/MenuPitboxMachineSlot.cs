@@ -293,7 +293,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
         );
 
     /// <summary>One of the basic parameters that the score is made of.</summary>
-    public static string BasicOf(MachineSetting machine, int basic_id) =>
+    public static int BasicOf(MachineSetting machine, int basic_id) =>
         StatusUtility
             .GetBasicParameterInfoList(
                 StatusUtility.GetMachineStatusViewInfoList(
@@ -308,8 +308,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
             )
             .Find(basic => basic.Total.ItemRaceParamUnits.paramUnitsId == basic_id)
             is { } found
-            ? ((int)found.Total.ShapeCorrectionNum).ToCommaString()
-            : "";
+            ? (int)found.Total.ShapeCorrectionNum
+            : 0;
 
     public static string ScoreOf(int slot) =>
         MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList) : "";

@@ -217,7 +217,7 @@ public sealed partial class MenuTuneUpAutoSetting
             () => Keep(built, backup, on_finished),
             "TEXT_ID_CANCEL",
             () => cancelAutoSetting(backup, on_finished),
-            $"{Gain(built, backup)}\n{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
+            Gain(built, backup) + $"{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
             flag_main_button_se: false
         );
     }
@@ -259,22 +259,19 @@ public sealed partial class MenuTuneUpAutoSetting
         : before.instanceId == part.parts!.instanceId ? ""
         : TextTable.GetText("TEXT_ID_AUTO_SETTING_INSTEAD", GetItemName(before.partsId) ?? "");
 
-    /// <summary>The value that was asked for, before and after.</summary>
+    /// <summary>A line with the value that was asked for, before and after; none where races get faster by other values.</summary>
     private string Gain(MachineSetting built, MachineSetting backup)
     {
         if (m_type == OWN_MIX)
-            return TextTable.GetText(
-                "TEXT_ID_AUTO_SETTING_SCORE",
-                MenuPitboxMachineSlot.ScoreOf(backup),
-                MenuPitboxMachineSlot.ScoreOf(built)
-            );
+            return Line("TEXT_ID_AUTO_SETTING_SCORE", MenuPitboxMachineSlot.ScoreOf(backup), MenuPitboxMachineSlot.ScoreOf(built));
         int basic = BasicOf(SortUnitsId.Speed + m_type);
-        return TextTable.GetText(
-            "TEXT_ID_AUTO_SETTING_GAIN",
-            GetSortTypeName(m_type),
-            MenuPitboxMachineSlot.BasicOf(backup, basic),
-            MenuPitboxMachineSlot.BasicOf(built, basic)
-        );
+        int before = MenuPitboxMachineSlot.BasicOf(backup, basic),
+            after = MenuPitboxMachineSlot.BasicOf(built, basic);
+        return after > before
+            ? Line("TEXT_ID_AUTO_SETTING_GAIN", GetSortTypeName(m_type), before.ToCommaString(), after.ToCommaString())
+            : "";
+
+        static string Line(string text, params object[] values) => TextTable.GetText(text, values) + "\n";
     }
 
     /// <summary>What that does to races: a slower machine isn't proposed.</summary>

@@ -33,7 +33,27 @@ public sealed class RefusedAnswerTests : IDisposable
 
     private readonly RunningGame m_game = new();
 
-    public void Dispose() => m_game.Dispose();
+    public void Dispose()
+    {
+        WebRequest.Faults = null;
+        m_game.Dispose();
+    }
+
+    [Fact]
+    public void A_lost_answer_during_a_lesson_can_be_asked_for_again_while_others_wait()
+    {
+        m_game.LogInWithMachine();
+        PartialTouchCover.Instantiate(
+            new PartialTouchCover.ArgsForButton { ClickablesList = [m_game.Scene.GetComponentsInChildren<ButtonEx>().First()] }
+        );
+        m_game.Wait(10);
+        bool is_lost = false;
+        WebRequest.Faults = _ => is_lost || !(is_lost = true) ? WebFault.None : WebFault.Refused;
+        HTTPQueue.Enqueue(Api.StaminaLineup);
+        HTTPConnection waiting = HTTPQueue.Enqueue(Api.StorageCount);
+        m_game.Tap("Try again");
+        m_game.FramesUntil(() => waiting.IsComplete);
+    }
 
     [Fact]
     public void No_refused_answer_keeps_the_player_in_a_screen()

@@ -204,9 +204,9 @@ public sealed partial class PartialTouchCover : Graphic
             StandAsideOrCover();
         CommonInput.Enabled = m_is_aside ? m_backup_input : IsEnableCommonInput;
         if (m_touch_cover.IsAlive() && m_cover_group.IsAlive())
-            m_cover_group.TakesTouches = !m_touch_cover.IsLockedBy(
-                TouchCover.LockFactor.ServerResponse | TouchCover.LockFactor.ServerConnecting
-            );
+            m_cover_group.TakesTouches =
+                ExceptionBoardHolder.HasException // the question about it stands there, too, and calls wait for its answer
+                || !m_touch_cover.IsLockedBy(TouchCover.LockFactor.ServerResponse | TouchCover.LockFactor.ServerConnecting);
         if (m_on_click_fullscreen is null)
             return;
         if (App.Current.Input.Touches.Any(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)))

@@ -126,6 +126,11 @@ internal sealed record ApiResponseCachePolicy(
         AskAnew<ApiTavrinResponseUgcStationPolling>();
         AskAnew<ApiTavrinResponseUgcStationProfile>();
         AskAnew<ApiTavrinResponseUgcStationUserTrack>();
+
+        // Once a season each of these also pays.
+        s_policies[typeof(ApiTavrinResponseSeasonInfo)].Outdates = [typeof(ApiTavrinResponseUserInfo)];
+        s_policies[typeof(ApiTavrinResponseRaceUnconfirmed)].Outdates = [typeof(ApiTavrinResponseUserInfo)];
+        s_policies[typeof(ApiTavrinResponseUserAchievement)].Outdates = [typeof(ApiTavrinResponseUserInfo)];
     }
 
     public static ApiResponseCachePolicy? Find(Type response_type) => s_policies.GetValueOrDefault(response_type);

@@ -472,16 +472,26 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     [Fact]
     public void Commands_that_change_a_mirrored_table_let_no_answer_stand()
     {
-        string[] mere_looks = ["season/info", "race/unconfirmed", "user/achievement"]; // they change something once a season
         using var lines = new StreamReader(typeof(TableChanges).Assembly.GetManifestResourceStream("changes.tsv")!);
-        string[] commands =
+        string[][] rows =
         [
-            .. lines.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1).Select(line => line.Split('\t')[0]),
+            .. lines.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1).Select(line => line.Split('\t')),
         ];
-        Assert.Contains("ugc/station/regular", commands);
-        Assert.DoesNotContain(commands.Except(mere_looks), command =>
-            ApiResponseCachePolicy.Find(Api.Find(command)!.Response) is { OutdatesAll: false }
+        Assert.Contains(rows, row => row[0] == "ugc/station/regular");
+        Assert.DoesNotContain(rows, row =>
+            ApiResponseCachePolicy.Find(Api.Find(row[0])!.Response) is { OutdatesAll: false } policy
+            && row[1].Split(' ').Select(TableAnswer).OfType<Type>().Except(policy.Outdates).Any()
         );
+
+        // Items are always asked anew.
+        static Type? TableAnswer(string table) =>
+            table switch
+            {
+                nameof(UserInfo) => typeof(ApiTavrinResponseUserInfo),
+                nameof(MachineList) => typeof(ApiTavrinResponseMachineMachineList),
+                nameof(ShopLineUp) => typeof(ApiTavrinResponseShopLineup),
+                _ => null,
+            };
     }
 
     [Theory]

@@ -87,6 +87,20 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void After_a_refusal_the_list_shows_what_another_device_has_left()
+    {
+        Enter();
+        Tap("Pass on a skill", PART, "Select body", "m_item_rate", "Select slot", PART, "Pass on");
+        m_game.See("The old main skill will be lost.");
+        m_game.Refuse(static path => path == "tradition/execute");
+        UserDataHolder.SetDirtyAll(); // as the new login does
+        Tap("Pass on", "OK");
+        m_game.FramesUntil(static () => !UserDataHolder.ItemListParts.NeedsSynchronize(), 3000);
+        Await(SceneID.WorkshopSelectItem);
+        m_game.See("Chance");
+    }
+
+    [Fact]
     public void Who_opens_a_body_and_thinks_again_finds_the_choice_as_it_is_now()
     {
         Enter();

@@ -57,6 +57,8 @@ public sealed partial class MenuWorkshopSelectItem
     /// <summary>Confirmation, film, result. The film leads on to the body when it has been closed.</summary>
     private void PassOn() => MenuWorkshopTraditionDialog.OpenScene(m_manager, m_select_info!, result =>
         {
+            if (result == MenuWorkshopTraditionDialog.REFUSED)
+                SeeWhatIsLeft();
             if (result < 0)
                 return;
             MenuWorkshopTraditionCutin.OpenScene(m_select_info!, m_manager, () =>
@@ -97,6 +99,15 @@ public sealed partial class MenuWorkshopSelectItem
             }
             ListAnew();
         });
+    }
+
+    /// <summary>After a refusal: the player may have used up on another device what is listed here.</summary>
+    private void SeeWhatIsLeft()
+    {
+        if (m_select_info is not { } info || !Array.Exists(Tables, static table => table.NeedsSynchronize()))
+            return;
+        info.ConsumeItemInfoList = null;
+        Leave(ChangeScene(m_manager, m_select_type, info, Tab));
     }
 
     public void OnClickedButtonClose()

@@ -11,6 +11,8 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
 {
     private sealed record Opening(Action<int>? OnFinished) : WorkshopOpening;
 
+    public const int REFUSED = -2;
+
     private const int TRADITION_KNOWLEDGE = 80600100,
         RATE_OF_NOTE = 5,
         NO_BUFF = 100;
@@ -174,12 +176,10 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
                     AskBuffsAgain();
                     return;
                 }
+                m_result = slot is null ? REFUSED : result;
                 if (slot is not null)
-                {
-                    m_result = result;
                     KeepResult(slot, consumed, notes);
-                }
-                Finish(slot is not null);
+                Finish();
             }
         );
     }
@@ -189,15 +189,15 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
         m_manager.BuffEventListRequest(buffs =>
         {
             m_select_info.TraditionBuffEventList = buffs;
-            Finish(true);
+            Finish();
         });
 
     /// <summary>Who asked goes on when the dialog has gone.</summary>
-    private void Finish(bool tells)
+    private void Finish()
     {
         if (IsDestroyed)
             return;
-        m_tells = tells;
+        m_tells = true;
         m_scene_object.CloseSelfScene();
     }
 

@@ -14,7 +14,7 @@ public class FlatDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, TValu
 
     public int Count => Key.Length;
 
-    public TValue this[TKey key] => TryGetValue(key, out TValue? value) ? value : throw new KeyNotFoundException($"No entry for {key}");
+    public TValue this[TKey key] => TryGetValue(key, out TValue? value) ? value : throw new IndexOutOfRangeException($"No entry for {key}");
 
     public bool ContainsKey(TKey key) => Array.IndexOf(Key, key) >= 0;
 

@@ -134,7 +134,7 @@ public sealed partial class SystemTime : TimeSource
 /// <summary>Time that moves by one frame a frame, however long it takes: runs repeat exactly.</summary>
 public sealed class SteppedTime(DateTimeOffset? beginning = null) : TimeSource
 {
-    private DateTimeOffset m_beginning = beginning ?? new DateTimeOffset(2027, 1, 4, 9, 0, 0, TimeSpan.Zero);
+    private readonly DateTimeOffset m_beginning = beginning ?? new DateTimeOffset(2027, 1, 4, 9, 0, 0, TimeSpan.Zero);
     private double m_seconds;
     private bool m_started;
 
@@ -147,7 +147,7 @@ public sealed class SteppedTime(DateTimeOffset? beginning = null) : TimeSource
         base.CreateTimer(callback, state, Timeout.InfiniteTimeSpan, period);
 
     /// <summary>It is later now, without the frames in between.</summary>
-    public void Skip(TimeSpan time) => m_beginning += time;
+    public void Skip(TimeSpan time) => m_seconds += time.TotalSeconds;
 
     public override void BeginFrame(int targetFrameRate)
     {

@@ -153,9 +153,10 @@ public sealed class TeamTests : IDisposable
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
         m_game.See("Visit team");
-        m_game.Time.Skip(TimeSpan.FromHours(9));
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamTop);
+        m_game.Time.Skip(TimeSpan.FromHours(9));
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Tap to open it"); // the points that the team has won
         m_game.Tap("m_go_point");
         m_game.Refuse(static path => path == "teamBattle/hijack/roundResult");

@@ -10,7 +10,7 @@ namespace Tavrin.Tests.Play;
 public sealed class RaceMotionTests : IDisposable
 {
     private const int Kitchen = 1001,
-        SwallowJump = 1009;
+        LongAttic = 1004;
     private readonly RaceStage m_stage = new();
     private RaceRecord m_run = null!;
     private RailController m_rail = null!;
@@ -104,7 +104,7 @@ public sealed class RaceMotionTests : IDisposable
     [Fact]
     public void A_jump_carries_into_the_piece_in_which_the_record_lands()
     {
-        Start(SwallowJump);
+        Start(LongAttic);
         int landing = m_run.sectionRecordList.FindIndex(static passing => RaceUtility.IsLanding(passing.status));
         RunTo(landing);
         Assert.InRange(Aside.Y, 0.02f, 0.15f);

@@ -29,7 +29,6 @@ public sealed class ChatTests
         ).team!.userTeamId;
         UserDataHolder.SetDirtyAll();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
-        game.Tap("OK"); // the leader of his team now
         game.Tap("Team home");
         game.Tap("What's new");
         game.Tap("OK"); // the rules of the house
@@ -59,7 +58,6 @@ public sealed class ChatTests
         ).team!.userTeamId;
         UserDataHolder.SetDirtyAll();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
-        game.Tap("OK"); // the leader of his team now
         game.Tap("Team home");
         int asked = 0;
         game.Refuse(path => path == Api.ChatTeamFetch.Path && asked++ >= 0);

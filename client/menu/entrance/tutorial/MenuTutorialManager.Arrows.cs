@@ -88,6 +88,9 @@ public sealed class MenuTutorialArrow : Component
     private const float GAP = 75,
         ASIDE = 0.35f;
 
+    /// <summary>How far it moves up and down, as a share of its height.</summary>
+    private const float SWING = 0.13f;
+
     /// <summary>The way back stands right above the tab that leads home: between them there is only a seam.</summary>
     private const float GAP_OF_HOME = 4,
         SIZE_OF_HOME = 0.6f;
@@ -170,7 +173,8 @@ public sealed class MenuTutorialArrow : Component
     {
         Stand(target, is_above, aside);
         InterfaceService places = App.Current.Interface;
-        Rect own = places.ScreenPlace(RectTransform!);
+        Rect own = places.ScreenPlace(RectTransform!),
+            way = own with { Y = own.Y - SWING * own.Height, Height = own.Height * (1 + 2 * SWING) };
         return own.Y < 0
             || own.YMax > App.Current.Window.Height
             || App.Current.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
@@ -179,7 +183,7 @@ public sealed class MenuTutorialArrow : Component
                 .Any(label =>
                     label is { IsActiveAndEnabled: true, Alpha: > 0.05f, ShownText.Length: > 0 }
                     && !label.Transform.IsChildOf(target)
-                    && WordsOf(label).Overlaps(own)
+                    && WordsOf(label).Overlaps(way)
                 );
 
         Rect WordsOf(Label label)

@@ -33,7 +33,7 @@ public sealed class UserCupTests : IDisposable
         MenuRaceSelectFriendMatchTop.ChangeScene(MenuRaceSelectManager.GetInstance()); // any screen with the footer
         Await(SceneID.FriendMatchTop);
         Tap("Race");
-        Tap("User cup");
+        Tap("User cups");
         Await(SceneID.Talk);
         RaceSceneTests.PlayUntil(m_game, static () => MenuTutorialManager.CheckClear(Lessons.EDIT_CUP));
         List<MinimumUserCup> open = WaitForCups(static cups => cups.DistinctBy(static cup => cup.plan!.capacity).Count() > 1);

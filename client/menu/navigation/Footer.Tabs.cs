@@ -54,7 +54,7 @@ public sealed partial class Footer
             ),
         ],
         [
-            new("TEXT_ID_USER_CUP", FOOTER_RACE_USER_CUP, "user_cup", "TEXT_ID_UI_MENU_CUPS", "cup"),
+            new("TEXT_ID_UI_USER_CUPS", FOOTER_RACE_USER_CUP, "user_cup", "TEXT_ID_UI_MENU_CUPS", "cup"),
             new("TEXT_ID_COURSE_EDIT", FOOTER_RACE_COURSE_EDIT, "course_edit", "TEXT_ID_UI_MENU_COURSES", "wrench"),
             new("TEXT_ID_FRIEND_MATCH", FOOTER_RACE_EVERYONE, "friend_match", "TEXT_ID_UI_MENU_FRIENDS", "race"),
             new("TEXT_ID_TEAM", FOOTER_RACE_TEAM, "team", "TEXT_ID_UI_MENU_TEAM", "team"),

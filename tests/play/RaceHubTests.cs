@@ -306,7 +306,8 @@ public sealed class RaceHubTests : IDisposable
         LookAtCupWithoutEntry();
         m_game.Time.Skip(TimeSpan.FromDays(7));
         m_game.Ask(Api.BadgeBadgeList, new()); // brings the new time
-        foreach (string told in (string[])["The season is over", "A new season starts", "Season 54"])
+        m_game.See("The season is over");
+        foreach (string told in (string[])["A new season starts", "Season 54"])
             RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
     }
 

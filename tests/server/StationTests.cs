@@ -146,7 +146,7 @@ public class StationTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
-        await RaceUpToAsync(12);
+        await RaceUpToAsync(19);
         List<Person> first = await KeepersAsync();
         Assert.All(first, keeper => Assert.InRange(keeper.Share, 0.85, 1.25));
 

@@ -60,6 +60,9 @@ public sealed class NoticeDocument : Document
 {
     public int CampaignId { get; set; }
     public int MissionId { get; set; }
+
+    /// <summary>A trophy or name plate that was earned, in place of a mission.</summary>
+    public int ItemId { get; set; }
 }
 
 public sealed class PlayerDocument : Document

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Master;
 using Tavrin.Server.Garage;
 
 namespace Tavrin.Server.Missions;
@@ -91,6 +92,17 @@ public sealed class MissionCommands : CommandGroup
                     }
                 );
             }
+            if (Server.Masters.Rows<ItemMaster>().FirstOrDefault(item => item.itemId == notice.ItemId) is { } title)
+                answer.missionToastList.Add(
+                    new MissionToast
+                    {
+                        campaignTextId =
+                            title.subCategory == Definitions.Item.SUB_CATEGORY_KEY_ITEM_MY_PLATE
+                                ? "TEXT_ID_UI_NEW_NAME_PLATE"
+                                : "TEXT_ID_UI_NEW_TROPHY",
+                        missionNameTextId = title.name,
+                    }
+                );
             request.Store.Delete(notice);
         }
         if (request.Service<RepairNews>() is { IsNew: true } news)

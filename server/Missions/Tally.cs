@@ -139,7 +139,17 @@ public sealed class Tally(Request request)
         if (period == Counters.Ever)
         {
             foreach ((int itemId, int _) in m_rules.Titles[counter].Where(title => before < title.Count && count >= title.Count))
+            {
                 request.Ledger.Give(itemId, 1);
+                request.Store.Save(
+                    new NoticeDocument
+                    {
+                        Owner = request.UserId,
+                        Id = itemId,
+                        ItemId = itemId,
+                    }
+                );
+            }
         }
     }
 }

@@ -138,6 +138,16 @@ public sealed class GoodsTests : IDisposable
     }
 
     [Fact]
+    public void A_trophy_that_was_earned_is_told()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request => request.Service<Server.Missions.Tally>().Reach("awakening.done", 1));
+        PitBoxScene.ChangeScene();
+        m_game.See("New trophy");
+    }
+
+    [Fact]
     public void A_gift_that_does_not_fit_in_says_what_to_do()
     {
         m_game.LogInWithMachine();

@@ -115,7 +115,10 @@ public sealed partial class MenuMissionTop
                 m_manager.CampaignList!.Insert(0, finished);
             int index = m_manager.ConvertCampaignIdToIndex(campaign_id);
             if (index < 0 && campaign.IsBeginner)
+            {
+                is_complete = true; // the last step goes with its last reward, also where that one had a follower
                 ShowLeft();
+            }
             else
                 SetupCampaign(Math.Max(0, index), _ => ShowLeft());
         });

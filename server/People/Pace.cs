@@ -8,7 +8,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Pace
 {
-    private const int Trials = 3;
+    private const int Trials = 5;
 
     /// <summary>Seconds that stand for a course on which nobody stays.</summary>
     private const double NobodyFinishes = 60;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
 
 namespace Tavrin.Client.Race;
@@ -6,6 +7,9 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceStartHUD
 {
     private const float TUTORIAL_CHANGE_TIME = 3;
+
+    /// <summary>From the place that the arrow is made for to the edge of the button's ring.</summary>
+    private const float RING = 100;
 
     private RaceTutorialTalk? m_talk;
     private RaceTutorialCursor? m_cursor;
@@ -33,11 +37,12 @@ public sealed partial class RaceStartHUD
         RaceUtility.SetRaceTimeScale(0);
         m_text_guide.Transform.Parent!.GameObject.SetActive(false); // she says the same, and stands in front of it
         m_talk = OpenTalk(MessageType.START_DESCRIPTION, GoOn);
-        m_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Down);
+        m_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Right);
         if (m_cursor != null)
         {
             m_cursor.Transform.SetParent(m_canvas_rect, keepWorldPlacement: false);
             m_cursor.Transform.Position = m_hold_button.Transform.Position;
+            m_cursor.Transform.LocalPosition -= new Vector3(RING, 0, 0); // above the button it would cover the ruler's words
         }
         if (m_talk is null)
             GoOn();

@@ -99,7 +99,7 @@ internal sealed partial class MenuPicturesStep : Step
     {
         var lists = row["values"]
             .Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-            .Select(value => value.Split('=', 2))
+            .Select(static value => value.Contains('=') ? value.Split('=', 2) : throw new InvalidDataException($"'{value}' has no ="))
             .ToDictionary(pair => pair[0], pair => pair[1].Split(','));
         IEnumerable<Dictionary<string, string>> all = lists.Remove("rows", out string[]? table)
             ? Rows(build, row, table[0])

@@ -195,14 +195,17 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                     roundNo = round.Phases.Round,
                     rank = rank,
                     point = points,
-                    periodRanking =
-                    [
-                        new TeamBattleHijackSimplePeriodRanking
-                        {
-                            rank = battles.PlaceOf(team, round.Phases.Period),
-                            point = TeamBattles.PointsOf(round.Battle),
-                        },
-                    ],
+                    // After the last round the period's result comes next, with the same place and points.
+                    periodRanking = round.Phases.IsLast
+                        ? []
+                        :
+                        [
+                            new TeamBattleHijackSimplePeriodRanking
+                            {
+                                rank = battles.PlaceOf(team, round.Phases.Period),
+                                point = TeamBattles.PointsOf(round.Battle),
+                            },
+                        ],
                 },
             ],
         };

@@ -214,18 +214,14 @@ public class TeamTests
             ranking.totalRoundRankingList.Select(team => team.userTeamId),
             ranking.roundRankingList.Select(team => team.userTeamId)
         );
-        Assert.InRange(
-            (
-                await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>(
-                    "teamBattle/hijack/roundResult",
-                    new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = top.roundId }
-                )
+        TeamBattleHijackRoundResult last = (
+            await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>(
+                "teamBattle/hijack/roundResult",
+                new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = top.roundId }
             )
-                .roundResult[0]
-                .rank,
-            1,
-            4
-        );
+        ).roundResult[0];
+        Assert.InRange(last.rank, 1, 4);
+        Assert.Empty(last.periodRanking); // the period's result says it
         ApiTavrinRequestTeamBattleHijackPeriodResult ask = new() { periodId = top.periodId };
         TeamBattleHijackPeriodResult won = (
             await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask)

@@ -172,7 +172,7 @@ public sealed partial class MenuEditCourseEdit
             return;
         List<MenuEditCourseEditPlateSection> shown = m_plate_section_list.FindAll(static plate => plate.GameObject.ActiveSelf);
         if (shown.Count >= 2)
-            ScrollTo((float)Math.Max(0, shown.IndexOf(wanted)) / shown.Count);
+            ScrollTo((float)Math.Max(0, shown.IndexOf(wanted)) / (shown.Count - 1));
     }
 
     // Plates

@@ -14,7 +14,7 @@ public sealed partial class MenuUserCupTop
         [4, 5],
         [6, 7],
         [8, 9],
-        [10, 11, 12],
+        [10, 11],
     ];
 
     [SceneData]
@@ -46,6 +46,7 @@ public sealed partial class MenuUserCupTop
             yield return Say(Pages(s_pages_of_key[(int)key])); // it says "here": the arrow stays
             MenuTutorialManager.DestoryArrow();
         }
+        yield return Say(Pages(12));
         // Without an answer the player goes on all the same, and hears it again next time.
         destroyTutorial();
         MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.EDIT_CUP;

@@ -58,11 +58,13 @@ public sealed class GameRun : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            EndServer();
             RemoveFiles();
             throw new CannotStartException($"the player's files can't be written: {e.Message}");
         }
         catch
         {
+            EndServer();
             RemoveFiles();
             throw;
         }
@@ -143,9 +145,25 @@ public sealed class GameRun : IDisposable
     public void Dispose()
     {
         m_app.Dispose();
-        if (m_server is { IsCompletedSuccessfully: true })
-            m_server.GetAwaiter().GetResult().DisposeAsync().AsTask().GetAwaiter().GetResult();
+        EndServer();
         RemoveFiles();
+    }
+
+    /// <summary>Also one that is still starting: it would write on in files that are already free for the next game.</summary>
+    private void EndServer()
+    {
+        if (m_server is not { } server)
+            return;
+        // Away from the main thread, whose frames have ended: nothing resumes there any more.
+        Task.Run(async () =>
+            {
+                // A start that failed is told to who waits for the server, in Begin.
+                await ((Task)server).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+                if (server.IsCompletedSuccessfully)
+                    await (await server).DisposeAsync();
+            })
+            .GetAwaiter()
+            .GetResult();
     }
 
     private void RemoveFiles()

@@ -148,7 +148,7 @@ public sealed class InputService
         (m_strokes, m_coming_strokes) = (m_coming_strokes, m_strokes);
         IsBackReleased = m_back;
         m_back = false;
-        if (Wheel.Y != 0 && m_pinch_step == 0 && m_touches.Count == 0)
+        if (IsMultiTouch && Wheel.Y != 0 && m_pinch_step == 0 && m_touches.Count == 0)
         {
             m_pinch_step = 1;
             m_pinch_at = WheelPosition;
@@ -191,7 +191,7 @@ public sealed class InputService
         }
     }
 
-    /// <summary>Two fingers that move apart (turns up) or together, a step a frame.</summary>
+    /// <summary>Two fingers that move apart (turns up) or together, a step a frame. They press no key on which they end.</summary>
     private void StepPinch()
     {
         if (m_pinch_step == 0)
@@ -200,10 +200,10 @@ public sealed class InputService
             distance = m_pinch_opens ? PinchDistance + moved : 2 * PinchDistance - moved;
         TouchPhase phase =
             m_pinch_step == 1 ? TouchPhase.Began
-            : m_pinch_step > PinchSteps + 1 ? TouchPhase.Ended
+            : m_pinch_step > PinchSteps + 1 ? TouchPhase.Cancelled
             : TouchPhase.Moved;
         Touch(0, m_pinch_at - new Vector2(distance, 0), phase);
         Touch(1, m_pinch_at + new Vector2(distance, 0), phase);
-        m_pinch_step = phase == TouchPhase.Ended ? 0 : m_pinch_step + 1;
+        m_pinch_step = phase == TouchPhase.Cancelled ? 0 : m_pinch_step + 1;
     }
 }

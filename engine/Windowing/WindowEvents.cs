@@ -204,10 +204,10 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
             m_left = phase == TouchPhase.Began;
             Input.Touch(0, at, phase);
         }
-        else if (button is 2 or 3)
+        else if (button is 2 or 3 && (m_pair || phase == TouchPhase.Began && Input.IsMultiTouch))
         {
             m_pair = phase == TouchPhase.Began;
-            Pair(at, phase);
+            Pair(at, m_pair ? phase : TouchPhase.Cancelled); // keys beside the mouse aren't pressed
         }
     }
 

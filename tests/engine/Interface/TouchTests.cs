@@ -90,6 +90,20 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void The_wheel_presses_no_key_that_lies_under_the_mouse()
+    {
+        Button key = Add<Button>(Root.Transform, 600, 400);
+        key.AddComponent<Image>();
+        key.Clicked.AddListener(() => m_told.Add("click"));
+        Frames(1);
+        App.Input.TurnWheel(Middle(key), -Vector2.UnitY);
+        Frames(10);
+        Assert.Empty(m_told);
+        Tap(Middle(key));
+        Assert.Equal(["click"], m_told);
+    }
+
+    [Fact]
     public void Dragging_a_list_lets_go_of_the_key_without_a_click()
     {
         ScrollView scroll = List(50);

@@ -50,6 +50,26 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(double.MaxValue, until);
     }
 
+    [Fact]
+    public void Who_looks_at_a_locked_stage_in_the_first_lesson_is_led_to_the_first_one_again()
+    {
+        m_game.LogInWithMachine();
+        var lesson = MenuTutorialManager.GetInstance();
+        lesson.ActiveTutorialId = Protocol.Definitions.Tutorial.WORLD_1_1;
+        lesson.ActiveDataId = lesson.ActiveTutorialId + 3; // Wren has spoken
+        MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1);
+        m_game.Tap("Home Street");
+        m_game.FramesUntil(() => SceneStock.IsActiveScene(SceneID.WorldSelectStage) && lesson.ArrowObj.IsAlive());
+        MenuWorldSelectStage.GetFacade()!.OnSelectStage(100102, 0);
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.WorldStageInfo));
+        m_game.Wait(60);
+        Assert.False(lesson.ArrowObj.IsAlive());
+        MenuWorldStageInfo.GetFacade()!.OnClickedButtonClose();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.WorldStageInfo));
+        m_game.Wait(60);
+        Assert.True(lesson.ArrowObj.IsAlive());
+    }
+
     [Theory]
     [InlineData("race/world/mapList")]
     [InlineData("race/world/stageList")]

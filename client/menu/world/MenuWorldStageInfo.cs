@@ -79,11 +79,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
         m_course_image_creator.StartCreateSprite();
     }
 
-    protected override void OnDestroyed()
-    {
-        MenuTutorialManager.DestoryArrow();
-        ClearCourseThumbnail();
-    }
+    protected override void OnDestroyed() => ClearCourseThumbnail();
 
     /// <summary>The way into the race, once the panel has gone.</summary>
     public void ChangeSceneRace(bool can_repeat) =>
@@ -235,8 +231,12 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     // Lessons
 
+    /// <summary>None for the race into a stage that is still locked: the way there begins on the map.</summary>
     public GameObject? GetButtonObject(int button_id) =>
-        button_id == Protocol.Definitions.Button.WORLD_STAGE_CHALLENGE ? m_obj_button_entry.GameObject : null;
+        button_id == Protocol.Definitions.Button.WORLD_STAGE_CHALLENGE
+        && m_manager.SelectStageData?.unlockStatus != STAGE_UNLOCK_STATUS_LOCK
+            ? m_obj_button_entry.GameObject
+            : null;
 
     private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(GetButtonObject);
 

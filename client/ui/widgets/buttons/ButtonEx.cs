@@ -266,7 +266,7 @@ public partial class ButtonEx : Button
     private bool IsEnableClick() => IsWorking && Has(EventType.Click) && m_is_receivable_click && IsValidTime();
 
     /// <summary>The moment after a click in which all buttons rest has passed.</summary>
-    private static bool IsValidTime()
+    internal static bool IsValidTime()
     {
         int passed = App.Current.Clock.FrameNumber - s_last_frame_trigger;
         return !ReferenceEquals(s_last_run, App.Current) || App.Current.Clock.TargetFrameRate * TIME_IGNORE_RAPID_CLICK < passed;

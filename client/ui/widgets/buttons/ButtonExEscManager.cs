@@ -24,7 +24,8 @@ public sealed class ButtonExEscManager : Component
 
     protected override void OnLateUpdate()
     {
-        if (App.Current.Input.TakeBack())
+        // Right after a click, and while a screen comes or goes, the key only comes too early.
+        if (App.Current.Input.TakeBack() && ButtonEx.IsValidTime() && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene)
             m_on_escape.Invoke();
     }
 

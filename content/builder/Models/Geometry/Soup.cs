@@ -113,25 +113,5 @@ public sealed class Soup
         return this;
     }
 
-    /// <summary>Replaces every paint that the function maps to another.</summary>
-    public Soup Repaint(Func<Paint, Paint> map)
-    {
-        for (int i = 0; i < m_paints.Count; i++)
-            m_paints[i] = map(m_paints[i]);
-        return this;
-    }
-
-    public (Vector3 Min, Vector3 Max) Bounds()
-    {
-        var min = new Vector3(float.MaxValue);
-        var max = new Vector3(float.MinValue);
-        foreach (Corner corner in m_corners)
-        {
-            min = Vector3.Min(min, corner.Position);
-            max = Vector3.Max(max, corner.Position);
-        }
-        return (min, max);
-    }
-
     private static Corner Move(Corner corner, Matrix4x4 place) => corner with { Position = Vector3.Transform(corner.Position, place) };
 }

@@ -21,7 +21,6 @@ public sealed record ChassisLook
 /// </summary>
 internal sealed class Chassis
 {
-    private readonly ChassisLook m_look;
     private readonly Detail m_detail;
     private readonly Paint m_paint,
         m_accent;
@@ -35,7 +34,6 @@ internal sealed class Chassis
 
     public Chassis(ChassisLook look, Detail detail)
     {
-        m_look = look;
         m_detail = detail;
         m_paint = new Paint(Convert.ToUInt32(look.Colour, 16), Finish.Chassis);
         m_accent = new Paint(Convert.ToUInt32(look.Accent, 16), Finish.Gear);

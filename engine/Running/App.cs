@@ -174,6 +174,7 @@ public sealed class App : IDisposable
         Notify(Hook.Quit);
         Scenes.RemoveAll();
         Removals.Run();
+        Background.Dispose();
         Sound.Dispose();
         Drawing.Dispose();
         Window.Dispose();

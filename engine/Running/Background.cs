@@ -79,7 +79,7 @@ public class Operation<T> : Operation
 /// Work on other threads whose results arrive on the main thread, in a later frame at the earliest.
 /// In headless runs each result arrives a fixed number of frames after its request and the run waits for it, so runs repeat.
 /// </summary>
-public sealed class Background(bool isFixed)
+public sealed class Background(bool isFixed) : IDisposable
 {
     private const int HeadlessFrames = 2;
     private readonly List<(Task task, int frame, Action finish)> m_running = [];
@@ -143,6 +143,13 @@ public sealed class Background(bool isFixed)
         m_running.RemoveAll(static r => r.task is null);
         foreach (Action finish in ready)
             finish();
+    }
+
+    /// <summary>A headless run ends when its work has: then its folders belong to nobody. A player doesn't wait.</summary>
+    public void Dispose()
+    {
+        if (isFixed)
+            ((IAsyncResult)Task.WhenAll(m_running.Select(static r => r.task))).AsyncWaitHandle.WaitOne();
     }
 
     private static Exception? Problem(Task task) => task.IsCanceled ? new OperationCanceledException() : task.Exception?.InnerException;

@@ -53,11 +53,7 @@ public abstract class ClientTest : IDisposable
     public virtual void Dispose()
     {
         App.Dispose();
-        try
-        {
-            Directory.Delete(m_folder, recursive: true);
-        }
-        catch (IOException) { } // a save is still running
+        Directory.Delete(m_folder, recursive: true);
         GC.SuppressFinalize(this);
     }
 }

@@ -160,26 +160,12 @@ public sealed partial class RunningGame : IDisposable
                 s_tables[name] = File.ReadAllBytes(FileIO.CreateFilePath(name));
     }
 
-    private bool IsFolderGone()
-    {
-        try
-        {
-            Directory.Delete(m_folder, true);
-            return true;
-        }
-        catch (IOException)
-        {
-            return false;
-        }
-    }
-
     public void Dispose()
     {
         KeepTables();
         App.Dispose();
         DataAsset.ReleaseAll();
         m_server.DisposeAsync().AsTask().GetAwaiter().GetResult();
-        // A file that was being written when the game ended may still come.
-        Assert.True(SpinWait.SpinUntil(IsFolderGone, TimeSpan.FromSeconds(10)));
+        Directory.Delete(m_folder, true);
     }
 }

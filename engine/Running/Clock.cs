@@ -32,6 +32,9 @@ public sealed class Clock(TimeSource source)
 
     /// <summary>The date and time of this run: the machine's in a window, a fixed beginning plus the run's time when headless.</summary>
     public DateTimeOffset Now => source.Now;
+
+    /// <summary>Of the player's clock.</summary>
+    public TimeZoneInfo Zone => source.LocalTimeZone;
     public int FrameNumber { get; private set; }
     public float TimeScale { get; set; } = 1;
 
@@ -141,6 +144,9 @@ public sealed class SteppedTime(DateTimeOffset? beginning = null) : TimeSource
     public override double Seconds => m_seconds;
 
     public override DateTimeOffset GetUtcNow() => m_beginning.AddSeconds(m_seconds);
+
+    /// <summary>In each country the same hour.</summary>
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
     /// <summary>Nothing begins by itself: the machine's time would make runs differ.</summary>
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>

@@ -39,13 +39,15 @@ public static class TimeUtility
 
     public static DateTime ConvertFromUnixTime(long unix_time) => DateTimeOffset.FromUnixTimeSeconds(unix_time).UtcDateTime;
 
-    public static DateTime ConvertLocalFromUnixTime(long unix_time) => DateTimeOffset.FromUnixTimeSeconds(unix_time).LocalDateTime;
+    public static DateTime ConvertLocalFromUnixTime(long unix_time) =>
+        TimeZoneInfo.ConvertTimeFromUtc(ConvertFromUnixTime(unix_time), App.Current.Clock.Zone);
 
     /// <summary>Reads the calendar fields as UTC, whatever the date's kind.</summary>
     public static long ConvertToUnixTime(DateTime date) =>
         new DateTimeOffset(DateTime.SpecifyKind(date, DateTimeKind.Unspecified), TimeSpan.Zero).ToUnixTimeSeconds();
 
-    public static long ConvertLocalToUnixTime(DateTime date) => ConvertToUnixTime(date.ToUniversalTime());
+    public static long ConvertLocalToUnixTime(DateTime date) =>
+        ConvertToUnixTime(date) - (long)App.Current.Clock.Zone.GetUtcOffset(date).TotalSeconds;
 
     public static long FormatDate(long unix_time) => FormatDate(ConvertFromUnixTime(unix_time));
 

@@ -32,7 +32,13 @@ public sealed record GameOptions
     public string Server { get; init; } = "";
     public string Link { get; init; } = "";
     public string Data { get; init; } = "";
-    public int Seed { get; init; } = 1;
+
+    /// <summary>0 = each start is another one, as a player wants it; runs that measure or have no window repeat.</summary>
+    public int Seed
+    {
+        get => field == 0 && (IsHeadless || IsBench) ? 1 : field;
+        init;
+    }
     public bool IsMuted { get; init; }
     public bool IsDebug { get; init; }
     public bool IsHeadless { get; init; }

@@ -45,7 +45,7 @@ public sealed class GameRun : IDisposable
                     HasGivenSize = options.HasGivenSize,
                     IsHeadless = options.IsHeadless,
                     IsMuted = options.IsMuted,
-                    Seed = options.Seed,
+                    Seed = options.Seed != 0 ? options.Seed : new Random().Next(),
                     Link = options.Link,
                     HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
                     DataFolder = Path.Combine(m_data.Path, "client"),
@@ -132,7 +132,7 @@ public sealed class GameRun : IDisposable
                     PlayersFolder = m_data.Path,
                     Content = ContentFolder.Server,
                     Clock = m_time,
-                    Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
+                    Seed = (ulong)m_options.Seed,
                 }
             );
         }

@@ -81,7 +81,7 @@ public static class RaceMenu
         }
     }
 
-    private static RaceResultRecord Run(int course) => Run(course, (ulong)Random.Shared.Next(), [s_machine], 0);
+    private static RaceResultRecord Run(int course) => Run(course, (ulong)MathUtility.Random.Next(), [s_machine], 0);
 
     private static RaceResultRecord Run(int course, ulong seed, string[] machines, int lane) =>
         ExampleRace.Run(course, seed, machines, UserDataHolder.UserInfo.Body?.profileId ?? "", startLane: lane).Record;

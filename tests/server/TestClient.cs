@@ -8,6 +8,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>A player's device as the server sees it: signed requests, one-time numbers, a session.</summary>
 internal sealed class TestClient(string address) : IDisposable
 {
+    private static long s_nonce;
     private readonly HttpClient _http = new();
     private string _session = "";
 
@@ -164,7 +165,7 @@ internal sealed class TestClient(string address) : IDisposable
         {
             userId = UserId,
             session = _session,
-            nonce = Random.Shared.NextInt64(1, long.MaxValue),
+            nonce = Interlocked.Increment(ref s_nonce),
         };
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;
         byte[] first = await SendAsync(command.Path, body),

@@ -109,7 +109,7 @@ public sealed partial class MenuLaboTopScene : MenuScreen
                 .SelectMany(static row => Enumerable.Repeat(row, Math.Max(0, row.rate))),
         ];
         if (lots.Length > 0)
-            m_talk_player.Begin(lots[Random.Shared.Next(lots.Length)].textId);
+            m_talk_player.Begin(lots[MathUtility.Random.Next(lots.Length)].textId);
     }
 
     /// <summary>A lesson may hand out cards.</summary>

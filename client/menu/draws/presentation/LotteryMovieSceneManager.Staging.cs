@@ -67,10 +67,12 @@ public sealed partial class LotteryMovieSceneManager
         m_request_handles.Clear();
     }
 
-    private static byte getStoryWeight() => (byte)(Random.Shared.Next(100) + 1);
+    private static byte getStoryWeight() => (byte)(MathUtility.Random.Next(100) + 1);
 
     private byte getRacerPattern() =>
-        m_lottery_movie_data?.RacerGroupList is { Count: > 0 } groups ? (byte)groups[Random.Shared.Next(groups.Count)].GroupID : (byte)0;
+        m_lottery_movie_data?.RacerGroupList is { Count: > 0 } groups
+            ? (byte)groups[MathUtility.Random.Next(groups.Count)].GroupID
+            : (byte)0;
 
     /// <summary>The first pass only says how the items will be revealed: that holds also when the film fails later.</summary>
     private bool setupMovieStory(byte weight, byte pattern, bool replace_shutter_only)

@@ -30,7 +30,7 @@ public sealed class CameraShakeComponent : Component
     protected override void OnEnabled()
     {
         m_start_euler = Rotations.ToAngles(Transform.LocalRotation);
-        m_frequency_noise = new Vector2(1 + Random.Shared.NextSingle(), 1 + Random.Shared.NextSingle());
+        m_frequency_noise = new Vector2(1 + MathUtility.Random.NextSingle(), 1 + MathUtility.Random.NextSingle());
     }
 
     protected override void OnDisabled() => Transform.LocalRotation = Rotations.FromAngles(m_start_euler);

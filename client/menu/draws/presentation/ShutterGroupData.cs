@@ -26,7 +26,7 @@ public sealed class ShutterGroupData
     public byte ID;
     public List<SubShutterData> SubShutters = [];
 
-    public byte GetSubShutter(byte rarity, byte pickup) => GetSubShutter(rarity, pickup, Random.Shared.Next(100));
+    public byte GetSubShutter(byte rarity, byte pickup) => GetSubShutter(rarity, pickup, MathUtility.Random.Next(100));
 
     internal byte GetSubShutter(byte rarity, byte pickup, int roll)
     {

@@ -7,7 +7,10 @@ internal static class Project
 {
     public static string Root { get; } = FindRoot();
 
-    public static Inputs Inputs() => new(new Sources(Root), new Outputs(new Store(Path.Combine(Root, ".cache", "tests"))));
+    public static Inputs Inputs() => Build();
+
+    /// <summary>As a piece of content sees them.</summary>
+    public static PieceBuild Build() => new(new Sources(Root), new Outputs(new Store(Path.Combine(Root, ".cache", "tests"))));
 
     private static string FindRoot()
     {

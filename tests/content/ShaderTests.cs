@@ -16,7 +16,7 @@ public sealed class ShaderTests
     [Fact]
     public void All_shaders_of_the_game_compile()
     {
-        var build = new PieceBuild(new Sources(Project.Root), new Outputs(new Store(Path.Combine(Path.GetTempPath(), "tavrin-shaders"))));
+        PieceBuild build = Project.Build();
         foreach (Piece piece in new ShaderStep().Pieces(build))
             piece.Build(build);
         using var app = new App(

@@ -22,6 +22,7 @@ public class KilledServerTests
                 player = await TestClient.NewPlayerAsync(address);
                 await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", Purchase);
                 bought++;
+                await RenameAsync(player, 0);
                 // Renaming goes on while the process is killed; the last name that was answered counts.
                 var killer = Task.Run(async () =>
                 {
@@ -30,14 +31,8 @@ public class KilledServerTests
                 });
                 try
                 {
-                    for (int i = 0; ; i++)
-                    {
-                        await player.DoAsync<ApiTavrinResponseUserUpdateUserName>(
-                            "user/updateUserName",
-                            new ApiTavrinRequestUserUpdateUserName { name = $"n{i}" }
-                        );
-                        LastName = i;
-                    }
+                    for (int i = 1; ; i++)
+                        await RenameAsync(player, i);
                 }
                 catch (HttpRequestException) { }
                 await killer;
@@ -65,7 +60,16 @@ public class KilledServerTests
         }
     }
 
-    private int LastName { get; set; } = -1;
+    private int LastName { get; set; }
+
+    private async Task RenameAsync(TestClient player, int number)
+    {
+        await player.DoAsync<ApiTavrinResponseUserUpdateUserName>(
+            "user/updateUserName",
+            new ApiTavrinRequestUserUpdateUserName { name = $"n{number}" }
+        );
+        LastName = number;
+    }
 
     private static ApiTavrinRequestShopBuyContents Purchase =>
         new()

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using Tavrin.Engine;
 using WebRequest = Tavrin.Engine.WebRequest;
 
@@ -8,6 +9,8 @@ namespace Tavrin.Tests.Client.Network;
 /// <summary>A large file over a thin line: only silence ends its download.</summary>
 public sealed class SlowAnswerTests : ClientTest
 {
+    private const int Length = 40;
+
     [Theory]
     [InlineData(true, WebOutcome.Success)]
     [InlineData(false, WebOutcome.TimeOut)]
@@ -15,35 +18,27 @@ public sealed class SlowAnswerTests : ClientTest
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
-        var serving = new Thread(() => Serve(listener)) { IsBackground = true };
-        serving.Start();
+        _ = Task.Run(() => ServeAsync(listener), TestContext.Current.CancellationToken);
         using WebRequest request = new WebRequest($"http://{listener.LocalEndpoint}/large")
         {
-            TimeOutSeconds = 1,
+            TimeOutSeconds = 2,
             IsTimeOutOfSilence = is_silence,
         }.Send();
         FramesUntil(() => request.IsDone);
-        Assert.Equal((outcome, outcome == WebOutcome.Success ? 6 : 0), (request.Outcome, request.Answer.Length));
+        Assert.Equal((outcome, outcome == WebOutcome.Success ? Length : 0), (request.Outcome, request.Answer.Length));
     }
 
-    private static void Serve(TcpListener listener)
+    /// <summary>Four seconds, and a tenth between two bytes: a busy machine may be late by much more.</summary>
+    private static async Task ServeAsync(TcpListener listener)
     {
-        using TcpClient client = listener.AcceptTcpClient();
+        using TcpClient client = await listener.AcceptTcpClientAsync();
         NetworkStream stream = client.GetStream();
-        stream.ReadExactly(new byte[16]);
-        stream.Write("HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\n"u8);
-        using var pause = new ManualResetEventSlim();
-        for (int i = 0; i < 6; i++)
+        await stream.ReadExactlyAsync(new byte[16]);
+        await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {Length}\r\n\r\n"));
+        for (int i = 0; i < Length; i++)
         {
-            pause.Wait(250);
-            try
-            {
-                stream.WriteByte(65);
-            }
-            catch (IOException)
-            {
-                return;
-            } // nobody listens any more
+            await Task.Delay(100);
+            await stream.WriteAsync("A"u8.ToArray());
         }
     }
 }

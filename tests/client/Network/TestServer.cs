@@ -67,7 +67,7 @@ public sealed class TestServer : IDisposable
             if (misbehaves && answer is null)
                 return;
             if (misbehaves && answer is [])
-                await Task.Delay(3000);
+                await client.GetStream().ReadAsync(new byte[1]); // until the client gives up
             await client.GetStream().WriteAsync(misbehaves ? answer! : Http(AnswerOf(received)));
         }
     }

@@ -15,7 +15,7 @@ internal sealed partial class BreakingLine : IDisposable
     {
         m_read = read;
         m_listener.Start();
-        new Thread(Serve) { IsBackground = true }.Start();
+        _ = Task.Run(Serve);
     }
 
     public string Address => $"http://{m_listener.LocalEndpoint}";
@@ -24,32 +24,29 @@ internal sealed partial class BreakingLine : IDisposable
     [GeneratedRegex(@"/(\w+) HTTP[^\0]*?(?:Range: bytes=(\d+)-|$)")]
     private static partial Regex Question();
 
+    /// <summary>Until the listener is gone.</summary>
     private void Serve()
     {
-        try
+        while (true)
         {
-            while (true)
-            {
-                using TcpClient client = m_listener.AcceptTcpClient();
-                byte[] asked = new byte[4096];
-                Match question = Question().Match(System.Text.Encoding.ASCII.GetString(asked, 0, client.GetStream().Read(asked)));
-                byte[] file = m_read(question.Groups[1].Value);
-                int from = question.Groups[2].Success ? int.Parse(question.Groups[2].Value) : 0,
-                    count = Math.Min(Most, file.Length - from);
-                client
-                    .GetStream()
-                    .Write(
-                        System.Text.Encoding.ASCII.GetBytes(
-                            $"HTTP/1.1 {(from > 0 ? "206 Rest" : "200 OK")}\r\n"
-                                + $"Content-Length: {file.Length - from}\r\nLast-Modified: Mon, 04 Jan 2027 09:00:00 GMT\r\n\r\n"
-                        )
-                    );
-                client.GetStream().Write(file, from, count);
-                if (from + count < file.Length)
-                    Breaks++;
-            }
+            using TcpClient client = m_listener.AcceptTcpClient();
+            byte[] asked = new byte[4096];
+            Match question = Question().Match(System.Text.Encoding.ASCII.GetString(asked, 0, client.GetStream().Read(asked)));
+            byte[] file = m_read(question.Groups[1].Value);
+            int from = question.Groups[2].Success ? int.Parse(question.Groups[2].Value) : 0,
+                count = Math.Min(Most, file.Length - from);
+            client
+                .GetStream()
+                .Write(
+                    System.Text.Encoding.ASCII.GetBytes(
+                        $"HTTP/1.1 {(from > 0 ? "206 Rest" : "200 OK")}\r\n"
+                            + $"Content-Length: {file.Length - from}\r\nLast-Modified: Mon, 04 Jan 2027 09:00:00 GMT\r\n\r\n"
+                    )
+                );
+            client.GetStream().Write(file, from, count);
+            if (from + count < file.Length)
+                Breaks++;
         }
-        catch (SocketException) { } // the test is over
     }
 
     public void Dispose() => m_listener.Dispose();

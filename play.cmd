@@ -17,6 +17,7 @@ where dotnet >nul 2>nul || (echo The .NET 10 SDK is needed: 'dotnet' was not fou
 if not exist game\obj\project.assets.json echo getting the packages (some 350 MB to load, only once)
 if not exist build\game echo building the game (a minute or two the first time)
 dotnet publish game\Tavrin.Game.csproj -c Release -o build\game -v q --nologo -clp:ErrorsOnly || (echo The game could not be built. If packages could not be loaded: is there a network? Start again then, what is there stays. & exit /b 1)
+if "%~1"=="--help" goto game
 dotnet build content\builder\Tavrin.Content.csproj -c Release -v q --nologo -clp:ErrorsOnly || exit /b 1
 set builder=content\builder\bin\Release\net10.0\Tavrin.Content.dll
 if "%~1"=="--check" goto check
@@ -26,6 +27,7 @@ if not exist build\content\packs.json (echo Without its content the game can't s
 if not %code%==0 echo some content could not be built; the game starts without it
 rem The game plays music as it gets finished: on one core, beside it.
 start "Tavrin's music" /b /low cmd /c "set DOTNET_PROCESSOR_COUNT=1& set DOTNET_gcConcurrent=0& set DOTNET_GCHeapHardLimit=0x18000000& dotnet %builder% late >nul 2>nul"
+:game
 dotnet build\game\Tavrin.Game.dll %*
 exit /b %errorlevel%
 

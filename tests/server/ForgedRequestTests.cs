@@ -92,16 +92,19 @@ public class ForgedRequestTests
     public async Task Half_sent_requests_are_few(string path)
     {
         const int size = 900_000,
-            most = 100;
+            many = 30;
         await using TestServer server = await TestServer.StartAsync();
         Uri address = new(server.Server.Address);
         string token = server.Server.Consent.NewToken();
-        List<TcpClient> strangers = [];
-        string answer = "";
-        while (answer == "" && strangers.Count < most)
+        List<TcpClient> strangers = [.. Enumerable.Range(0, many).Select(_ => new TcpClient(address.Host, address.Port))];
+        // All at once: the server doesn't wait long for the rest.
+        Task<string> first = await Task.WhenAny(strangers.Select(BeginAsync));
+        Assert.Equal("HTTP/1.1 429", await first);
+        using TestClient player = await server.NewPlayerAsync();
+        strangers.ForEach(stranger => stranger.Dispose());
+
+        async Task<string> BeginAsync(TcpClient stranger)
         {
-            TcpClient stranger = new(address.Host, address.Port) { ReceiveTimeout = 200 };
-            strangers.Add(stranger);
             NetworkStream stream = stranger.GetStream();
             await stream.WriteAsync(
                 Encoding.ASCII.GetBytes(
@@ -110,14 +113,7 @@ public class ForgedRequestTests
                 )
             );
             byte[] begin = new byte[12];
-            try
-            {
-                answer = Encoding.ASCII.GetString(begin, 0, stream.Read(begin));
-            }
-            catch (IOException) { } // it waits for the rest
+            return Encoding.ASCII.GetString(begin, 0, await stream.ReadAtLeastAsync(begin, begin.Length, throwOnEndOfStream: false));
         }
-        Assert.Equal("HTTP/1.1 429", answer);
-        using TestClient player = await server.NewPlayerAsync();
-        strangers.ForEach(stranger => stranger.Dispose());
     }
 }

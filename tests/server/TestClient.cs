@@ -128,11 +128,16 @@ internal sealed class TestClient(string address) : IDisposable
         ).raceResultList;
     }
 
-    /// <summary>Sends a command that has to succeed.</summary>
+    /// <summary>Sends a command that has to succeed. On a new day it logs in before, as the game does.</summary>
     public async Task<T> DoAsync<T>(string path, ApiTavrinRequest? request = null)
         where T : ApiTavrinResponse, new()
     {
         T answer = await CallAsync<T>(path, request);
+        if (Code == Definitions.ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR)
+        {
+            await LoginAsync();
+            answer = await CallAsync<T>(path, request);
+        }
         Assert.True(Code == 0, $"{path}: {Code} {Header.message}");
         return answer;
     }

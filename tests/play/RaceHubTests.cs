@@ -229,7 +229,7 @@ public sealed class RaceHubTests : IDisposable
         if (is_for_team)
         {
             MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
-            foreach (string way in (string[])["Find a team", "Sunday Wheels", "Ask to join"])
+            foreach (string way in (string[])["Find a team", "Sunday Wheels", "Join"])
                 m_game.Tap(way);
             m_game.Come(SceneID.TeamTop);
             m_game.Tap("Team home");

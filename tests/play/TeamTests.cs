@@ -21,8 +21,8 @@ public sealed class TeamTests : IDisposable
         m_game.SkipLessons();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Find a team");
-        m_game.Tap("Sunday Wheels");
-        m_game.Tap("Ask to join");
+        m_game.Tap("Sunday Wheels"); // takes everybody
+        m_game.Tap("Join");
         m_game.Come(SceneID.TeamTop);
     }
 

@@ -211,7 +211,7 @@ public sealed partial class MenuTeamManager
         }
     }
 
-    /// <summary>Another team. Who has none can ask to join, or take that back.</summary>
+    /// <summary>Another team. Who has none can join it or ask to, or take that back.</summary>
     public static SceneRequest? OpenSceneTeamDetailDialogWithJoinButton(
         MenuTeamManager? manager,
         Team? team,
@@ -222,43 +222,50 @@ public sealed partial class MenuTeamManager
     {
         if (manager is null || team is null)
             return null;
+        // One that takes everybody is joined at once.
+        (string key, string title, string question) =
+            team.status == (int)Receptionist.Open
+                ? ("TEXT_ID_UI_JOIN", "TEXT_ID_UI_JOIN", "TEXT_ID_UI_JOIN_TEAM")
+                : (
+                    "TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY",
+                    "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_TITLE",
+                    "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_DESCRIPTION"
+                );
         MenuTeamDetails.ButtonArg? button =
             manager.IsTeamJoin() ? null
             : manager.JoinRequestTeamList?.Exists(asked => asked.userTeamId == team.userTeamId) == true
                 ? new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY_CANCEL", Withdraw)
-            : new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY", Join);
+            : new(key, Join);
         return MenuTeamDetails.OpenScene(manager, team, team_battle, button);
 
         void Join(Team shown, Action close)
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            Confirm(
-                $"{TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_DESCRIPTION")}\n{shown.name}",
-                "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_TITLE",
-                () => manager.RequestTeamJoinRequest(new TeamExtension { team = shown, teamBattle = team_battle }, (is_done, value) =>
-                    {
-                        bool is_over = is_done
-                            ? value is (int)Receptionist.Open or (int)Receptionist.Manual
-                            : value
-                                is ErrorCode.GAME_TEAM_DOES_NOT_EXIST
-                                    or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
-                                    or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION;
-                        if (is_over)
-                            close();
-                        if (!is_done)
-                            on_join_requested.SafeInvoke(false, value);
-                        else
-                            MenuUtility.InstantiateMessageBoxOk(
-                                "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_"
-                                    + value switch
-                                    {
-                                        (int)Receptionist.Manual => "APPLY_4_JOIN_DONE",
-                                        (int)Receptionist.Open => "AUTO_APPROVED",
-                                        _ => "APPLY_4_JOIN_REJECTED",
-                                    },
-                                () => on_join_requested.SafeInvoke(true, value)
-                            );
-                    })
+            Confirm($"{TextTable.GetText(question)}\n{shown.name}", title, () =>
+                manager.RequestTeamJoinRequest(new TeamExtension { team = shown, teamBattle = team_battle }, (is_done, value) =>
+                {
+                    bool is_over = is_done
+                        ? value is (int)Receptionist.Open or (int)Receptionist.Manual
+                        : value
+                            is ErrorCode.GAME_TEAM_DOES_NOT_EXIST
+                                or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
+                                or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION;
+                    if (is_over)
+                        close();
+                    if (!is_done)
+                        on_join_requested.SafeInvoke(false, value);
+                    else
+                        MenuUtility.InstantiateMessageBoxOk(
+                            "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_"
+                                + value switch
+                                {
+                                    (int)Receptionist.Manual => "APPLY_4_JOIN_DONE",
+                                    (int)Receptionist.Open => "AUTO_APPROVED",
+                                    _ => "APPLY_4_JOIN_REJECTED",
+                                },
+                            () => on_join_requested.SafeInvoke(true, value)
+                        );
+                })
             );
         }
 

@@ -69,7 +69,9 @@ public sealed partial class MenuTeamHome
             if (m_chat_post_info_list.Count > CHAT_POST_KEEP_MAX)
                 m_chat_post_info_list.RemoveRange(0, m_chat_post_info_list.Count - CHAT_POST_KEEP_MAX);
             restartChatText(is_first);
-            if (!m_manager.CheckChatInfo(m_chat_manager) || is_first)
+            // The way in has just asked for the team; whoever comes back from a screen or the chat may have missed something there.
+            bool has_just_come = is_first && m_manager.LastCheckedPostAt == 0;
+            if (!m_manager.CheckChatInfo(m_chat_manager) || has_just_come)
                 continue;
             StartRoutine(teamHomeUpdate()); // it begins to poll again
             yield break;

@@ -98,6 +98,8 @@ public sealed partial class MenuTeamManager
             .TakeWhile(post => post.Post.timestamp > LastCheckedPostAt)
             .Any(static post => post.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce);
         LastCheckedPostAt = chat.SavedChatLastPost?.timestamp ?? 0;
+        if (has_news)
+            HTTPQueue.DiscardCache<ApiTavrinResponseTeamSimpleHome>(); // the team was asked for before they came
         return has_news;
     }
 

@@ -189,8 +189,8 @@ public sealed partial class UgcStationMain
         if (SelectedRace is not { } race)
             return;
 
-        m_race_nice_count_text.Text = $"{race.niceCount}";
-        m_race_play_count_text.Text = $"{race.playCount}";
+        m_race_nice_count_text.Text = race.niceCount.ToCommaString();
+        m_race_play_count_text.Text = race.playCount.ToCommaString();
         m_race_best_time_text.Text = RaceUtility.RaceTimeToString(race.bestTime >= 1 ? race.bestTime : -1);
         m_race_best_name_text.Text = race.bestUserName;
         m_race_best_name_text.Transform.Parent!.GameObject.SetActive(race.bestUserName.Length > 0);

@@ -112,7 +112,9 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
     public static SceneRequest? ChangeScene(long station_id)
     {
-        UgcStationDataStockHolder.GetInstance().CurrentStationId = station_id; // what the screen needs is fetched before it comes
+        UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
+        stock.CurrentStationId = station_id; // what the screen needs is fetched before it comes
+        stock.SetDirty(); // others have raced there since the last visit
         if (SceneStock.GetActiveSceneObject() is not { } active)
             return null;
         var opening = new Opening { StationId = station_id };
@@ -365,8 +367,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         ApiTavrinResponseUgcStationHome? body = Home;
         m_station_name_text.Text = body?.name ?? "";
         m_station_lv_text.Text = TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LV", body?.level ?? 1);
-        m_liked_count_text.Text = $"{body?.totalNiceCount ?? 0}";
-        m_total_race_count_text.Text = $"{body?.totalPlayCount ?? 0}";
+        m_liked_count_text.Text = (body?.totalNiceCount ?? 0).ToCommaString();
+        m_total_race_count_text.Text = (body?.totalPlayCount ?? 0).ToCommaString();
         for (int i = 0; i < m_hash_tag.Length; i++)
         {
             bool is_shown = i < body?.tagIds.Count;

@@ -15,6 +15,7 @@ public sealed class Rooms(Request request)
         Topics = 1;
 
     private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private readonly Dictionary<string, PlayerDocument?> m_authors = [];
 
     /// <summary>The newest posts after a number, oldest first.</summary>
     public List<ChatPost> Read(string room, long after, int most) =>
@@ -96,6 +97,18 @@ public sealed class Rooms(Request request)
     {
         post.chatPostId = id;
         post.isMine = post.profileId != "" && post.profileId == request.Player.ProfileId;
+        post.userName = NameOf(post.profileId, post.userName);
+        post.replyUserName = NameOf(post.destinationId, post.replyUserName);
         return post;
+    }
+
+    /// <summary>A player may have another name since; the people keep theirs.</summary>
+    private string NameOf(string profileId, string written)
+    {
+        if (profileId.Length == 0 || written.Length == 0)
+            return written;
+        if (!m_authors.TryGetValue(profileId, out PlayerDocument? author))
+            m_authors[profileId] = author = request.Store.FindKey<PlayerDocument>(profileId);
+        return author?.Name ?? written;
     }
 }

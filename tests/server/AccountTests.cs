@@ -57,6 +57,22 @@ public class AccountTests
     }
 
     [Fact]
+    public async Task A_new_name_stands_under_old_posts_too()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync(),
+            mate = await server.NewPlayerAsync();
+        int team = await player.FoundTeamAsync();
+        await mate.JoinTeamAsync(team);
+        await player.SayAsync($"team:{team}", "Welcome");
+        await player.DoAsync<ApiTavrinResponseUserUpdateUserName>(
+            "user/updateUserName",
+            new ApiTavrinRequestUserUpdateUserName { name = "Milo" }
+        );
+        Assert.Equal("Milo", (await mate.HearAsync($"team:{team}")).Single(post => post.postBody == "Welcome").userName);
+    }
+
+    [Fact]
     public async Task A_racer_is_deleted_on_its_page_after_a_question()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -55,6 +55,11 @@ public sealed partial class LocalData
     [field: JsonField("m_pvp_promotion"), OfRacer]
     public ApiTavrinResponseRacePvpConsentRace? PvpPromotion { get; set; }
 
+    /// <summary>A cleared map, or stage of the first one, that the board hasn't celebrated yet; 0 = none. Who closes the game before sees
+    /// it at the next start.</summary>
+    [field: JsonField("m_cleared_world_map"), OfRacer]
+    public int ClearedWorldMap { get; set; }
+
     /// <summary>A draw whose result hasn't been seen yet. Who closes the game meanwhile is told at the next start where it stands.</summary>
     [field: JsonField("m_has_open_draw"), OfRacer]
     public bool HasOpenDraw { get; set; }

@@ -188,6 +188,7 @@ public class RaceResult
     public uint entryUnixTime; // unix seconds of the entry
     public string eventName = "";
     public string courseName = "";
+    public int clearedWorldMapId; // the map that it cleared (1003 = the third stage of the first one); 0 = none
 }
 
 public class RaceResultAdviceHintsTipsUrl

@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Definitions;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>A whole map has been cleared: shown once, then it goes.</summary>
@@ -22,4 +24,44 @@ public sealed class MenuWorldClear : Component
         });
         return made;
     }
+
+    /// <summary>What the board has yet to tell; 0 = nothing.</summary>
+    internal static void Remember(int cleared_map)
+    {
+        if (LocalData.GetInstance() is not { } settings || settings.ClearedWorldMap == cleared_map)
+            return;
+        settings.ClearedWorldMap = cleared_map;
+        LocalData.Save();
+    }
+
+    /// <summary>For a player who closed the game before the board could tell.</summary>
+    internal static void Tell(int cleared_map, Action on_read)
+    {
+        if (cleared_map < World.MAIN_STORY_FIRST_MAP || Instantiate(new Arg(NameWhatOpens, Parent: null)) is null)
+            NameWhatOpens();
+
+        void NameWhatOpens()
+        {
+            if (WhatOpens(cleared_map) is not { } message || MenuUtility.InstantiateMessageBoxOk(message, Seen) is null)
+                Seen();
+        }
+
+        void Seen()
+        {
+            Remember(0);
+            on_read();
+        }
+    }
+
+    /// <summary>Null when no key of the menus has waited for it.</summary>
+    internal static string? WhatOpens(int cleared_map) =>
+        MenuTutorialManager.GetUnlockButtonList(cleared_map) is { Count: > 0 } buttons
+            ? string.Join(
+                "\n",
+                buttons
+                    .Where(static row => !string.IsNullOrEmpty(row.openedTextId))
+                    .Select(static row => TextTable.GetText(row.openedTextId))
+                    .Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON"))
+            )
+            : null;
 }

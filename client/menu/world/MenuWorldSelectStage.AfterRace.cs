@@ -193,22 +193,17 @@ public sealed partial class MenuWorldSelectStage
 
     private IEnumerator TellWhatOpens(int world_map_id)
     {
-        if (MenuTutorialManager.GetUnlockButtonList(world_map_id) is not { Count: > 0 } buttons)
-            yield break;
-        string message = string.Join(
-            "\n",
-            buttons
-                .Where(static row => !string.IsNullOrEmpty(row.openedTextId))
-                .Select(static row => TextTable.GetText(row.openedTextId))
-                .Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON"))
-        );
-        Lock(false);
-        yield return MenuUtility.Until(end =>
+        if (MenuWorldClear.WhatOpens(world_map_id) is { } message)
         {
-            if (MenuUtility.InstantiateMessageBoxOk(message, end) is null)
-                end();
-        });
-        Lock(true);
+            Lock(false);
+            yield return MenuUtility.Until(end =>
+            {
+                if (MenuUtility.InstantiateMessageBoxOk(message, end) is null)
+                    end();
+            });
+            Lock(true);
+        }
+        MenuWorldClear.Remember(0);
     }
 
     private static void GetUnlockMap(MenuWorldManager manager, Action<List<int>?> on_finished)

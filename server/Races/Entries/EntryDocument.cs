@@ -93,6 +93,7 @@ public sealed class EntryDocument : Document
             addSeasonPoint = (int)(Payment?.Season?.addPoint ?? 0),
             entryUnixTime = (uint)At,
             courseName = CourseName,
+            clearedWorldMapId = Payment?.ClearedMap ?? 0,
         };
 }
 
@@ -128,6 +129,9 @@ public sealed class RacePayment
     public int RacerPointStreak { get; set; }
     public int StreakBefore { get; set; }
     public int StreakAfter { get; set; }
+
+    /// <summary>The map that was cleared with the race, or how far the first one has come; 0 for none.</summary>
+    public int ClearedMap { get; set; }
 
     /// <summary>One row for each kind of item.</summary>
     public static List<SimpleItem> Together(IEnumerable<SimpleItem> items) =>

@@ -158,9 +158,11 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         request.Store.Save(standing);
         request.Service<RaceMachines>().KeepBest(stage.raceWorldStageId, entry);
 
+        int cleared = 0;
         if (entry.HasWon)
         {
             bool wasCleared = progress.Map(map).Cleared;
+            cleared = progress.HighestWon(stage.raceWorldStageId) > 0 ? 0 : ClearedBy(stage, map);
             rewards.AddRange(progress.Win(stage, entry.Level));
             Count(request, entry, stage, isFirstWin, !wasCleared && progress.Map(map).Cleared);
         }
@@ -174,8 +176,17 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         {
             Items = payout.Give(entry, rewards),
             Exp = payout.Teach(new WorldBuffs(request, entry.At).Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
+            ClearedMap = cleared,
         };
     }
+
+    /// <summary>What the board tells after a stage's first win, as the highest cleared map counts it; 0 for nothing.</summary>
+    private static int ClearedBy(RaceWorldStageMaster stage, WorldMap map) =>
+        map.Type is not (Definitions.World.WORLD_TYPE_NORMAL or Definitions.World.WORLD_TYPE_EVENT) ? 0
+        : stage.isMapClear == 1 ? map.Id
+        : map.Id == Definitions.World.MAIN_STORY_FIRST_MAP && stage.progressNo > 0
+            ? Definitions.World.MAIN_STORY_FIRST_STAGES + stage.progressNo
+        : 0;
 
     public IEnumerable<string> Talk(Request request, EntryDocument entry, bool isOver)
     {

@@ -109,6 +109,8 @@ public class RaceFlowTests
         RaceResult result;
         do result = await Race(player, FirstStage, 1);
         while (result.position != 1);
+        Assert.Equal(1001, result.clearedWorldMapId);
+        Assert.Equal(0, (await Race(player, FirstStage, 1)).clearedWorldMapId); // it can be cleared once
         List<RaceWorldStage> stages = (
             await player.DoAsync<ApiTavrinResponseRaceWorldStageList>(
                 "race/world/stageList",

@@ -128,6 +128,8 @@ public sealed partial class MenuRaceSelectManager
                 // Other windows open before the one of a new level, and the game may be closed at any of them.
                 if (ConfirmedRaceResult.AddExpPointInfo is { } exp && exp.level > exp.oldLevel)
                     ExpGetDialog.Remember(exp);
+                if (answer.raceResultList.Find(static race => race.clearedWorldMapId > 0) is { } clearing)
+                    MenuWorldClear.Remember(clearing.clearedWorldMapId);
                 if (later.Count > 0)
                     RequestRaceConfirmed(later, on_received);
                 else

@@ -34,6 +34,11 @@ public sealed partial class MenuRaceSelectManageScene
             openSceneResultExp(seen_in_part);
             return;
         }
+        if (LocalData.GetInstance()?.ClearedWorldMap is > 0 and var cleared)
+        {
+            MenuWorldClear.Tell(cleared, () => setup(false));
+            return;
+        }
         if (LocalData.GetInstance()?.HasOpenDraw == true)
         {
             MenuGashaManager.RememberOpenDraw(false);

@@ -60,6 +60,10 @@ public sealed partial class LocalData
     [field: JsonField("m_cleared_world_map"), OfRacer]
     public int ClearedWorldMap { get; set; }
 
+    /// <summary>A result whose windows are open. Who closes the game meanwhile reads it at the next start.</summary>
+    [field: JsonField("m_open_result"), OfRacer]
+    public ResultNote? OpenResult { get; set; }
+
     /// <summary>A draw whose result hasn't been seen yet. Who closes the game meanwhile is told at the next start where it stands.</summary>
     [field: JsonField("m_has_open_draw"), OfRacer]
     public bool HasOpenDraw { get; set; }

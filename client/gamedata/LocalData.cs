@@ -1,5 +1,6 @@
 using System.Reflection;
 using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
 
@@ -104,6 +105,14 @@ public enum VoiceType : byte
     MC_ORVEK = 0,
     KV_HERALD = 1,
     FOR_TUTORIAL = 99,
+}
+
+/// <summary>What a result comes to, in one window.</summary>
+public sealed class ResultNote
+{
+    public string title = "";
+    public string message = "";
+    public List<SimpleItem> rewards = [];
 }
 
 /// <summary>What the player answered to the request for a review.</summary>

@@ -217,6 +217,29 @@ public sealed class RaceHubTests : IDisposable
         m_game.OnServer(static request => Assert.Empty(request.Service<Server.Races.RaceEntries>().Left));
     }
 
+    [Fact]
+    public void What_the_player_hadnt_read_to_the_end_is_told_at_the_next_start()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        LocalData settings = LocalData.GetInstance()!;
+        settings.ClearedWorldMap = Protocol.Definitions.World.MAIN_STORY_FIRST_MAP;
+        settings.OpenResult = new()
+        {
+            message = "Last bus home: Place 2",
+            rewards = [new() { itemId = Protocol.Definitions.Item.MONEY_COIN, quantity = 700 }],
+        };
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
+        m_game.See("MAP CLEARED");
+        m_game.See("Course editor");
+        m_game.Tap("OK");
+        m_game.See("Last bus home: Place 2");
+        m_game.See("× 700");
+        m_game.Tap("OK");
+        m_game.Come(SceneID.Pitbox);
+        Assert.Equal((0, null), (settings.ClearedWorldMap, settings.OpenResult)); // told once
+    }
+
     /// <summary>The race counts all the same, and its player isn't left to guess how it ended.</summary>
     [Theory]
     [InlineData("race/resultInfo")]

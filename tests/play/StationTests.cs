@@ -700,7 +700,9 @@ public sealed class StationTests : IDisposable
         m_game.See("Station level: 1 to 2");
         m_game.Wait(60);
         Assert.False(SceneStock.Contains(SceneID.Talk), "The lesson waits for the player.");
+        Assert.Equal(1000, LocalData.GetInstance()!.OpenResult!.rewards.Single().quantity); // if the game were closed now
         Tap("OK");
+        Assert.Null(LocalData.GetInstance()!.OpenResult);
         Listen("raise the level of your station");
         Tap("Map");
         Listen("Stamp rally!");

@@ -55,6 +55,19 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void A_time_attack_that_was_left_in_the_middle_is_told_at_the_next_start()
+    {
+        Join();
+        m_game.Tap("Team home");
+        m_game.Tap("Time attack");
+        m_game.Tap("Enter race");
+        m_game.Tap("OK");
+        m_game.Come(SceneID.RaceInRaceHUD);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
+        m_game.See("THE RACE YOU LEFT");
+    }
+
+    [Fact]
     public void Who_has_no_team_sees_the_ranking_and_can_take_back_a_request()
     {
         m_game.LogInWithMachine();
@@ -174,6 +187,7 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("About the team");
         m_game.Tap("Past battles");
         m_game.See("The latest rounds");
+        Assert.Null(LocalData.GetInstance()!.OpenResult); // all was read
 
         string Course() => m_game.Scene.GameObject.FindFirstChild("m_text_course_name")!.GetComponent<Label>()!.Text;
     }

@@ -138,6 +138,7 @@ public sealed class UserCupTests : IDisposable
         See($"#{own.rank}");
         Tap("OK");
         Come(SceneID.UserCupEntryTop);
+        Assert.Null(LocalData.GetInstance()!.OpenResult); // all was read
         if (own.rank > 3) // the first three have a picture
             See($"#{own.rank} of {cup.plan!.capacity}");
         UserCupReward? prize = cup.plan!.rankingRewardList.Find(reward => reward.rangeStart <= own.rank && own.rank <= reward.rangeEnd);

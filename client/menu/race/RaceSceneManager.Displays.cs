@@ -49,9 +49,14 @@ public sealed partial class RaceSceneManager
                 if (!is_replay)
                     AddReaction(start?.Value ?? 0);
             }
-            RequestResult();
+            if (!IsSeenWithResult)
+                RequestResult();
             m_race_manager.SetupOfFinal();
-            yield return Show(SceneID.RaceInRaceHUD, Running());
+            bool is_left = false;
+            yield return Show(SceneID.RaceInRaceHUD, Running(), at_its_end => is_left = at_its_end is not true);
+            if (is_left)
+                yield break; // for the title, after an error: the next start tells of the race
+            RequestResult();
             while (m_result_state == ResultState.Requested)
                 yield return null;
             if (m_result_state != ResultState.Received)
@@ -230,6 +235,7 @@ public sealed partial class RaceSceneManager
     private IEnumerator ShowResult(Action<object?> on_finished)
     {
         MissionAchievementDisplay.Flush();
+        OpenResult.End();
         if (m_practice_result is { } practice)
         {
             practice.Manager = m_race_manager;

@@ -6,7 +6,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Asks the server for the result while the race runs: once, also when it is watched again.</summary>
+/// <summary>Asks the server for the result: once, also when the race is watched again.</summary>
 public sealed partial class RaceSceneManager
 {
     private enum ResultState
@@ -30,6 +30,10 @@ public sealed partial class RaceSceneManager
     private List<SimpleItem> m_reward_list = [];
     private List<NpcMessage>? m_message_list;
     private ApiTavrinResponseRaceTeamBattleHijackResultInfo? m_battle_result;
+
+    /// <summary>With the question the server takes these races for seen: it waits for their end, and who closes the game before is told of
+    /// them at the next start.</summary>
+    private bool IsSeenWithResult => m_args.RaceEntryData?.raceCategory is RaceCategory.FRIEND or RaceCategory.TEAM_COURSE;
 
     private void RequestResult()
     {
@@ -55,14 +59,13 @@ public sealed partial class RaceSceneManager
                     if (this == null)
                         return;
                     if (answer is null)
+                    {
                         Receive(); // the race's own times count
-                    else
-                        Take(
-                            answer.resultMessageList,
-                            answer.addItemList,
-                            answer.raceResultAdviceHintsTipsUrlList,
-                            answer.raceResultInfoList
-                        );
+                        return;
+                    }
+                    if (cups.UserCupEnterHome.IsUnconfirmedRound())
+                        OpenResult.Begin("TEXT_ID_UI_RACE_LEFT", OpenResult.PlaceIn(m_record.name, answer.myPosition)); // until it is shown
+                    Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList);
                 });
                 break;
             case RaceCategory.TEAM_COURSE:
@@ -209,6 +212,8 @@ public sealed partial class RaceSceneManager
             result.IsManualSave = answer.isManualSave;
             result.GetTeamPoint = answer.getTeamPoint;
         }
+        string time = answer.thisTimeRecord > 0 ? RaceUtility.RaceTimeToString(answer.thisTimeRecord) : TextTable.GetText("TEXT_ID_RETIRE");
+        OpenResult.Begin("TEXT_ID_UI_RACE_LEFT", $"{m_record.name}: {time}"); // until it is shown
         Receive();
     }
 

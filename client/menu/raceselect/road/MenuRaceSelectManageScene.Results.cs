@@ -145,19 +145,15 @@ public sealed partial class MenuRaceSelectManageScene
     private static void TellOutcome(RaceConfirmedResult result, List<SimpleItem>? more, string title, Action on_read)
     {
         RaceResult race = result.RaceResultList![0];
-        string outcome = $"{race.raceName}: {OutcomeOf(race)}";
-        if (
-            MenuUtility.InstantiateRewardList(
-                [.. result.AddResultRewardList ?? [], .. more ?? []],
-                on_read,
-                SelectDialog.DialogType.Reward,
-                parent: null,
-                outcome,
-                title
-            )
-            is null
-        )
-            MenuUtility.InstantiateMessageBoxOk(outcome, on_read, title, flag_message_center: true);
+        OpenResult.Tell(
+            new ResultNote
+            {
+                title = title,
+                message = $"{race.raceName}: {OutcomeOf(race)}",
+                rewards = [.. result.AddResultRewardList ?? [], .. more ?? []],
+            },
+            on_read
+        );
     }
 
     /// <summary>Alone against the clock there are no places.</summary>

@@ -39,6 +39,15 @@ public sealed partial class MenuRaceSelectManageScene
             MenuWorldClear.Tell(cleared, () => setup(false));
             return;
         }
+        if (LocalData.GetInstance()?.OpenResult is { } result)
+        {
+            OpenResult.Tell(result, () =>
+            {
+                OpenResult.End();
+                setup(false);
+            });
+            return;
+        }
         if (LocalData.GetInstance()?.HasOpenDraw == true)
         {
             MenuGashaManager.RememberOpenDraw(false);

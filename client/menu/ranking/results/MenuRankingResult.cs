@@ -156,6 +156,12 @@ public sealed class MenuRankingResult : MenuScreen
     private IEnumerator setup()
     {
         m_obj_base.SetActive(true);
+        if (m_result_info is TeamBattleHijackPeriodResult period)
+            OpenResult.Begin(
+                "TEXT_ID_TEAM_BATTLE",
+                OpenResult.PlaceIn(TextTable.GetText("TEXT_ID_COURS", period.periodNo), period.rank),
+                period.addItemList
+            );
         if (m_result_info is ApiTavrinResponseSeasonResult season)
             ShowSeason(season);
         else if (TeamManager is { } team)
@@ -257,6 +263,7 @@ public sealed class MenuRankingResult : MenuScreen
 
     private void onClickedButtonClose()
     {
+        OpenResult.End();
         if (m_ranking_type == RankingType.TeamBattle)
             MenuTeamBattlePhaseInfo.ChangeScene(TeamManager, flag_entry_effect: false);
         else if (m_manager is MenuRaceSelectManager hub)

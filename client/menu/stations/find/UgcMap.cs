@@ -190,6 +190,9 @@ public sealed partial class UgcMap : MenuScreen
         ];
         if (risen.Count > PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX)
             lines.Add(TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_ABBREVIATION", risen.Count - PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX));
+        string message = string.Join("\n", lines);
+        List<SimpleItem> rewards = [.. risen.SelectMany(static one => one.reward)];
+        OpenResult.Begin("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE", message, rewards);
         m_scene_object.OpenScene(
             SceneID.ExpGet,
             new ExpGetDialog.SceneArgs { IsPrefectureLevelUp = true },
@@ -197,18 +200,19 @@ public sealed partial class UgcMap : MenuScreen
                 () =>
                 {
                     if (
-                        MenuUtility.InstantiateRewardList(
-                            [.. risen.SelectMany(static one => one.reward)],
-                            on_finished,
-                            message: string.Join("\n", lines),
-                            title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE"
-                        )
+                        MenuUtility.InstantiateRewardList(rewards, Seen, message: message, title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE")
                         is null
                     )
-                        on_finished();
+                        Seen();
                 }
             )
         );
+
+        void Seen()
+        {
+            OpenResult.End();
+            on_finished();
+        }
     }
 
     private void NotifyGhostStation()

@@ -100,6 +100,8 @@ public static partial class UgcUtility
         {
             if (answer is not { before: { } before, after: { } after } || before.level == after.level)
                 return;
+            string levels = TextTable.GetText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_LV", before.level, after.level);
+            OpenResult.Begin("TEXT_ID_UI_TITLE_STATION_UP", levels, answer.rewardList);
             scene_object.OpenScene(
                 SceneID.ExpGet,
                 new ExpGetDialog.SceneArgs { ExpInfo = new AddLevelUpPointInfo(), IsUgcStationLevelUp = true },
@@ -108,13 +110,13 @@ public static partial class UgcUtility
                     SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
                         "TEXT_ID_UI_TITLE_STATION_UP",
                         "TEXT_ID_OK",
-                        on_execute: null,
+                        OpenResult.End,
                         text_sub: "",
                         on_sub: null,
                         SelectDialog.DialogType.Reward
                     );
                     dialog?.ShowLight();
-                    AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_LV", before.level, after.level);
+                    AddText(levels);
                     if (before.ugcCreateLimit != after.ugcCreateLimit)
                         AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_RACE_COUNT", before.ugcCreateLimit, after.ugcCreateLimit);
                     if (answer.beforeStationMaxLevel < answer.afterStationMaxLevel)

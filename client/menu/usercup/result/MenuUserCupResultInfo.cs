@@ -121,6 +121,11 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             for_points = ItemsOf(reward.winningPointRewardList);
         for_place.Concat(for_points).Concat(reward.ownerRevenueList).ToList().ForEach(MenuUtility.SetDirtyForItem);
         UserDataHolder.UserInfo.SetDirty(); // a cup gives experience
+        OpenResult.Begin(
+            "TEXT_ID_UI_CUP_FINAL_RESULT",
+            cup.isEntryTournament && reward.userCupEntry is { } raced ? OpenResult.PlaceIn(cup.name, raced.rank) : cup.name,
+            [.. for_place, .. for_points, .. reward.ownerRevenueList]
+        );
 
         m_text_title.Text = cup.name;
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_Common_Number);
@@ -146,6 +151,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         yield return Give(reward.ownerRevenueList, "TEXT_ID_ENTRY_HOME_OWNER_REWARD");
         if (m_anime_result2.GameObject.ActiveSelf)
             yield return Play(m_anime_result2, "Result2_Out");
+        OpenResult.End();
         MenuUserCupEntryTop.ChangeScene(m_manager, m_id);
     }
 
@@ -153,6 +159,11 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     {
         result.addItemList.ForEach(MenuUtility.SetDirtyForItem);
         m_text_title.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE");
+        OpenResult.Begin(
+            "TEXT_ID_TEAM_BATTLE",
+            OpenResult.PlaceIn(MenuTeamManager.GetTextPeriodAndRound(result.periodNo, result.roundNo), result.rank),
+            result.addItemList
+        );
         if (result.rank is >= 1 and <= 3)
         {
             SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
@@ -162,6 +173,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         }
         yield return Announce(result.rank, result.point);
         yield return Give(result.addItemList, "TEXT_ID_TEAM_BATTLE_REWARD_ROUND");
+        OpenResult.End();
         if (result.periodRanking.FirstOrDefault() is { } period)
             MenuRankingResult.ChangeScene(
                 MenuRankingResult.RankingType.TeamBattle,

@@ -313,6 +313,7 @@ public sealed partial class RaceInRaceHUD : Component
         if (!m_animator.HasEnded(LAYER_NORMAL))
             return;
         m_update_action = static () => { };
+        m_scene_object.FinishedArg = true;
         m_scene_object.CloseSelfScene();
     }
 

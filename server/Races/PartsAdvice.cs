@@ -15,20 +15,27 @@ public static class PartsAdvice
     /// <summary>Defeats in a row after which another machine is worth the work.</summary>
     private const int Stuck = 8;
 
+    private const double MostTimes = 0.9;
+
     // Nobody notices less.
     private const double LeastGain = 0.05;
 
     /// <summary>For the machine of a race that was run: the part that would have helped most. Who keeps losing with a machine that no
     /// single part makes better is told of another one.</summary>
-    public static RacePartsAdvice? After(Request request, EntryDocument entry)
+    /// <param name="isBest">Nothing that he has would help, and the machine mostly reaches the goal.</param>
+    public static RacePartsAdvice? After(Request request, EntryDocument entry, out bool isBest)
     {
+        isBest = false;
         if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film)
             return null;
         RaceResultRecord race = RaceEntries.Unpack(film.Packed);
         IReadOnlyList<int> rules = request.Service<RaceEntries>().Rules(entry.RaceId);
         if (Bench.Of(request, entry.MachineId, race.courseData!, race.laps, rules) is not { } bench)
             return null;
-        return OneByOne(bench, 1) ?? (IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
+        RacePartsAdvice? advice = OneByOne(bench, 1)
+            ?? (IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
+        isBest = advice is null && bench.Start(bench.Own).Result.Finished >= MostTimes;
+        return advice;
     }
 
     /// <summary>Before a race: that part, and a whole build when more of them help.</summary>

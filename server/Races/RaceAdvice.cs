@@ -32,8 +32,10 @@ public static class RaceAdvice
         if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1))
             return [];
         List<RaceResultAdviceHintsTipsUrl> advice = For(entry.OwnRow, entry.CourseId);
-        if (PartsAdvice.After(request, entry) is { } part)
+        if (PartsAdvice.After(request, entry, out bool isBest) is { } part)
             advice.Insert(0, Page(part));
+        else if (isBest)
+            advice[0].textIdList = [.. WithoutNewParts(advice[0].textIdList, entry.OwnRow.raceResultAdviceTriggerId)];
         if (WasLostAtTheStart(entry))
         {
             RaceResultAdviceHintsTipsUrl start = Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "START");
@@ -61,6 +63,15 @@ public static class RaceAdvice
             );
         return advice;
     }
+
+    /// <summary>Whoever has the best parts for a race already is no wiser when he hears of others.</summary>
+    private static IEnumerable<string> WithoutNewParts(List<string> talk, int reason) =>
+        reason switch
+        {
+            0 => [$"{TitleOf}BEST_1", $"{TitleOf}BEST_2", $"{TitleOf}BEST_3"],
+            RetireReason.Lapped => [talk[0], $"{TitleOf}BEST_2", $"{TitleOf}BEST_3"],
+            _ => [talk[0], $"{TitleOf}LUCK"],
+        };
 
     /// <summary>Who had left with the signal would have won.</summary>
     private static bool WasLostAtTheStart(EntryDocument entry) =>

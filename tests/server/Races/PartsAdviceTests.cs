@@ -156,7 +156,8 @@ public class PartsAdviceTests
             return await server.Server.WithStoreAsync(store =>
                 PartsAdvice.After(
                     new Request(server.Server, store, player.UserId),
-                    store.Find<EntryDocument>(player.UserId, entry.raceEntryId)!
+                    store.Find<EntryDocument>(player.UserId, entry.raceEntryId)!,
+                    out _
                 )
             );
         }

@@ -25,6 +25,11 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         };
     }
 
+    public IReadOnlyList<int> Rules(Request request, string raceId) =>
+        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id) && request.Service<Cups>().Find(id) is { } cup
+            ? [cup.BodyRule, cup.MotorRule]
+            : [];
+
     [Command("race/userCup/checkMachine", Reads = true)]
     public ApiTavrinResponseRaceUserCupCheckMachine Check(Request request, ApiTavrinRequestRaceUserCupCheckMachine body)
     {

@@ -20,7 +20,8 @@ public static class AutoBuild
     /// <summary>So much slower a build may be that keeps the machine's own body, and with it its look.</summary>
     private const double WorthOfBody = 0.02;
 
-    private const int RunsElsewhere = 8;
+    private const int RunsElsewhere = 8,
+        RunsEverywhere = 20;
     private const double UsualFinishes = 0.9;
 
     // Tight bends, steps, a short landing, one behind the highest speed on five lanes, a long flight: who drives well here does so nearly everywhere.
@@ -33,6 +34,10 @@ public static class AutoBuild
         )
     );
 
+    private static readonly Lazy<CourseTrial[]> s_each = new(() =>
+        [.. RaceCatalogue.Default.Courses.Values.Select(course => new CourseTrial(RaceCatalogue.Default, course.Track, course.Laps))]
+    );
+
     /// <summary>What is made for one race is also driven in others: there it must reach the goal most times, or as often as
     /// before.</summary>
     public static bool StaysOnTrack(MachinePhysics before, MachinePhysics then)
@@ -42,6 +47,14 @@ public static class AutoBuild
 
         static double Finished(MachinePhysics machine) => s_everywhere.Value.Run(machine, RunsElsewhere).Finished;
     }
+
+    /// <summary>What is made for no race in particular may come to any course next: on none of them it leaves the track more often. Six
+    /// together would hide that.</summary>
+    private static bool StaysEverywhere(MachinePhysics before, MachinePhysics then) =>
+        s_each.Value.All(course =>
+            course.Run(then, RunsEverywhere).Finished is var finished
+            && (finished == 1 || finished >= course.Run(before, RunsEverywhere).Finished)
+        );
 
     /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
     public static ApiTavrinResponseMachineBuildMachineSetting Of(
@@ -62,19 +75,22 @@ public static class AutoBuild
             rules = request.Service<RaceEntries>().Rules(wanted.raceUniqueId);
         }
         MachineParts? body = BodyOf(own);
+        List<MachinePartsSetting> allowed = Allowed(request, own, parts, rules);
         parts.RemoveAll(part => part.ItemId == body?.partsId && part.Id != body.instanceId);
         Func<List<MachinePartsSetting>, double> wishes = Taste(request, wanted.partsWishList, parts);
 
         TrialResult? now = null;
-        now = Search(own)?.Result;
+        MachinePhysics? standing = null;
+        if (Search(allowed) is { } garage)
+            (now, standing) = (garage.Result, garage.Machine);
         PartsSearch? best = null;
         // What stands there comes first: another way to build has to bring more than it.
-        foreach (List<MachinePartsSetting> start in new[] { own, Chosen() })
+        foreach (List<MachinePartsSetting> start in new[] { allowed, Chosen() })
         {
             if (Search(start) is not { } search)
                 continue;
             Climb(search);
-            if (best is null || search.Cost < best.Cost - LeastGain * courses)
+            if (IsSafe(search.Machine) && (best is null || search.Cost < best.Cost - LeastGain * courses))
                 best = search;
         }
         if (best is null)
@@ -104,7 +120,7 @@ public static class AutoBuild
         // First without a look at what stands there: who may only get better from the start on doesn't come far.
         List<MachinePartsSetting> Chosen()
         {
-            List<MachinePartsSetting> chosen = Mounted(wanted.machinePartsSettingList, parts);
+            List<MachinePartsSetting> chosen = Allowed(request, Mounted(wanted.machinePartsSettingList, parts), parts, rules);
             if (Search(chosen, isFree: true) is not { } search)
                 return chosen;
             Climb(search);
@@ -126,10 +142,14 @@ public static class AutoBuild
                     parts,
                     build => wishes(build) * (isFree || BodyOf(build)?.instanceId == body?.instanceId ? 1 : 1 + WorthOfBody),
                     isFree ? null : IsNoWorse,
-                    courses == 1 ? StaysOnTrack : null,
+                    courses == 1 ? StaysOnTrack
+                        : isFree ? null
+                        : (_, then) => IsSafe(then),
                     rules
                 )
                 : null;
+
+        bool IsSafe(MachinePhysics then) => courses == 1 || standing is null || StaysEverywhere(standing, then);
 
         bool IsNoWorse(TrialResult then) =>
             now is not { Finished: > 0 } before || (then.Seconds <= before.Seconds && then.Finished >= before.Finished);
@@ -139,6 +159,38 @@ public static class AutoBuild
         settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)?.parts;
 
     private static bool IsRaced(MachinePartsSetting setting) => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId);
+
+    /// <summary>The same machine as a race lets it start: another part stands in for each that its rules forbid.</summary>
+    private static List<MachinePartsSetting> Allowed(
+        Request request,
+        List<MachinePartsSetting> settings,
+        List<PartDocument> parts,
+        IReadOnlyList<int> rules
+    )
+    {
+        List<RaceRegulationDetail> partRules = PartRules.Find(rules);
+        if (settings.All(setting => setting.parts is not { } part || PartRules.Allow(partRules, setting.positionId, part.partsId)))
+            return settings;
+        MachinePositionRules places = request.Server.Groups.OfType<MachineCommands>().Single().Rules;
+        List<MachinePartsSetting> allowed = [];
+        foreach (MachinePartsSetting setting in settings.OrderBy(setting => setting.positionId))
+        {
+            IEnumerable<MachineParts> others = parts
+                .Where(part => !settings.Exists(used => used.parts?.instanceId == part.Id))
+                .Select(PartBox.OnMachine);
+            MachineParts? part = others
+                .Prepend(setting.parts)
+                .OfType<MachineParts>()
+                .FirstOrDefault(part =>
+                    PartRules.Allow(partRules, setting.positionId, part.partsId)
+                    && !allowed.Exists(used => used.parts?.instanceId == part.instanceId && part.instanceId != 0)
+                    && places.Fits(allowed, setting.positionId, part.partsId, out _)
+                );
+            if (part is not null)
+                allowed.Add(new MachinePartsSetting { positionId = setting.positionId, parts = part });
+        }
+        return allowed;
+    }
 
     /// <summary>The more a build's parts bring of what they were wanted for, the less its time counts.</summary>
     private static Func<List<MachinePartsSetting>, double> Taste(Request request, List<PartsWish> wishes, List<PartDocument> parts)

@@ -63,6 +63,8 @@ public sealed class PartsSearch
 
     public List<MachinePartsSetting> Settings { get; private set; }
 
+    public MachinePhysics Machine => Build(null);
+
     /// <summary>How the machine does as it is now.</summary>
     public TrialResult Result { get; private set; }
 

@@ -58,6 +58,48 @@ public class AutoBuildTests
         }
     }
 
+    /// <summary>The machine has a rare motor, and the garage others, too. The cup wants a beginner's.</summary>
+    [Fact]
+    public async Task What_is_built_for_a_cup_is_let_into_it()
+    {
+        const int starterMotors = 201;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        UserCup cup = await player.OpenCupAsync(motors: starterMotors);
+        long machine = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            MachineDocument own = store.All<MachineDocument>(player.UserId).First();
+            foreach (
+                CataloguePart motor in RaceCatalogue.Default.Parts.Values.Where(part =>
+                    part.Positions.Contains(Definitions.PositionId.MOTOR)
+                )
+            )
+            {
+                PartDocument part = request.Service<PartBox>().Make(motor.ItemId, 1);
+                if (motor.Rarity > 3)
+                    own.Positions[Definitions.PositionId.MOTOR] = part.Id;
+            }
+            request.Service<Machines>().Save(own);
+            return own.Id;
+        });
+        await player.CallAsync<ApiTavrinResponseRaceUserCupEntryRace>(
+            "race/userCup/entryRace",
+            new ApiTavrinRequestRaceUserCupEntryRace { userCupId = cup.userCupId, machineId = (int)machine }
+        );
+        Assert.Equal(19014, player.Code); // the machine breaks the rules
+
+        ApiTavrinResponseMachineBuildMachineSetting built = await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>(
+            "machine/buildMachineSetting",
+            new ApiTavrinRequestMachineBuildMachineSetting { machineId = machine, raceUniqueId = $"cup:{cup.userCupId}" }
+        );
+        await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting { machineId = machine, machinePartsSettingList = built.machinePartsSettingList }
+        );
+        Assert.True((await player.EnterCupAsync(cup.userCupId)).isMine);
+    }
+
     /// <summary>A twin of the machine's own body would take its paint away, and bring nothing.</summary>
     [Fact]
     public async Task The_own_body_stays_on_the_machine()

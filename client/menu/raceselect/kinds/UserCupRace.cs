@@ -45,6 +45,11 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
             MenuUserCupManager.OpenUserCupRaceInfoDialog(cup);
     }
 
+    public override List<RaceRegulationDetail>? PartsRules =>
+        Start?.UserCupEnterHome is { } cup
+            ? [.. new[] { cup.regulationDetailBody, cup.regulationDetailMotor }.OfType<RaceRegulationDetail>()]
+            : null;
+
     public override List<RaceInfo>? RacesOf(int category) =>
         category switch
         {
@@ -59,6 +64,7 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
     public static RaceInfo RaceOf(UserCup cup) =>
         new()
         {
+            raceUniqueId = $"cup:{cup.userCupId}",
             name = cup.name,
             laps = cup.laps,
             course = cup.course,

@@ -73,7 +73,7 @@ public class CrowdTests
     [Fact]
     public async Task A_period_of_many_teams_is_counted_once()
     {
-        const int teams = 240;
+        const int teams = 400;
         await using TestServer server = await TestServer.StartAsync();
         int period = 0;
         long[] leaders = await PopulateAsync(server, teams, request =>
@@ -102,7 +102,8 @@ public class CrowdTests
         });
         server.Wait(TimeSpan.FromDays(4.5));
         long cost = await CostAsync(server, leaders[0], request => request.Service<TeamBattles>().Table(period));
-        Assert.InRange(cost, 0, 300_000_000);
+        // Other threads take over as many of the races as they find time for: between none and nearly all.
+        Assert.InRange(cost, 0, 1_300_000_000);
         int[] places = await server.Server.WithStoreAsync(store =>
             leaders.Select(leader => store.Find<MembershipDocument>(leader)!.Prizes.Single().Rank).ToArray()
         );

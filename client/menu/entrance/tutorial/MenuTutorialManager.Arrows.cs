@@ -88,6 +88,25 @@ public sealed class MenuTutorialArrow : Component
     private const float GAP = 75,
         ASIDE = 0.35f;
 
+    /// <summary>A key that has room for the arrow beside its words, in widths of the arrow.</summary>
+    private const float WIDE = 6;
+
+    /// <param name="IsTurned">On the other side than the lesson says.</param>
+    /// <param name="Aside">From the middle of the button, as a share of its width.</param>
+    /// <param name="IsOnKey">On the button itself, where it points at the words.</param>
+    private readonly record struct Place(bool IsTurned = false, float Aside = 0, bool IsOnKey = false);
+
+    /// <summary>In the order in which they are tried.</summary>
+    private static readonly Place[] s_places =
+    [
+        new(),
+        new(IsTurned: true),
+        new(Aside: ASIDE, IsOnKey: true),
+        new(IsOnKey: true),
+        new(Aside: ASIDE),
+        new(IsTurned: true, ASIDE),
+    ];
+
     /// <summary>How far it moves up and down, as a share of its height.</summary>
     private const float SWING = 0.13f;
 
@@ -103,11 +122,10 @@ public sealed class MenuTutorialArrow : Component
     private RectTransform m_image_sign = null!;
 
     private RectTransform? m_target;
-    private float m_gap = GAP,
-        m_aside;
+    private Place m_place;
+    private float m_gap = GAP;
     private int m_frames;
     private bool m_is_above,
-        m_is_turned,
         m_was_in_front,
         m_was_without_key;
 
@@ -142,61 +160,73 @@ public sealed class MenuTutorialArrow : Component
         {
             if (m_frames < LAST_LOOK && ++m_frames is FIRST_LOOK or LAST_LOOK)
                 ChooseSide(target);
-            Stand(target, m_is_above != m_is_turned, m_aside);
+            Stand(target, m_place);
             GameObject.FindFirstChild("arrow")?.SetActive(target.GameObject.ActiveInHierarchy && !IsBehind(target));
         }
         else
             Destroy(GameObject); // the button has gone with its screen
     }
 
-    /// <param name="aside">From the middle of the button, as a share of its width.</param>
-    private void Stand(RectTransform target, bool is_above, float aside) =>
+    private void Stand(RectTransform target, Place place) =>
         Transform.Position = target.TransformPoint(
-            new(target.Rect.Center.X + aside * target.Rect.Width, is_above ? target.Rect.YMax + m_gap : target.Rect.Y - m_gap, 0)
+            new(
+                target.Rect.Center.X + place.Aside * target.Rect.Width,
+                place.IsOnKey ? target.Rect.Center.Y
+                    : m_is_above != place.IsTurned ? target.Rect.YMax + m_gap
+                    : target.Rect.Y - m_gap,
+                0
+            )
         );
 
-    /// <summary>Where it would cover words, it points from the other side, or at the right end, if it covers none there.</summary>
+    /// <summary>Where it would cover words, or the next key of a list, it points from another place.</summary>
     private void ChooseSide(RectTransform target)
     {
-        (m_is_turned, m_aside) = (false, 0);
-        if (m_gap == GAP)
-            foreach ((bool is_turned, float aside) in ((bool, float)[])[(false, 0), (true, 0), (false, ASIDE), (true, ASIDE)])
-                if (!CoversWords(target, m_is_above != is_turned, aside))
-                {
-                    (m_is_turned, m_aside) = (is_turned, aside);
-                    break;
-                }
-        m_image_sign.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_is_turned ? MathF.PI : 0);
+        m_place = m_gap == GAP ? s_places.FirstOrDefault(place => IsFree(target, place)) : default;
+        m_image_sign.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_place.IsTurned ? MathF.PI : 0);
+        // As a whole, so that it also moves towards the words.
+        float to_the_left = m_is_above ? -MathF.PI / 2 : MathF.PI / 2;
+        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_place.IsOnKey ? to_the_left : 0);
     }
 
-    private bool CoversWords(RectTransform target, bool is_above, float aside)
+    private bool IsFree(RectTransform target, Place place)
     {
-        Stand(target, is_above, aside);
+        bool is_wide = target.Rect.Width >= WIDE * RectTransform!.Rect.Width;
+        if (place.IsOnKey && !is_wide)
+            return false;
+        Stand(target, place);
         InterfaceService places = App.Current.Interface;
         Rect own = places.ScreenPlace(RectTransform!),
             way = own with { Y = own.Y - SWING * own.Height, Height = own.Height * (1 + 2 * SWING) };
-        return own.Y < 0
-            || own.YMax > App.Current.Window.Height
-            || App.Current.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+        return own.Y >= 0
+            && own.YMax <= App.Current.Window.Height
+            && !(is_wide && place.Aside == 0 && target.Parent!.Children.Any(IsCoveredKey))
+            && !App
+                .Current.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
                 .Where(static root => root.ActiveInHierarchy)
                 .SelectMany(static root => root.GetComponentsInChildren<Label>())
                 .Any(label =>
                     label is { IsActiveAndEnabled: true, Alpha: > 0.05f, ShownText.Length: > 0 }
-                    && !label.Transform.IsChildOf(target)
+                    && (place.IsOnKey || !label.Transform.IsChildOf(target))
                     && WordsOf(label).Overlaps(way)
                 );
 
+        bool IsCoveredKey(Transform next) =>
+            next != target
+            && next is RectTransform { GameObject.ActiveInHierarchy: true } key
+            && key.GameObject.GetComponent<IPointerClick>() is not null
+            && places.ScreenPlace(key).Overlaps(own);
+
         Rect WordsOf(Label label)
         {
-            Rect place = places.ScreenPlace(label.RectTransform!);
-            float free = place.Width * Math.Max(0, 1 - label.PreferredSize.X / Math.Max(1, label.RectTransform!.Rect.Width));
+            Rect box = places.ScreenPlace(label.RectTransform!);
+            float free = box.Width * Math.Max(0, 1 - label.PreferredSize.X / Math.Max(1, label.RectTransform!.Rect.Width));
             float left = label.Align switch
             {
                 TextAlign.Left => 0,
                 TextAlign.Right => free,
                 _ => free / 2,
             };
-            return place with { X = place.X + left, Width = place.Width - free };
+            return box with { X = box.X + left, Width = box.Width - free };
         }
     }
 

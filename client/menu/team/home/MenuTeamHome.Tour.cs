@@ -13,6 +13,10 @@ public sealed partial class MenuTeamHome
     [SceneData]
     private RectTransform m_obj_tutorial_talk = null!;
 
+    /// <summary>Above the records and the chat, which she would cover otherwise.</summary>
+    [SceneData]
+    private RectTransform m_obj_tutorial_talk_above = null!;
+
     [SceneData]
     private GameObject m_obj_tutorial_cover = null!;
 
@@ -29,23 +33,22 @@ public sealed partial class MenuTeamHome
         switch (m_manager.TutorialPhase)
         {
             case TeamTutorialPhase.NewUser:
-                Say([TEAM_TALK + 13, TEAM_TALK + 14, TEAM_TALK + 15], () => Say([TEAM_TALK + 16], () => Clear(Tutorial.TEAM, () =>
-                        {
-                            m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_1st;
-                            StartTour();
-                        })));
+                Say([TEAM_TALK + 13], () =>
+                {
+                    Point(m_parent_team_home_chat_plate);
+                    SayAbove([TEAM_TALK + 14], () => Say([TEAM_TALK + 15, TEAM_TALK + 16], () => Clear(Tutorial.TEAM, () =>
+                            {
+                                m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_1st;
+                                StartTour();
+                            })));
+                });
                 break;
             case TeamTutorialPhase.ExistingUser_1st:
                 SetTutorialTalkLarge([POSITION_TALK + 1], () =>
                 {
                     m_obj_tutorial_cover.SetActive(true);
-                    SetTutorialArrowActionHint(
-                        m_text_course_record.Transform.Parent!.GameObject,
-                        Tutorial.ARROW_POSITION_UP,
-                        static () => { },
-                        new Vector3(5, 0, 0)
-                    );
-                    Say([POSITION_TALK + 3], () =>
+                    Point(m_text_my_best_record.RectTransform!);
+                    SayAbove([POSITION_TALK + 3], () =>
                     {
                         HideTour();
                         MenuTeamMemberList.ChangeScene(m_manager, filter: null, sort: null, SceneID.TeamHome, 1);
@@ -70,7 +73,11 @@ public sealed partial class MenuTeamHome
 
     private static readonly Vector3 s_above_footer = new(0, 250, 0);
 
-    private void Say(List<string> texts, Action on_next) =>
+    private void Say(List<string> texts, Action on_next) => Say(texts, on_next, m_obj_tutorial_talk, s_above_footer);
+
+    private void SayAbove(List<string> texts, Action on_next) => Say(texts, on_next, m_obj_tutorial_talk_above, Vector3.Zero);
+
+    private static void Say(List<string> texts, Action on_next, RectTransform parent, Vector3 offset) =>
         SetTutorialTalkSmall(
             texts,
             () =>
@@ -78,9 +85,13 @@ public sealed partial class MenuTeamHome
                 DestoryTutorialArrow();
                 on_next();
             },
-            m_obj_tutorial_talk,
-            s_above_footer
+            parent,
+            offset
         );
+
+    /// <summary>At the whole row that this stands in.</summary>
+    private static void Point(RectTransform part) =>
+        SetTutorialArrowActionHint(part.Parent!.GameObject, Tutorial.ARROW_POSITION_UP, static () => { });
 
     /// <summary>If the server refuses, the tour goes on all the same, and comes again another time.</summary>
     private static void Clear(int tutorial_id, Action on_next)

@@ -19,6 +19,10 @@ public sealed partial class MenuUserCupTop
 
     [SceneData]
     private RectTransform m_obj_tutorial_talk = null!;
+
+    /// <summary>Above the lower keys, which she would cover otherwise.</summary>
+    [SceneData]
+    private RectTransform m_obj_tutorial_talk_above = null!;
     private PartialTouchCover? m_tutorial_touch_cover;
 
     private static List<string> Pages(params int[] numbers) =>
@@ -43,7 +47,8 @@ public sealed partial class MenuUserCupTop
                     done
                 )
             );
-            yield return Say(Pages(s_pages_of_key[(int)key])); // it says "here": the arrow stays
+            // It says "here": the arrow stays.
+            yield return Say(Pages(s_pages_of_key[(int)key]), is_above: key >= ButtonType.Entry);
             MenuTutorialManager.DestoryArrow();
         }
         yield return Say(Pages(12));
@@ -60,14 +65,14 @@ public sealed partial class MenuUserCupTop
         );
     }
 
-    private IEnumerator Say(List<string> pages) =>
+    private IEnumerator Say(List<string> pages, bool is_above = false) =>
         MenuUtility.Until(done =>
             RaceTutorialTalk.Instantiate(
                 new RaceTutorialTalk.Args
                 {
                     Message = new TutorialMessage { IllustIndex = EXPLAINING, MessageList = pages },
                     OnClosed = done,
-                    Parent = m_obj_tutorial_talk,
+                    Parent = is_above ? m_obj_tutorial_talk_above : m_obj_tutorial_talk,
                 }
             )
         );

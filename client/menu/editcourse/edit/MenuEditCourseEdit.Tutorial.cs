@@ -48,7 +48,7 @@ public sealed partial class MenuEditCourseEdit
         [CHANGER] = 2,
     };
     private static readonly float[] s_talk_heights = [560, 470, 0];
-    private static readonly Vector3 s_cursor_place = new(0, -90, 0);
+    private static readonly Vector3 s_cursor_place = new(0, -200, 0);
 
     [SceneData]
     private RectTransform m_rect_transform_tutorial_talk_root = null!;
@@ -318,7 +318,8 @@ public sealed partial class MenuEditCourseEdit
         m_obj_manual.SetActive(m_is_active_before_change_camera_manual = false);
         m_edit_camera.IsCourseEditInputDisable = true;
         m_change_view_mode_button.IsInteractable = m_front_save_button.IsInteractable = m_front_end_edit_button.IsInteractable = true;
-        Talk(TutorialTalkPosition.Center, speaker: 0, 17, 18, () =>
+        int praise_or_next = m_tutorial_camera_operation_status == TutorialCameraOperationStatus.AllFinish ? 17 : 18;
+        Talk(TutorialTalkPosition.Center, speaker: 0, praise_or_next, 18, () =>
         {
             PointAt(m_change_view_mode_button.GameObject, ARROW_TO_KEY);
             m_update_action_tutorial = updateTutorialCameraOperationTopView;

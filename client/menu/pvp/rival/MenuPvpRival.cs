@@ -72,10 +72,13 @@ public sealed class MenuPvpRival : MenuScreen
         m_rival_change_button.onClick = OnClickChange;
         m_main_layout.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, end: null);
         m_main_layout.onClickRivalDetailTicketButton += () =>
-            m_pvp_use_rival_detail_ticket.UseTicketAboutRivals(Rivals.selectedRivalInfo, _ =>
+            m_pvp_use_rival_detail_ticket.UseTicketAboutRivals(Rivals.selectedRivalInfo, result =>
             {
-                if (!IsDestroyed)
-                    UpdateView();
+                if (IsDestroyed)
+                    return;
+                if (result == MenuUsePvpRivalDetailTicket.UseTicketResult.Success)
+                    MenuTutorialManager.DestoryArrow(); // the lesson's deed
+                UpdateView();
             });
         for (int i = 0; i < m_machine_on_off_button.Length; i++)
             SetUpRival(i);

@@ -107,7 +107,7 @@ public sealed partial class Footer
     private int m_select_sub_menu_index = -1;
 
     private Entry[] Entries => m_select_button_type < TopModeButtonType.Num ? s_entries[(int)m_select_button_type] : [];
-    private bool IsSubMenuOpening => m_animator.GetBool(FLAG_SUB_MENU);
+    internal bool IsSubMenuOpening => m_animator.GetBool(FLAG_SUB_MENU);
 
     /// <summary>The menu stands: entries can be chosen.</summary>
     private bool IsSubMenuOpen =>

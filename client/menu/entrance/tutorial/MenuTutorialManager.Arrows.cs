@@ -230,14 +230,14 @@ public sealed class MenuTutorialArrow : Component
         }
     }
 
-    /// <summary>Another screen has opened over the button's own. Bars that stand beside all screens are never in front themselves, but a
+    /// <summary>Another screen, or the menu of a tab, has opened over the button's own. Bars that stand beside all screens are never in front themselves, but a
     /// panel may lie over them.</summary>
     private bool IsBehind(RectTransform target)
     {
         if (SceneStock.GetActiveSceneObject() is not { } front)
             return false;
         var own = SceneObject.Of(target.GameObject);
-        bool is_in_front = own == front;
+        bool is_in_front = own == front && Footer.GetFacade() is not { IsSubMenuOpening: true };
         m_was_in_front |= is_in_front;
         return !is_in_front && (m_was_in_front || own?.SceneID == SceneID.Footer && front.CanvasSortingOrder > own.CanvasSortingOrder);
     }

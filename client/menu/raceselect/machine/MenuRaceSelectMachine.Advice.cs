@@ -224,7 +224,7 @@ public sealed partial class MenuRaceSelectMachine
         if (current.tutorial == Definitions.Tutorial.CUSTOMIZE && !checkTutorialCustomizeBeginnerMotor())
         {
             bool has_begun = MenuTutorialManager.ExecuteTutorial(
-                on_finished: null,
+                (_, _, _, _) => OfferTuneUp(),
                 dialog: null,
                 Footer.SceneNameParam.Invalid,
                 Definitions.Tutorial.CUSTOMIZE_INDUCTION

@@ -91,8 +91,9 @@ public sealed partial class PartialTouchCover : Graphic
     {
         if (Color.A <= 0 || m_is_aside || RectTransform is not { } node)
             return;
-        System.Numerics.Vector2 low = node.Rect.Min,
-            high = node.Rect.Max;
+        Rect place = App.Current.Interface.DrawnRect(node);
+        System.Numerics.Vector2 low = place.Min,
+            high = place.Max;
         UiVertex a = new(low, Color, default),
             b = new(low with { Y = high.Y }, Color, default),
             c = new(high, Color, default),

@@ -112,7 +112,7 @@ internal static class DrawOdds
             $"<tr><{cell}>{WebUtility.HtmlEncode(name)}</{cell}>{string.Concat(values.Select(value => $"<{cell}>{value}</{cell}>"))}</tr>"
         );
 
-    private static string Percent(double part) => part == 0 ? "never" : string.Create(CultureInfo.InvariantCulture, $"{part * 100:0.##} %");
+    private static string Percent(double part) => part == 0 ? "never" : string.Create(CultureInfo.InvariantCulture, $"{part * 100:0.##}%");
 
     private static string NameOf(GameServer server, int package) =>
         server.Masters.Find<ItemUnopenedContentsMaster>(package) is { } row

@@ -19,7 +19,7 @@ public sealed class ItemShopTests : IDisposable
         m_game.Give((Protocol.Definitions.Item.MONEY_COIN, 10_000));
         MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Footer, prev_manager: null);
         m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Shop));
-        m_game.See("20 % off");
+        m_game.See("20% off");
         m_game.Wait(60);
         int offers = Plates().Count();
         int coins = UserDataHolder.ItemListMoney.Coin;

@@ -95,6 +95,8 @@ public sealed class UserCupRaceInfoPlate : Component
     [SceneData]
     private GameObject[] m_entry_status = [];
     private ArgBase? m_arg;
+    private ScheduleType m_next_schedule;
+    private long m_next_schedule_at;
 
     public static void Instantiate(ArgEntry arg) => Widget.Make<UserCupRaceInfoPlate>(TEMPLATE_PATH, arg.Base.Parent)?.SetArg(arg);
 
@@ -103,7 +105,7 @@ public sealed class UserCupRaceInfoPlate : Component
     public void SetArg(ArgSearch arg)
     {
         setupBase(arg.Base, is_owner: null, status: null);
-        ShowDeadline(arg.NextScheduleType, arg.NextScheduleAt);
+        SetDeadline(arg.NextScheduleType, arg.NextScheduleAt);
         if (arg.ConsumeItem is not { } fee)
             return;
         m_entry_price.SetActive(true);
@@ -113,7 +115,7 @@ public sealed class UserCupRaceInfoPlate : Component
     public void SetArg(ArgEntry arg)
     {
         setupBase(arg.Base, arg.IsOwner, arg.Status);
-        ShowDeadline(arg.NextScheduleType, arg.NextScheduleAt);
+        SetDeadline(arg.NextScheduleType, arg.NextScheduleAt);
     }
 
     public void SetArg(ArgHistory arg)
@@ -145,19 +147,23 @@ public sealed class UserCupRaceInfoPlate : Component
             Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, text: "", news, m_obj_balloon));
     }
 
-    private void ShowDeadline(ScheduleType type, long at) =>
-        m_limit.ShowText(
-            type switch
-            {
-                ScheduleType.Entry or ScheduleType.Race => MenuUserCupManager.GetTimeLimitText(
-                    at,
-                    flag_zero: true,
-                    type == ScheduleType.Race
-                ),
-                ScheduleType.Finish => TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_CLOSED"),
-                _ => "",
-            }
-        );
+    private void SetDeadline(ScheduleType type, long at)
+    {
+        (m_next_schedule, m_next_schedule_at) = (type, at);
+        if (type is ScheduleType.Entry or ScheduleType.Race)
+            ShowTimeLeft();
+        else
+            m_limit.ShowText(type == ScheduleType.Finish ? TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_CLOSED") : "");
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_next_schedule is ScheduleType.Entry or ScheduleType.Race)
+            ShowTimeLeft();
+    }
+
+    private void ShowTimeLeft() =>
+        m_limit.ShowText(MenuUserCupManager.GetTimeLimitText(m_next_schedule_at, flag_zero: true, m_next_schedule == ScheduleType.Race));
 
     public void OnClickDecide() => Run(m_arg?.OnDecideAction);
 

@@ -98,7 +98,7 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         panel.StartAnimation();
     }
 
-    private void setTicketCount() => m_text_ticket_count.Text = getTicketCount().ToString();
+    private void setTicketCount() => m_text_ticket_count.Text = getTicketCount().ToCommaString();
 
     private void setupSituationText(int situation)
     {

@@ -126,8 +126,8 @@ public sealed partial class ProfileBattleHistoryDialog : Component
         ];
         for (int i = 0; i < m_text_season_cup_class_info_list.Length; i++)
             m_text_season_cup_class_info_list[i].Text = best.ElementAtOrDefault(i) ?? "";
-        m_text_season_cup_miles_list[0].Text = (Official?.currentSeasonMiles ?? 0).ToString();
-        m_text_season_cup_miles_list[1].Text = (Official?.bestSeasonMiles ?? 0).ToString();
+        m_text_season_cup_miles_list[0].Text = (Official?.currentSeasonMiles ?? 0).ToCommaString();
+        m_text_season_cup_miles_list[1].Text = (Official?.bestSeasonMiles ?? 0).ToCommaString();
     }
 
     private static void ShowClass(ClassLevel? level, RectTransform place, GameObject nothing)

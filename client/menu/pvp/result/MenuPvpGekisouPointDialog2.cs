@@ -113,8 +113,8 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         int lower = range[at];
         int upper = range[at + 1];
         bool has_all = at + 2 == range.Count;
-        m_text_gekisou_point.Text = points.ToString();
-        m_text_gekisou_point_to_reward.Text = Math.Max(upper - points, 0).ToString();
+        m_text_gekisou_point.Text = points.ToCommaString();
+        m_text_gekisou_point_to_reward.Text = Math.Max(upper - points, 0).ToCommaString();
         m_obj_to_reward.SetActive(!has_all);
         m_obj_all_rewards.SetActive(has_all);
         m_course_gauge.SetGaugeValue(

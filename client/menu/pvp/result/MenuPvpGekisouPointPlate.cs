@@ -61,7 +61,7 @@ public sealed class MenuPvpGekisouPointPlate : Component
         return new ChainSequence().Add(step).Add(new ChainAction(() => GameObject.SetActive(false)));
     }
 
-    public void SetPoint(int points) => m_text_point.Text = points.ToString();
+    public void SetPoint(int points) => m_text_point.Text = points.ToCommaString();
 
     public void SetAnimY(float y) => m_animator.Transform.Position = m_animator.Transform.Position with { Y = y };
 }

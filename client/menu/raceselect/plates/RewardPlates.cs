@@ -25,7 +25,7 @@ public sealed class MenuRaceSelectMileRewardPlate : Component
 
     private void Show(Arg arg)
     {
-        m_text_mile.Text = arg.Mile + TextTable.GetText("TEXT_ID_MILE");
+        m_text_mile.Text = arg.Mile.ToCommaString() + TextTable.GetText("TEXT_ID_MILE");
         m_text_reward.Text = MenuUtility.GetItemName(arg.RewardItemId) ?? "";
         MenuUtility.SetupIcon(
             m_icon,

@@ -77,7 +77,8 @@ public sealed partial class PitBoxScene
     private GameObject m_obj_badge_event_list = null!;
 
     [SceneData]
-    private GameObject m_obj_world_next = null!;
+    private GameObject m_obj_world_next = null!,
+        m_obj_world_won = null!;
 
     [SceneData]
     private UIImageContainer m_image_world_next_map = null!;
@@ -195,6 +196,7 @@ public sealed partial class PitBoxScene
     {
         MenuWorldManager.GetNormalWorldProgress(out int progress_no, out int map_id, out int stage_id);
         m_obj_world_next.SetActive(map_id > 0);
+        m_obj_world_won.SetActive(map_id <= 0);
         if (map_id <= 0)
             return;
         bool is_side_story = MenuWorldManager.IsSideStory(map_id);

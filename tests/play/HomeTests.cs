@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
@@ -173,6 +174,26 @@ public sealed class HomeTests : IDisposable
         ComeHome();
         m_game.Tap("m_image_banner_next");
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Pitbox));
+    }
+
+    [Fact]
+    public void A_finger_turns_the_machine_that_stands_at_home()
+    {
+        m_game.LogInWithMachine();
+        ComeHome();
+        Transform machine = PitBoxScene.GetFacade()!.ModelMachine!.SettingBuilder!.Transform;
+        float before = machine.Angles.Y;
+        Vector2 at = m_game.App.Window.Size / 2;
+        m_game.App.Input.Touch(0, at, TouchPhase.Began);
+        for (int step = 1; step <= 10; step++)
+        {
+            m_game.Wait(1);
+            m_game.App.Input.Touch(0, at + new Vector2(20 * step, 0) * m_game.Unit, TouchPhase.Moved);
+        }
+        m_game.Wait(1);
+        m_game.App.Input.Touch(0, at + new Vector2(200, 0) * m_game.Unit, TouchPhase.Ended);
+        m_game.Wait(60);
+        Assert.InRange(MathF.Abs(MathF.IEEERemainder(machine.Angles.Y - before, 360)), 10, 90);
     }
 
     /// <summary>Past everything that waits there for a new player.</summary>

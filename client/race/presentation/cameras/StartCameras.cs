@@ -89,6 +89,9 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     /// <summary>The first and the last machine are passed, too.</summary>
     private const float Beside = 0.015f;
 
+    /// <summary>Farther from one machine to the next there are empty lanes, and the picture cuts over them.</summary>
+    private const float Neighbours = 0.17f;
+
     /// <summary>The racers' plates cover the lower half of the picture.</summary>
     private const float AbovePlates = 0.2f;
 
@@ -97,11 +100,10 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     private Action m_update_sub_proc = null!;
     private Transform? m_start_point;
     private RaceManager? m_race_manager;
+    private List<(float From, float To, int Machines)> m_slides = [];
     private float m_elapsed,
         m_slide_half_length,
-        m_slide_time,
-        m_first_machine,
-        m_last_machine;
+        m_slide_time;
 
     /// <param name="target_object">The course.</param>
     public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
@@ -147,23 +149,27 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
         updateRound();
         if (m_elapsed < WAIT_READY_TIME || m_start_point == null)
             return;
-        (m_first_machine, m_last_machine) = FindMachines(m_start_point);
+        m_slides = FindMachines(m_start_point);
         m_update_sub_proc = updateSlide;
     }
 
-    /// <summary>Metres to the right of the grid's middle. Lanes beside them may be empty, and then there is the floor.</summary>
-    private (float First, float Last) FindMachines(Transform grid)
+    /// <summary>Metres to the right of the grid's middle, for machines that stand side by side. Lanes beside them may be empty, and then there
+    /// is the floor.</summary>
+    private List<(float From, float To, int Machines)> FindMachines(Transform grid)
     {
-        List<float> places =
-        [
-            .. (m_race_manager?.Rails ?? [])
+        List<(float From, float To, int Machines)> slides = [];
+        foreach (
+            float place in (m_race_manager?.Rails ?? [])
                 .Select(static rail => rail.GetAttachedMachineObject())
                 .OfType<GameObject>()
-                .Select(machine => Vector3.Dot(machine.Transform.Position - grid.Position, grid.Right)),
-        ];
-        return places.Count == 0
-            ? (-m_slide_half_length, m_slide_half_length)
-            : (Math.Max(places.Min() - Beside, -m_slide_half_length), Math.Min(places.Max() + Beside, m_slide_half_length));
+                .Select(machine => Vector3.Dot(machine.Transform.Position - grid.Position, grid.Right))
+                .Order()
+        )
+            if (slides is [.., var last] && place - last.To < Neighbours)
+                slides[^1] = (last.From, place + Beside, last.Machines + 1);
+            else
+                slides.Add((place - Beside, place + Beside, 1));
+        return slides.Count == 0 ? [(-m_slide_half_length, m_slide_half_length, 1)] : slides;
     }
 
     private void updateSlide()
@@ -175,8 +181,13 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
             updateRound();
             return;
         }
-        Vector3 machine =
-            m_start_point.Position + m_start_point.Right * float.Lerp(m_first_machine, m_last_machine, elapsed / m_slide_time);
+        // As long for each machine.
+        float passed = elapsed / m_slide_time * m_slides.Sum(static slide => slide.Machines);
+        int at = 0;
+        for (; at < m_slides.Count - 1 && passed >= m_slides[at].Machines; at++)
+            passed -= m_slides[at].Machines;
+        (float from, float to, int machines) = m_slides[at];
+        Vector3 machine = m_start_point.Position + m_start_point.Right * float.Lerp(from, to, passed / machines);
         Quaternion tilt = Rotations.AngleAxis(m_parameter.OffsetAngle, Vector3.UnitX);
         Position = machine + Vector3.Transform(m_start_point.Forward, tilt) * m_parameter.OffsetDistance + new Vector3(0, AboveWalls, 0);
         LookAt(machine);

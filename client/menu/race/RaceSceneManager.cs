@@ -158,30 +158,37 @@ public sealed partial class RaceSceneManager : Component
             0
         );
 
-    /// <summary>The commentary calls racers by the faces on their machines.</summary>
+    /// <summary>The commentary calls racers by the faces on their machines; where two are alike, the texts also tell whose each one
+    /// is.</summary>
     private void IntroduceRacers()
     {
         if (IsPractice || m_race_manager.GetLiveSequencer() is not { } commentary)
             return;
-        foreach (RaceRecord run in m_record.raceRecordList)
+        List<(RaceRecord Run, short Voice)> known =
+        [
+            .. m_record
+                .raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))
+                .Select(run => (run, VoiceOf(run)))
+                .Where(static one => one.Item2 != LiveBodyData.InvalidID),
+        ];
+        foreach ((RaceRecord run, short voice) in known)
         {
-            if (
-                m_race_manager.GetMachineObject(run.startLane)?.GetComponentInChildren<BodyPartsController>(includeInactive: true)
-                is not { } body
-            )
-                continue;
-            short voice = IsTutorial ? LiveBodyData.InvalidID : ResourceUtility.GetBodyVoiceID(BodyVoices, body.BodyItemID);
-            if (voice == LiveBodyData.InvalidID)
-                voice = (short)body.GetBodyCharacter();
-            if (voice != LiveBodyData.InvalidID)
-                commentary.RegisterMachineCharaData(
-                    new LiveEventSequencer.MachineCharaData(
-                        (byte)run.startLane,
-                        voice,
-                        RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice))
-                    )
-                );
+            string name = RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice));
+            if (known.Count(one => one.Voice == voice) > 1)
+                name = TextTable.GetText("TEXT_ID_RACE_WHOSE_MACHINE", run.name, name);
+            commentary.RegisterMachineCharaData(new LiveEventSequencer.MachineCharaData((byte)run.startLane, voice, name));
         }
+    }
+
+    private short VoiceOf(RaceRecord run)
+    {
+        if (
+            m_race_manager.GetMachineObject(run.startLane)?.GetComponentInChildren<BodyPartsController>(includeInactive: true)
+            is not { } body
+        )
+            return LiveBodyData.InvalidID;
+        short voice = IsTutorial ? LiveBodyData.InvalidID : ResourceUtility.GetBodyVoiceID(BodyVoices, body.BodyItemID);
+        return voice == LiveBodyData.InvalidID ? (short)body.GetBodyCharacter() : voice;
     }
 
     /// <summary>Back to the road that the race belongs to.</summary>

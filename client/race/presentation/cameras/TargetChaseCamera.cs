@@ -184,14 +184,14 @@ internal sealed class TargetLocalChaseCamera : TargetChaseCamera, ISubCamera
         Rotation = Rotations.FromAngles(0, m_turn.Follow(draws), 0) * Rotation;
     }
 
-    /// <summary>Degrees towards another machine, as far as the own one stays in the picture.</summary>
+    /// <summary>Degrees towards another machine, as far as the own one stays in the picture. None for one that wouldn't come into it.</summary>
     private float Draw(Vector3 rival)
     {
         var seen = Vector3.Transform(rival - Position, Quaternion.Conjugate(Rotation));
         float wide = CameraUtility.CalculateFovHorizontal(App.Current.Window.Width, App.Current.Window.Height, FieldOfView),
             angle = MathF.Atan2(seen.X, seen.Z) * 180 / MathF.PI,
             outside = Math.Abs(angle) - wide * Inside;
-        return outside <= 0 || Math.Abs(angle) > 80 ? 0 : Math.Min(outside, wide * MostDrawn) * MathF.Sign(angle);
+        return outside <= 0 || outside > wide * (MostDrawn + 1 - Inside) ? 0 : Math.Min(outside, wide * MostDrawn) * MathF.Sign(angle);
     }
 
     public override void Restore()

@@ -97,8 +97,14 @@ internal sealed class TargetFixCamera : BaseCamera
         NarrowestLens = 10,
         LooksAhead = 0.1f,
         FinishAhead = 0.4f,
-        MostAside = 0.1f,
         LeastDepth = 0.3f;
+
+    /// <summary>Metres of the picture's width when it shows a rival some lanes away, from each of both machines to its edge, and how far below
+    /// and above the own one he may be.</summary>
+    private const float WidestShown = 0.63f,
+        Margin = 0.08f,
+        MostBelow = 0.2f,
+        MostAbove = 0.4f;
 
     private const int Moments = 12;
     private static readonly Vector3 s_roof = new(0, 0.042f, 0),
@@ -237,7 +243,10 @@ internal sealed class TargetFixCamera : BaseCamera
             turn = Shake(m_parameter.RotationNoise, 3, delta);
         Vector3 target =
             m_interporator.Calculate(target_object, m_parameter.AddInterpolateRatio, m_parameter.InterporateEndDistance) + s_flank;
-        target += TowardsRival(target_object, target);
+        if (has_cut)
+            m_vector_list.Clear();
+        Vector3 aside = TowardsRival(target_object, target);
+        target += aside;
         m_interpolate_elapse += delta;
         Position =
             m_interpolate_elapse < INTERPOLATE_TIME
@@ -246,7 +255,7 @@ internal sealed class TargetFixCamera : BaseCamera
         // Far away it looks through a longer lens.
         if (m_parameter.ShownWidth > 0)
             FieldOfView = Shot.FieldFor(
-                m_parameter.ShownWidth,
+                Math.Max(m_parameter.ShownWidth, 2 * (aside.Length() + Margin)),
                 Vector3.Distance(Position, target),
                 (float)App.Current.Window.Width / App.Current.Window.Height,
                 m_base_field_of_view,
@@ -256,7 +265,7 @@ internal sealed class TargetFixCamera : BaseCamera
             target = Follow(target, FieldOfView / m_base_field_of_view);
         m_target_lerp_parameter.PrevPosition = Position;
         m_target_lerp_parameter.PrevTarget = target;
-        Rotation = Rotations.Look(target - Position, Vector3.UnitY);
+        Rotation = Rotations.Look(target - Position, Vector3.UnitY) * Shot.Tilt(Shot.UsualHeight, MathF.Tan(FieldOfView * MathF.PI / 360));
         Position += Vector3.Transform(shift, Rotation);
         Rotation = Rotations.FromAngles(turn) * Rotation;
     }
@@ -277,19 +286,23 @@ internal sealed class TargetFixCamera : BaseCamera
         }
     }
 
-    /// <summary>Somebody near is drawn into the picture: to the left or right, wherever he is seen beside the machine.</summary>
+    /// <summary>Somebody near is drawn into the picture: to the left or right, wherever he is seen beside the machine. Who doesn't fit in
+    /// isn't worth a machine at the edge.</summary>
     private Vector3 TowardsRival(GameObject target_object, Vector3 target)
     {
         Vector3 aside = Vector3.Zero,
             view = target - m_base_position,
-            right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, view));
+            right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, view)),
+            up = Vector3.Normalize(Vector3.Cross(view, right));
         if (
             target_object.GetComponentInParent<RailController>() is { } rail
             && target_object.GetComponentInParent<RaceManager>() is { } manager
             && Rivals.Nearest(manager, rail, 0) - m_base_position is { } there
             && Vector3.Dot(there, view) / view.LengthSquared() is > LeastDepth and var depth
+            && Vector3.Dot(there, up) / depth is > -MostBelow and < MostAbove
+            && Vector3.Dot(there, right) / depth is > 2 * Margin - WidestShown and < WidestShown - 2 * Margin and var away
         )
-            aside = right * Math.Clamp(Vector3.Dot(there, right) / depth / 2, -MostAside, MostAside);
+            aside = right * (away / 2);
         m_vector_list.Enqueue(aside);
         if (m_vector_list.Count > m_parameter.BufferSize)
             m_vector_list.Dequeue();

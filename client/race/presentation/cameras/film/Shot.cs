@@ -10,6 +10,9 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
     /// <summary>Seconds: for less than that nobody cuts to another picture.</summary>
     public const float Shortest = 1.25f;
 
+    /// <summary>How high the machine stands in the picture: plates hang above, bands cross the middle, the announcer speaks below.</summary>
+    public const float UsualHeight = 0.36f;
+
     private const float Bend = 0.9f,
         Rise = 1.1f,
         MostAside = 0.22f,
@@ -17,8 +20,7 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
         Narrowest = 14,
         WidestAspect = 1.2f;
 
-    /// <summary>How high the machine stands in the picture: plates hang above, the announcer speaks below.</summary>
-    public float Height { get; init; } = 0.36f;
+    public float Height { get; init; } = UsualHeight;
 
     /// <summary>A place on the lane to stand at, in place of riding with the machine.</summary>
     public float? Stand { get; init; }
@@ -81,16 +83,21 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
             aside = 0,
             most = MostAside * 2 * half * aspect;
         if (rival is { } other && Vector3.Transform(other - eye, Quaternion.Conjugate(straight)) is { Z: > 0.1f } seen)
-            aside = Math.Clamp(MathF.Atan(seen.X / seen.Z) / 2, -most, most);
+        {
+            float angle = MathF.Atan(seen.X / seen.Z);
+            aside = Math.Clamp(angle / 2, -most, most);
+            if (Math.Abs(angle - aside) > MathF.Atan(half * aspect))
+                aside = 0; // still outside
+        }
         aside = turn?.Follow(aside) ?? aside;
-        return new CameraPose(
-            eye,
-            Rotations.FromAngles(0, aside * 180 / MathF.PI, 0)
-                * straight
-                * Rotations.FromAngles(-MathF.Atan((1 - 2 * height) * half) * 180 / MathF.PI, 0, 0),
-            field
-        );
+        return new CameraPose(eye, Rotations.FromAngles(0, aside * 180 / MathF.PI, 0) * straight * Tilt(height, half), field);
     }
+
+    /// <summary>For a lens that looks straight at the machine.</summary>
+    /// <param name="height">Where the machine stands in the picture, 0 to 1.</param>
+    /// <param name="half">Half of the picture's height, one metre away.</param>
+    internal static Quaternion Tilt(float height, float half) =>
+        Rotations.FromAngles(-MathF.Atan((1 - 2 * height) * half) * 180 / MathF.PI, 0, 0);
 }
 
 /// <summary>The lens turns softly from one rival to another, however often they change places.</summary>

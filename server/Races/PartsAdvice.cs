@@ -15,6 +15,8 @@ public static class PartsAdvice
     /// <summary>Defeats in a row after which another machine is worth the work.</summary>
     private const int Stuck = 8;
 
+    // A search looks at fewer runs: it asks which machine is better, not how good one is.
+    private const int ManyRuns = 60;
     private const double MostTimes = 0.9;
 
     // Nobody notices less.
@@ -34,7 +36,7 @@ public static class PartsAdvice
             return null;
         RacePartsAdvice? advice = OneByOne(bench, 1)
             ?? (IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
-        isBest = advice is null && bench.Start(bench.Own).Result.Finished >= MostTimes;
+        isBest = advice is null && bench.Finished >= MostTimes;
         return advice;
     }
 
@@ -101,6 +103,9 @@ public static class PartsAdvice
         private readonly List<PartDocument> m_parts = [.. request.Service<PartBox>().Loose];
 
         public List<MachinePartsSetting> Own => own;
+
+        /// <summary>How often the machine reaches the goal as it is.</summary>
+        public double Finished => trial.Run(Start(own).Machine, ManyRuns).Finished;
 
         /// <summary>Nothing when the machine is gone or can't drive.</summary>
         public static Bench? Of(Request request, long machineId, Course course, int laps, IReadOnlyList<int> rules)

@@ -29,6 +29,28 @@ public class PartsAdviceTests
         Assert.True(defeats > 1, "the rivals are no match for a kit");
     }
 
+    /// <summary>"Change one part for a faster one" is no help to somebody who has none.</summary>
+    [Fact]
+    public async Task Whoever_has_no_better_part_is_not_told_to_change_one()
+    {
+        const int nightMarket = 100305;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await OwnerOfAllParts(server);
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            foreach (PartDocument part in request.Service<PartBox>().Loose.Where(part => !request.Service<PartBox>().IsUsed(part)).ToList())
+                store.Delete(part);
+            return 0;
+        });
+        ApiTavrinResponseRaceResultInfo result = await ResultAsync(player, await EnterAsync(player, nightMarket, LostLevel - 1));
+        Assert.True(result.myPosition > 1);
+        Assert.Null(PartOf(result));
+        List<string> said = [.. result.raceResultAdviceHintsTipsUrlList.SelectMany(hint => hint.textIdList)];
+        Assert.Contains("TEXT_ID_RACE_ADVICE_BEST_2", said);
+        Assert.DoesNotContain("TEXT_ID_RACE_ADVICE_WIN_2", said);
+    }
+
     /// <summary>A machine may be as good as single parts make it, and still be the wrong one.</summary>
     [Fact]
     public async Task Whoever_is_stuck_with_one_machine_is_told_of_another()

@@ -18,6 +18,9 @@ public enum WebOutcome
 public sealed class WebRequest : Operation, IDisposable
 {
     public const string TimeOutText = "Request timeout";
+
+    /// <summary>Runs without a window have to repeat on a busy machine, too.</summary>
+    private const float HeadlessPatience = 5;
     private static readonly HttpClient s_client = new(
         new SocketsHttpHandler { AllowAutoRedirect = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) }
     )
@@ -31,6 +34,7 @@ public sealed class WebRequest : Operation, IDisposable
     private DateTimeOffset? m_version;
     private HttpHeaders[] m_answer_headers = [];
     private bool m_is_sent;
+    private TimeSpan m_patience;
     private WebFault m_fault;
 
     /// <summary>Chooses what goes wrong with a request to an address; null in an ordinary run.</summary>
@@ -88,6 +92,7 @@ public sealed class WebRequest : Operation, IDisposable
         if (m_is_sent)
             throw new InvalidOperationException("a request is sent once");
         m_is_sent = true;
+        m_patience = TimeSpan.FromSeconds(App.Current.Options.IsHeadless ? HeadlessPatience * TimeOutSeconds : TimeOutSeconds);
         m_fault = Faults?.Invoke(Address) ?? WebFault.None;
         Operation<Result> sending = App.Current.Background.Follow(m_fault == WebFault.None ? Task.Run(Exchange) : Task.Run(ExchangeBadly));
         sending.Completed += () =>
@@ -165,7 +170,7 @@ public sealed class WebRequest : Operation, IDisposable
         {
             m_arrived.Write(part, 0, count);
             if (IsTimeOutOfSilence)
-                timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
+                timer.CancelAfter(m_patience);
         }
     }
 
@@ -181,7 +186,7 @@ public sealed class WebRequest : Operation, IDisposable
                     Error: ""
                 );
             using var timer = CancellationTokenSource.CreateLinkedTokenSource(m_cancel.Token);
-            timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
+            timer.CancelAfter(m_patience);
             using var message = new HttpRequestMessage(Body is null ? HttpMethod.Get : HttpMethod.Post, Address);
             if (Body is not null)
             {

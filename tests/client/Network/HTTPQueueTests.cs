@@ -142,7 +142,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
             m_server.Next.Enqueue(answer);
 
         if (answer is [])
-            HTTPQueue.TimeOutSeconds = 3; // a busy machine needs some time to send it
+            HTTPQueue.TimeOutSeconds = 0.5f;
         HTTPConnection purchase = Buy();
         FramesUntil(() => m_messages.Count > 0);
         HTTPQueue.TimeOutSeconds = 20;

@@ -21,7 +21,7 @@ public sealed class SlowAnswerTests : ClientTest
         _ = Task.Run(() => ServeAsync(listener), TestContext.Current.CancellationToken);
         using WebRequest request = new WebRequest($"http://{listener.LocalEndpoint}/large")
         {
-            TimeOutSeconds = 2,
+            TimeOutSeconds = 0.4f,
             IsTimeOutOfSilence = is_silence,
         }.Send();
         FramesUntil(() => request.IsDone);

@@ -244,6 +244,7 @@ public sealed class WorldTests : IDisposable
         {
             m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
             races++;
+            m_game.OnServer(static request => WinEntry(request, request.Store.All<EntryDocument>(request.UserId).Last()));
             m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Race));
             m_game.FramesUntil(() => SceneStock.Contains(SceneID.Race) || ScreenSearch.IsShown(m_game.App, "Auto play has stopped"));
         }

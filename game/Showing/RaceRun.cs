@@ -17,6 +17,7 @@ public sealed class RaceRun(App app, GameOptions options)
         --race first | second       a new player's own races
         --race <course> [machine ...] [seed=1] [level=1] [lane=0] [view=chase|side|above] [at=5,10 (seconds, with --shot)|flight] [watch=<lane>]
                                     [mark=<status in hex>@<record>[-<record>],... (the own lane: 1@9 leaves the course in its tenth piece)]
+        --race film <file> <folder> four pictures of each shot of a film, such as content/race/film.json
         A machine's name with +drum behind it may do its special move in the last lap: at=flight shows that.
         """;
 
@@ -33,10 +34,10 @@ public sealed class RaceRun(App app, GameOptions options)
 
     public int Run()
     {
-        if (m_words.FirstOrDefault() == "film")
+        if (m_words is ["film", var film, var pictures])
         {
             ContentFolder.MountBundles(app);
-            return new FilmRun(app, m_words[1], m_words[2]).Run();
+            return new FilmRun(app, film, pictures).Run();
         }
         if (m_words.FirstOrDefault() == "measure")
         {

@@ -43,7 +43,7 @@ public sealed class ContactSheets
         "team|Found a team",
         "team|Find a team",
         "setting",
-        "setting|m_obj_sort",
+        "setting_parts|m_obj_sort",
         "setting_parts",
         "setting_parts|Customize",
         "dress_up",
@@ -51,7 +51,7 @@ public sealed class ContactSheets
         "itemlist|Parts",
         "itemlist|Supplies",
         "itemlist|Tools",
-        "itemlist|Shards",
+        "itemlist|Evolution material",
         "workshop",
         "workshop|Awaken",
         "workshop|Pass on",
@@ -63,14 +63,14 @@ public sealed class ContactSheets
         "exchange_shop|m_list_item_original",
         "mission",
         "ugc_map",
-        "ugc_map|My travels",
+        "ugc_map|m_exp_name_text",
         "pitbox|Gifts",
         "pitbox|Options",
         "pitbox|Options|Sound",
-        "pitbox|Options|Race",
+        "pitbox|Options|Races",
         "pitbox|Options|Picture",
-        "pitbox|Racer",
-        "pitbox|Racer|Details",
+        "pitbox|m_obj_mayplate",
+        "pitbox|m_obj_mayplate|Details",
         // dialogs
         "setting_parts|Rarity",
         "itemlist|Wrapped|m_obj_icon",
@@ -206,12 +206,12 @@ public sealed class ContactSheets
         try
         {
             Footer.GetFacade()?.OnClickButtonTopModeCloseMenu();
-            foreach (Transform dialog in Client.Shell.DialogRoot.GetInstance?.Transform.Children.ToArray() ?? [])
-                EngineObject.Destroy(dialog.GameObject);
+            CloseDialogs();
             if (SceneStock.GetActiveSceneObject()?.SceneID != SceneID.Pitbox)
                 PitBoxScene.ChangeScene(flag_force_update_machine: true);
             Rest(game);
             Dismiss(game);
+            CloseDialogs(); // home may advertise something
             if (steps[0].StartsWith('@'))
                 Footer.GetFacade()?.OnClickButtonTopMode(steps[0][1] - '0');
             else if (steps[0].StartsWith("TEXT_ID", StringComparison.Ordinal))
@@ -262,6 +262,12 @@ public sealed class ContactSheets
         {
             return e.Message.Split('\n')[0];
         }
+    }
+
+    private static void CloseDialogs()
+    {
+        foreach (Transform dialog in Client.Shell.DialogRoot.GetInstance?.Transform.Children.ToArray() ?? [])
+            EngineObject.Destroy(dialog.GameObject);
     }
 
     private static void Rest(RunningGame game)

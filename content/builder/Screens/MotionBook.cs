@@ -66,7 +66,7 @@ public sealed class MotionBook
                     IsRelative = property != "alpha",
                     Times = times,
                     Values = times.Length == 1 ? values[^width..] : values,
-                    Eases = [ease],
+                    Eases = ease.Split(' '),
                 }
             );
         }

@@ -36,7 +36,7 @@ public sealed class UserCupRacerPlate : Component
         public UserCupEntry? Data;
         public bool IsRankDisp;
 
-        /// <summary>Worse places have no emblem.</summary>
+        /// <summary>Worse places are a plain number, without an emblem.</summary>
         public int RankLimit;
         public ResultType ResultType;
 
@@ -128,7 +128,7 @@ public sealed class UserCupRacerPlate : Component
         m_obj_race_order.SetActive(!setup.IsInVisibleRaceOrder);
         m_time_ranking_obj.SetActive(!setup.IsInVisibleTimeRanking);
         m_is_player.SetActive(entry.isMine);
-        ShowOrder(setup.IsRankDisp && entry.rank > 0 && entry.rank <= setup.RankLimit ? entry.rank : 0);
+        ShowOrder(setup.IsRankDisp ? entry.rank : 0, setup.RankLimit);
         ShowRacer(entry);
         m_race_time_text.ShowText(setup.ResultType == ResultType.Time ? RaceUtility.RaceTimeToString(entry.winningPoint) : "");
         m_potential_text.ShowText(
@@ -146,11 +146,12 @@ public sealed class UserCupRacerPlate : Component
         Wire(m_detail_button, setup.OnDetail);
     }
 
-    private void ShowOrder(int rank)
+    private void ShowOrder(int rank, int limit)
     {
-        bool has_picture = rank > 0 && rank < m_race_order_image.Count;
-        m_race_order_image.GameObject.SetActive(rank > 0);
-        if (rank > 0)
+        bool has_emblem = rank > 0 && rank <= limit,
+            has_picture = has_emblem && rank < m_race_order_image.Count;
+        m_race_order_image.GameObject.SetActive(has_emblem);
+        if (has_emblem)
             m_race_order_image.Index = has_picture ? rank : 0;
         m_text_race_order.ShowText(rank > 0 && !has_picture ? rank.ToString() : "");
     }

@@ -176,7 +176,9 @@ public sealed partial class MenuProfileCard
     {
         if (param is null)
             return;
-        bool is_usable = !param.FlagTeamInviteButton || !IsOwn && m_profile.Team is not { userTeamId: not 0 };
+        // A racer who was deleted has no machine any more.
+        bool is_usable =
+            !param.FlagTeamInviteButton || !IsOwn && m_profile is { Team: not { userTeamId: not 0 }, ProfileMachine: not null };
         button.GameObject.SetActive(is_usable || stays_when_useless);
         button.IsInteractable = is_usable;
         button.GetComponentInChildren<Label>(true)!.Text = TextTable.GetText(param.ButtonText);

@@ -108,7 +108,7 @@ public sealed class UgcCoursePlate : Component
             return;
         m_nice_text.Text = race.niceCount.ToCommaString();
         m_play_text.Text = race.playCount.ToCommaString();
-        m_complete_rate_text.Text = $"{race.completeRate}%";
+        m_complete_rate_text.Text = race.playCount > 0 ? $"{race.completeRate}%" : "--%";
         if (timed is null)
             return;
         m_on_event_description.Text = timed.name;

@@ -182,7 +182,10 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_exist_regulation_obj.SetActive(race.regulationCategoryList.Exists(static category => category != 0));
         m_nice_count_text.Text = race.niceCount.ToCommaString();
         m_race_count_text.Text = race.playCount.ToCommaString();
-        m_finish_rate_text.Text = TextTable.GetText("TEXT_ID_UGC_RACE_INFO_FINISH_RATE_PERCENT", race.completeRate);
+        m_finish_rate_text.Text = TextTable.GetText(
+            "TEXT_ID_UGC_RACE_INFO_FINISH_RATE_PERCENT",
+            race.playCount > 0 ? race.completeRate : "--"
+        );
         m_record_time_text.Text = RaceUtility.RaceTimeToString(race.bestTime >= 1 ? race.bestTime : -1);
         m_record_name_text.Text = race.bestUserName;
         m_race_overview_text.Text = race.description;

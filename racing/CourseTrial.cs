@@ -21,6 +21,8 @@ public sealed class CourseTrial(RaceCatalogue catalogue, params IReadOnlyList<(T
     public CourseTrial(RaceCatalogue catalogue, Track track, int laps)
         : this(catalogue, (track, laps)) { }
 
+    public int Courses => courses.Count;
+
     /// <summary>One run without any luck: enough to see which machines are worth more of them. Less is better; who leaves the track comes
     /// after all others, the earliest last.</summary>
     public double Glance(MachinePhysics machine) =>

@@ -7,8 +7,11 @@ namespace Tavrin.Server.Races;
 /// stays.</summary>
 public sealed class PartsSearch
 {
-    private const int Runs = 12,
+    private const int Runs = 30,
+        RunsOfMix = 12,
         Finalists = 10;
+
+    private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount / 2);
 
     // Seconds, more than any race takes.
     private const double Barred = 1000;
@@ -25,6 +28,7 @@ public sealed class PartsSearch
     private readonly Masters m_masters;
     private readonly IReadOnlyList<int> m_rules;
     private readonly List<RaceRegulationDetail> m_part_rules;
+    private readonly int m_runs;
 
     /// <param name="parts">All that the machine may have; what isn't on it is spare. Of twins first those that most was done to.</param>
     /// <param name="taste">What a build's time is multiplied with: less for what shall be liked better.</param>
@@ -58,7 +62,9 @@ public sealed class PartsSearch
             .OrderByDescending(part => part.Customize.Sum(slot => 1 + slot.customizeLevel))
             .ThenBy(part => part.Id)
             .ToDictionary(part => part.Id);
-        Result = trial.Run(Build(null), Runs);
+        // Several courses together even out the luck of each.
+        m_runs = trial.Courses == 1 ? Runs : RunsOfMix;
+        Result = trial.Run(Build(null), m_runs);
     }
 
     public List<MachinePartsSetting> Settings { get; private set; }
@@ -81,18 +87,32 @@ public sealed class PartsSearch
         IEnumerable<Change> changes = parts[false].DistinctBy(part => part.ItemId).SelectMany(Places);
         if (rebuilds)
             changes = changes.Concat(parts[true].SelectMany(Places)).Concat(Removals());
-        IEnumerable<Change> finalists = changes.OrderBy(change => m_trial.Glance(Build(change)) * Taste(change)).Take(Finalists);
-        (Change? best, TrialResult then) = finalists
-            .Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
-            .OrderBy(tried => CostOf(tried.change, tried.Result))
-            .TakeWhile(tried => Helps(tried.change, tried.Result, leastGain))
-            .FirstOrDefault(tried => m_safe?.Invoke(Build(null), Build(tried.change)) ?? true);
+        IEnumerable<Change> finalists = Try(changes, m_trial.Glance)
+            .OrderBy(tried => tried.Result * Taste(tried.Change))
+            .Select(tried => tried.Change)
+            .Take(Finalists);
+        (Change? best, TrialResult then) = Try(finalists, machine => m_trial.Run(machine, m_runs))
+            .OrderBy(tried => CostOf(tried.Change, tried.Result))
+            .TakeWhile(tried => Helps(tried.Change, tried.Result, leastGain))
+            .FirstOrDefault(tried => m_safe?.Invoke(Build(null), Build(tried.Change)) ?? true);
         if (best is null)
             return null;
         Make(best);
         Result = then;
         return best;
     }
+
+    /// <summary>A player waits for the answer: half of the cores drive.</summary>
+    private List<(Change Change, T Result)> Try<T>(IEnumerable<Change> changes, Func<MachinePhysics, T> drive) =>
+        [
+            .. changes
+                .Select(change => (Change: change, Machine: Build(change)))
+                .ToList()
+                .AsParallel()
+                .AsOrdered()
+                .WithDegreeOfParallelism(s_at_once)
+                .Select(built => (built.Change, drive(built.Machine))),
+        ];
 
     /// <summary>Where no machine reaches the goal, the one that gets further is the better one.</summary>
     private bool Helps(Change change, TrialResult then, double leastGain) =>

@@ -311,7 +311,7 @@ internal sealed class StartSceneCamera : BaseEventCamera
 
     /// <summary>Metres from the left to the right side of the picture, and that are seen of the way.</summary>
     private const float Shown = 0.44f,
-        Stretch = 3.5f;
+        Stretch = 5;
     private const int Moments = 24;
 
     private readonly RaceUtility.TimeWatch m_time_watch = new(is_real_time: false);

@@ -230,8 +230,8 @@ public sealed class MenuTutorialArrow : Component
         }
     }
 
-    /// <summary>Another screen, or the menu of a tab, has opened over the button's own. Bars that stand beside all screens are never in front themselves, but a
-    /// panel may lie over them.</summary>
+    /// <summary>Another screen, or the menu of a tab, has opened over the button's own. Bars that stand beside all screens are never in
+    /// front themselves, but a panel may lie over them.</summary>
     private bool IsBehind(RectTransform target)
     {
         if (SceneStock.GetActiveSceneObject() is not { } front)

@@ -3,8 +3,9 @@ using System.Collections.Concurrent;
 namespace Tavrin.Client.GameData;
 
 /// <summary>
-/// Writes one local file on another thread. Saves follow one another, and of those that wait only the newest is written. When a
-/// text can't be written for two seconds, the error leads back to the title.
+/// Writes one local file on another thread. Saves follow one another, and of those that wait for the same file only the newest is
+/// written. The file is the one whose path held at the save: with another server the next save has another. When a text can't be
+/// written for two seconds, the error leads back to the title.
 /// </summary>
 public sealed class LocalFileWriter(Func<string> path)
 {
@@ -13,7 +14,7 @@ public sealed class LocalFileWriter(Func<string> path)
     private static readonly ConcurrentDictionary<LocalFileWriter, Task> s_running = [];
 
     private readonly Lock m_lock = new();
-    private string? m_waiting;
+    private readonly Dictionary<string, string?> m_waiting = []; // by path; none deletes the file
     private bool m_is_running;
 
     public bool IsSaving
@@ -29,7 +30,7 @@ public sealed class LocalFileWriter(Func<string> path)
     {
         lock (m_lock)
         {
-            m_waiting = text;
+            m_waiting[path()] = text;
             if (m_is_running)
                 return;
             m_is_running = true;
@@ -52,7 +53,7 @@ public sealed class LocalFileWriter(Func<string> path)
         {
             if (m_is_running)
             {
-                m_waiting = "";
+                m_waiting[path()] = null;
                 return;
             }
         }
@@ -64,32 +65,35 @@ public sealed class LocalFileWriter(Func<string> path)
 
     private async Task<bool> WriteAll()
     {
-        bool is_written = true;
+        var failed = new HashSet<string>();
         while (true)
         {
-            string text;
+            string file;
+            string? text;
             lock (m_lock)
             {
-                if (m_waiting is null)
+                if (m_waiting.Count == 0)
                 {
                     m_is_running = false;
-                    return is_written;
+                    return failed.Count == 0;
                 }
-                text = m_waiting;
-                m_waiting = null;
+                (file, text) = m_waiting.First();
+                m_waiting.Remove(file);
             }
-            if (text.Length > 0)
-                is_written = await Write(text).ConfigureAwait(false);
+            if (text is null)
+                FileIO.DeleteFilePath(file);
+            if (text is null || await Write(file, text).ConfigureAwait(false))
+                failed.Remove(file);
             else
-                FileIO.DeleteFilePath(path());
+                failed.Add(file);
         }
     }
 
-    private async Task<bool> Write(string text)
+    private static async Task<bool> Write(string file, string text)
     {
         for (int attempt = 0; attempt < RETRY_COUNT; attempt++)
         {
-            if (FileIO.WriteFileStringPath(path(), text).IsSucceeded())
+            if (FileIO.WriteFileStringPath(file, text).IsSucceeded())
                 return true;
             await Task.Delay(s_pause).ConfigureAwait(false);
         }

@@ -159,6 +159,19 @@ public sealed class LocalRecordTests : ClientTest
     }
 
     [Fact]
+    public void A_save_stays_in_the_file_of_its_time()
+    {
+        string name = "here";
+        var writer = new LocalFileWriter(() => FileIO.CreateFilePath(name));
+        writer.Save("1");
+        name = "there";
+        writer.Save("2");
+        writer.Save("3");
+        Saved();
+        Assert.Equal(("1", "3"), (FileIO.ReadFileString("here"), FileIO.ReadFileString("there")));
+    }
+
+    [Fact]
     public void Caches_return_after_a_restart()
     {
         CacheDataHolder.UserName.UserName = "Mira";

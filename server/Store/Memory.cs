@@ -34,6 +34,7 @@ internal sealed class Memory
         m_old = new();
     private long m_size;
     private long m_counted;
+    private int m_answers;
 
     public static int PlaceOfCounts(long owner) => HashCode.Combine("counts", owner);
 
@@ -116,6 +117,9 @@ internal sealed class Memory
         if (m_counts.TryGetValue(owner, out Counts? counts))
             counts[name, period] = count;
     }
+
+    /// <summary>How many answers were kept since the start, with this one.</summary>
+    public int CountAnswer() => Interlocked.Increment(ref m_answers);
 
     public void ForgetCounts(long owner) => m_counts.TryRemove(owner, out _);
 }

@@ -25,8 +25,6 @@ public sealed class Store
 
     private const string Documents = "SELECT owner, id, key, body FROM document";
 
-    private static int s_kept;
-
     private readonly Connection m_database;
     private readonly Memory m_memory;
     private readonly long m_since;
@@ -349,7 +347,7 @@ public sealed class Store
     public void KeepAnswer(long owner, string command, long nonce, long at, byte[] body)
     {
         Touched.Add(HashCode.Combine(owner, command, nonce));
-        if (Interlocked.Increment(ref s_kept) % TidyEvery == 0)
+        if (m_memory.CountAnswer() % TidyEvery == 0)
         {
             m_others.Add(database =>
                 database.Do(

@@ -13,14 +13,39 @@ internal sealed class SeasonRuns(GameServer server) : IAsyncDisposable
     private readonly Lock m_lock = new();
     private Task m_catching_up = Task.CompletedTask,
         m_keeping = Task.CompletedTask;
+    private bool m_is_running,
+        m_is_asked;
 
     public void Start() => m_keeping = Task.Run(KeepAsync);
 
-    /// <summary>Runs all that is due. Who asks meanwhile waits for the same.</summary>
+    /// <summary>Runs all that is due. Who asks meanwhile waits for the same, which then looks at the clock once more.</summary>
     internal Task CatchUpAsync()
     {
         lock (m_lock)
-            return m_catching_up.IsCompleted ? m_catching_up = Task.Run(RunDueAsync) : m_catching_up;
+        {
+            m_is_asked = true;
+            if (!m_is_running)
+            {
+                m_is_running = true;
+                m_catching_up = Task.Run(RunAllAsync);
+            }
+            return m_catching_up;
+        }
+    }
+
+    private async Task RunAllAsync()
+    {
+        while (true)
+        {
+            lock (m_lock)
+            {
+                m_is_running = m_is_asked;
+                m_is_asked = false;
+                if (!m_is_running)
+                    return;
+            }
+            await RunDueAsync();
+        }
     }
 
     private async Task KeepAsync()

@@ -72,6 +72,9 @@ public sealed class Database : IAsyncDisposable
     private Task m_tending = Task.CompletedTask,
         m_shortening = Task.CompletedTask;
 
+    /// <summary>The next look after the data is still to come: it will see what is written now.</summary>
+    private volatile bool m_is_tended_soon;
+
     /// <summary>From here on the journal is to be shortened.</summary>
     private long m_next_length = LongJournal;
 
@@ -197,8 +200,12 @@ public sealed class Database : IAsyncDisposable
             // Also when it failed: its places are marked with this number.
             Volatile.Write(ref m_commits, commit);
         }
-        if (m_tending.IsCompleted)
-            m_tending = Task.Run(TendSoonAsync);
+        if (!m_is_tended_soon)
+        {
+            m_is_tended_soon = true;
+            Task before = m_tending;
+            m_tending = Task.Run(() => TendSoonAsync(before));
+        }
         if (m_shortening.IsCompleted && JournalLength > m_next_length)
             m_shortening = Task.Run(ShortenJournal);
         return true;
@@ -229,9 +236,11 @@ public sealed class Database : IAsyncDisposable
         catch (SqliteException) { }
     }
 
-    private async Task TendSoonAsync()
+    private async Task TendSoonAsync(Task before)
     {
+        await before;
         await Task.Delay(s_tend_after, m_closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        m_is_tended_soon = false;
         if (!m_closing.IsCancellationRequested)
             Tend();
     }
@@ -244,7 +253,7 @@ public sealed class Database : IAsyncDisposable
             using Connection keeper = new(m_file, "PRAGMA busy_timeout = 1000; PRAGMA wal_checkpoint(PASSIVE)");
             m_tend?.Invoke(keeper);
         }
-        catch (Exception problem) when (problem is SqliteException or IOException)
+        catch (Exception problem) when (problem is SqliteException or IOException or UnauthorizedAccessException)
         {
             // Whoever writes next meets the same trouble and reports it.
         }

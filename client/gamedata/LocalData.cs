@@ -29,7 +29,7 @@ public sealed partial class LocalData
 
     public static bool Exists() => FileIO.IsExistFile(OwnFile);
 
-    public static void Delete() => FileIO.DeleteFile(OwnFile);
+    public static void Delete() => s_writer.Delete();
 
     internal static void Forget() => s_instance = null;
 
@@ -52,7 +52,8 @@ public sealed partial class LocalData
     public static Operation<LocalData> LoadAsync()
     {
         var loading = new LoadOperation();
-        Operation<string> reading = App.Current.Background.Run(static () => FileIO.ReadFileString(OwnFile));
+        string path = FileIO.CreateFilePath(OwnFile);
+        Operation<string> reading = App.Current.Background.Run(() => FileIO.ReadFileStringPath(path));
         reading.Completed += () =>
         {
             Take(reading.Result ?? "");

@@ -149,8 +149,8 @@ public sealed class AssetStore
                 asset.Name = entry.Path[(entry.Path.LastIndexOf('/') + 1)..];
             if (!home!.IsReleased)
                 m_read[(home, entry.Path)] = asset;
-            // Workers prepare what will be drawn soon; loads that are under way wait for them.
-            if (asset is Texture texture && App.Current.Drawing.Prepare(texture, asLight) is { IsCompleted: false } preparing)
+            // Workers prepare what will be drawn soon; loads that are under way wait for them, also when they are fast: runs repeat.
+            if (asset is Texture texture && App.Current.Drawing.Prepare(texture, asLight) is { } preparing)
                 m_preparing?.Add(preparing);
             return Fit<T>(asset, path);
         }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 
 namespace Tavrin.Engine;
@@ -7,8 +8,9 @@ public static class AssetForms
 {
     private sealed record Form(string Kind, Type Type, Action<object, BinaryWriter> Write, Func<BinaryReader, AssetSource, object> Read);
 
-    private static readonly Dictionary<string, Form> s_by_kind = [];
-    private static readonly Dictionary<Type, Form> s_by_type = [];
+    /// <summary>Workers read assets while rooms still bring their own forms.</summary>
+    private static readonly ConcurrentDictionary<string, Form> s_by_kind = [];
+    private static readonly ConcurrentDictionary<Type, Form> s_by_type = [];
 
     static AssetForms()
     {

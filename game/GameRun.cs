@@ -12,7 +12,7 @@ public sealed class GameRun : IDisposable
 {
     private const string ICON = "icon/wheel";
     private readonly GameOptions m_options;
-    private readonly string m_temporary = Path.Combine(Path.GetTempPath(), "tavrin-run-" + Environment.ProcessId);
+    private readonly string m_temporary = Path.Combine(Path.GetTempPath(), "tavrin-run-" + Guid.NewGuid().ToString("N"));
     private readonly PlayerFolder m_data;
     private readonly TimeSource m_time;
     private readonly App m_app;
@@ -55,6 +55,7 @@ public sealed class GameRun : IDisposable
             );
             if (options.Record.Length > 0)
                 m_app.Sound.Record(options.Record);
+            ContentFolder.Mount(m_app);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -64,12 +65,12 @@ public sealed class GameRun : IDisposable
         }
         catch
         {
+            m_app?.Dispose();
             EndServer();
             RemoveFiles();
             throw;
         }
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
-        ContentFolder.Mount(m_app);
         if (!options.IsHeadless)
             m_app.Window.SetIcon(m_app.Assets.TryLoad<Sprite>(ICON));
         if (options.IsHeadless || shows)

@@ -35,8 +35,12 @@ public sealed record AppOptions
             "Tavrin"
         );
 
-    /// <summary>The player's files.</summary>
-    public string DataFolder { get; init; } = PlayerFolder;
+    /// <summary>The player's files. A run without a window leaves them alone unless it names them.</summary>
+    public string DataFolder
+    {
+        get => field ?? (IsHeadless ? TemporaryFolder : PlayerFolder);
+        init;
+    }
     public string TemporaryFolder { get; init; } = Path.Combine(Path.GetTempPath(), "tavrin");
     public int Seed { get; init; } = 1;
 

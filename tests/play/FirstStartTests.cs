@@ -16,8 +16,8 @@ public sealed class FirstStartTests : IDisposable
     private App m_app = null!;
 
     public FirstStartTests() =>
-        m_server = GameServer
-            .StartAsync(
+        m_server = RunningGame.Await(() =>
+            GameServer.StartAsync(
                 new ServerOptions
                 {
                     Data = m_folder + "/server",
@@ -26,13 +26,12 @@ public sealed class FirstStartTests : IDisposable
                     Seed = 1,
                 }
             )
-            .GetAwaiter()
-            .GetResult();
+        );
 
     public void Dispose()
     {
         m_app.Dispose();
-        m_server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        RunningGame.Stop(m_server);
         Directory.Delete(m_folder, true);
     }
 
@@ -135,17 +134,12 @@ public sealed class FirstStartTests : IDisposable
         var request = new ApiTavrinRequestUserLogin { password = account.password };
         request.requestHeader.userId = account.userId;
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;
-        string answer = Task.Run(async () =>
-            {
-                using var client = new HttpClient();
-                using HttpResponseMessage response = await client.PostAsync(
-                    m_server.Address + "/api/user/login",
-                    new ByteArrayContent(body)
-                );
-                return await response.Content.ReadAsStringAsync();
-            })
-            .GetAwaiter()
-            .GetResult();
+        string answer = RunningGame.Await(async () =>
+        {
+            using var client = new HttpClient();
+            using HttpResponseMessage response = await client.PostAsync(m_server.Address + "/api/user/login", new ByteArrayContent(body));
+            return await response.Content.ReadAsStringAsync();
+        });
         Assert.Equal(0, Json.Read<ApiTavrinResponse>(answer)!.responseHeader.errorCode);
     }
 }

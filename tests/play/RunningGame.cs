@@ -31,8 +31,8 @@ public sealed partial class RunningGame : IDisposable
 
     internal RunningGame(bool draws, int width = 900, int height = 700, string link = "")
     {
-        m_server = GameServer
-            .StartAsync(
+        m_server = Await(() =>
+            GameServer.StartAsync(
                 new ServerOptions
                 {
                     Data = m_folder + "/server",
@@ -41,8 +41,7 @@ public sealed partial class RunningGame : IDisposable
                     Seed = 1,
                 }
             )
-            .GetAwaiter()
-            .GetResult();
+        );
         DataAsset.ReleaseAll();
         App = new App(
             new AppOptions
@@ -107,29 +106,26 @@ public sealed partial class RunningGame : IDisposable
         });
 
     /// <summary>Changes what the server keeps of the player that is logged in.</summary>
-    internal void OnServer(Action<Request> change) =>
-        m_server
-            .WithStoreAsync(store =>
+    internal void OnServer(Action<Request> change)
+    {
+        uint player = AccountRecord.Load().ID;
+        Await(() =>
+            m_server.WithStoreAsync(store =>
             {
-                change(new Request(m_server, store, AccountRecord.Load().ID));
+                change(new Request(m_server, store, player));
                 return true;
             })
-            .GetAwaiter()
-            .GetResult();
+        );
+    }
 
     /// <summary>The player that is logged in gets things, as from the shop.</summary>
     internal void Give(params (int item_id, int quantity)[] items)
     {
-        m_server
-            .WithStoreAsync(store =>
-            {
-                var request = new Request(m_server, store, AccountRecord.Load().ID);
-                foreach ((int item_id, int quantity) in items)
-                    request.Ledger.Give(item_id, quantity);
-                return true;
-            })
-            .GetAwaiter()
-            .GetResult();
+        OnServer(request =>
+        {
+            foreach ((int item_id, int quantity) in items)
+                request.Ledger.Give(item_id, quantity);
+        });
         UserDataHolder.SetDirtyAll();
     }
 
@@ -151,6 +147,16 @@ public sealed partial class RunningGame : IDisposable
         Assert.True(condition());
     }
 
+    /// <summary>Waits for a server on the game's thread: its work goes on at others, else it would wait for this one.</summary>
+    internal static T Await<T>(Func<Task<T>> work) => Task.Run(work).GetAwaiter().GetResult();
+
+    internal static void Stop(GameServer server) =>
+        Await(async () =>
+        {
+            await server.DisposeAsync();
+            return true;
+        });
+
     private static void KeepTables()
     {
         if (s_tables.Count > 0 || !FileIO.IsExistFile(MasterDataCache.CACHE_FILE_NAME))
@@ -165,7 +171,7 @@ public sealed partial class RunningGame : IDisposable
         KeepTables();
         App.Dispose();
         DataAsset.ReleaseAll();
-        m_server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        Stop(m_server);
         Directory.Delete(m_folder, true);
     }
 }

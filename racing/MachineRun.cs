@@ -23,6 +23,9 @@ public sealed class MachineRun
     private MachinePhysics m_machine;
     private AwakeningWatch? m_watch;
 
+    /// <summary>Where parts glow by the skills at work.</summary>
+    private List<int> m_glowing = [];
+
     private int m_lane;
     private double m_speed,
         m_time,
@@ -224,14 +227,22 @@ public sealed class MachineRun
         if (m_usual.Awakening is not { } awakening)
             return null;
         m_watch ??= new AwakeningWatch(awakening.Skills, m_laps);
-        foreach (AwakenedSkill skill in m_watch.Of(m_watch.Enter(piece, lap, cameFlying)))
-            status |= SectionStatus.Awakening(skill.Rank);
-        m_machine = m_watch.Active == 0 ? m_usual : awakening.With(m_watch.Active);
-        List<int> glowing = [.. m_watch.Of(m_watch.Active).Where(skill => skill.IsLaser).Select(skill => skill.Position).Distinct()];
-        if (glowing.Count == 0)
+        int before = m_watch.Active,
+            news = m_watch.Enter(piece, lap, cameFlying);
+        if (m_watch.Active != before)
+        {
+            m_machine = m_watch.Active == 0 ? m_usual : awakening.With(m_watch.Active);
+            m_glowing = [.. m_watch.Of(m_watch.Active).Where(skill => skill.IsLaser).Select(skill => skill.Position).Distinct()];
+        }
+        if (news != 0)
+        {
+            foreach (AwakenedSkill skill in m_watch.Of(news))
+                status |= SectionStatus.Awakening(skill.Rank);
+        }
+        if (m_glowing.Count == 0)
             return null;
         status |= SectionStatus.Glow;
-        return glowing;
+        return m_glowing;
     }
 
     private int Wind => m_isLifted ? SectionStatus.Updraft : 0;

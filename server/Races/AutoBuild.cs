@@ -74,6 +74,7 @@ public static class AutoBuild
             courses = 1;
             rules = request.Service<RaceEntries>().Rules(wanted.raceUniqueId);
         }
+        PartsSearch.Driven driven = new();
         MachineParts? body = BodyOf(own);
         List<MachinePartsSetting> allowed = Allowed(request, own, parts, rules);
         parts.RemoveAll(part => part.ItemId == body?.partsId && part.Id != body.instanceId);
@@ -145,7 +146,8 @@ public static class AutoBuild
                     courses == 1 ? StaysOnTrack
                         : isFree ? null
                         : (_, then) => IsSafe(then),
-                    rules
+                    rules,
+                    driven
                 )
                 : null;
 

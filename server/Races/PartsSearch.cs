@@ -16,10 +16,18 @@ public sealed class PartsSearch
     // Seconds, more than any race takes.
     private const double Barred = 1000;
 
+    /// <summary>How machines did in a trial, by their values. Searches that share it drive none again.</summary>
+    public sealed class Driven
+    {
+        public Dictionary<string, double> Glances { get; } = [];
+        public Dictionary<string, TrialResult> Results { get; } = [];
+    }
+
     /// <summary>Without a part the place is emptied.</summary>
     public sealed record Change(int Position, PartDocument? Part);
 
     private readonly CourseTrial m_trial;
+    private readonly Driven m_driven;
     private readonly MachineCommands m_garage;
     private readonly Dictionary<long, PartDocument> m_parts;
     private readonly Func<List<MachinePartsSetting>, double>? m_taste;
@@ -36,6 +44,7 @@ public sealed class PartsSearch
     /// <param name="safe">Asked of the machine before and after the best changes, one by one: the first of which it is true is made.</param>
     /// <param name="rules">Of the race that the machine is for: no part comes that they forbid, and it drives there without the skills
     /// that they silence.</param>
+    /// <param name="driven">Of other searches with the same trial and rules.</param>
     public PartsSearch(
         Request request,
         CourseTrial trial,
@@ -45,9 +54,11 @@ public sealed class PartsSearch
         Func<List<MachinePartsSetting>, double>? taste = null,
         Func<TrialResult, bool>? allowed = null,
         Func<MachinePhysics, MachinePhysics, bool>? safe = null,
-        IReadOnlyList<int>? rules = null
+        IReadOnlyList<int>? rules = null,
+        Driven? driven = null
     )
     {
+        m_driven = driven ?? new();
         m_trial = trial;
         m_taste = taste;
         m_allowed = allowed;
@@ -87,11 +98,11 @@ public sealed class PartsSearch
         IEnumerable<Change> changes = parts[false].DistinctBy(part => part.ItemId).SelectMany(Places);
         if (rebuilds)
             changes = changes.Concat(parts[true].SelectMany(Places)).Concat(Removals());
-        IEnumerable<Change> finalists = Try(changes, m_trial.Glance)
+        IEnumerable<Change> finalists = Try(changes, m_driven.Glances, m_trial.Glance)
             .OrderBy(tried => tried.Result * Taste(tried.Change))
             .Select(tried => tried.Change)
             .Take(Finalists);
-        (Change? best, TrialResult then) = Try(finalists, machine => m_trial.Run(machine, m_runs))
+        (Change? best, TrialResult then) = Try(finalists, m_driven.Results, machine => m_trial.Run(machine, m_runs))
             .OrderBy(tried => CostOf(tried.Change, tried.Result))
             .TakeWhile(tried => Helps(tried.Change, tried.Result, leastGain))
             .FirstOrDefault(tried => m_safe?.Invoke(Build(null), Build(tried.Change)) ?? true);
@@ -102,17 +113,23 @@ public sealed class PartsSearch
         return best;
     }
 
-    /// <summary>A player waits for the answer: half of the cores drive.</summary>
-    private List<(Change Change, T Result)> Try<T>(IEnumerable<Change> changes, Func<MachinePhysics, T> drive) =>
-        [
-            .. changes
-                .Select(change => (Change: change, Machine: Build(change)))
-                .ToList()
-                .AsParallel()
-                .AsOrdered()
-                .WithDegreeOfParallelism(s_at_once)
-                .Select(built => (built.Change, drive(built.Machine))),
-        ];
+    /// <summary>Many parts differ in their looks alone: of machines with the same values only one is driven.</summary>
+    private List<(Change Change, T Result)> Try<T>(IEnumerable<Change> changes, Dictionary<string, T> known, Func<MachinePhysics, T> drive)
+    {
+        List<(Change Change, string Values, MachinePhysics Machine)> built = AtOnce(changes, change =>
+        {
+            MachinePhysics machine = Build(change, out string values);
+            return (change, values, machine);
+        });
+        IEnumerable<(Change Change, string Values, MachinePhysics Machine)> others = built.Where(one => !known.ContainsKey(one.Values)).DistinctBy(one => one.Values);
+        foreach ((string values, T result) in AtOnce(others, one => (one.Values, drive(one.Machine))))
+            known[values] = result;
+        return [.. built.Select(one => (one.Change, known[one.Values]))];
+    }
+
+    /// <summary>A player waits for the answer: half of the cores work.</summary>
+    private static List<T> AtOnce<TFrom, T>(IEnumerable<TFrom> all, Func<TFrom, T> work) =>
+        [.. all.ToList().AsParallel().AsOrdered().WithDegreeOfParallelism(s_at_once).Select(work)];
 
     /// <summary>Where no machine reaches the goal, the one that gets further is the better one.</summary>
     private bool Helps(Change change, TrialResult then, double leastGain) =>
@@ -210,17 +227,28 @@ public sealed class PartsSearch
         return copies;
     }
 
-    private MachinePhysics Build(Change? change)
+    private MachinePhysics Build(Change? change) => Build(change, out _);
+
+    /// <param name="values">All that its races hang on, in one text.</param>
+    private MachinePhysics Build(Change? change, out string values)
     {
         List<MachinePartsSetting> settings = Silenced(change is null ? Settings : With(change));
         int overLimit = change?.Position == Definitions.PositionId.BODY ? change.Part!.OverLimit : OverLimit;
-        List<MachineValue> values = MachineValues.Of(
+        List<MachineValue> panel = MachineValues.Of(
             RaceTables.Default,
             settings,
             parts => m_parts.GetValueOrDefault(parts.instanceId)?.Customize,
             [MachineBuild.StandardCells],
             overLimit
         );
-        return MachineBuild.OfPlayer(RaceCatalogue.Default, values, settings);
+        IEnumerable<int> numbers = panel
+            .Where(value => value.Total != 0)
+            .OrderBy(value => value.Unit.paramUnitsId)
+            .SelectMany(value => new[] { value.Unit.paramUnitsId, BitConverter.SingleToInt32Bits(value.Total) });
+        IEnumerable<int> awakened = settings
+            .SelectMany(setting => setting.parts?.awakeningSkillList ?? [])
+            .SelectMany(slot => new[] { slot.skillId, slot.skillLevel });
+        values = string.Join(' ', [.. numbers, .. awakened, MachineBuild.HasDrum(settings) ? 1 : 0]);
+        return MachineBuild.OfPlayer(RaceCatalogue.Default, panel, settings);
     }
 }

@@ -64,6 +64,11 @@ public sealed partial class LocalData
     [field: JsonField("m_open_result"), OfRacer]
     public ResultNote? OpenResult { get; set; }
 
+    /// <summary>Races that the server may have closed while their player hasn't read how they ended. Who closes the game meanwhile is told
+    /// at the next start.</summary>
+    [field: JsonField("m_untold_races"), OfRacer]
+    public List<RaceEntry> UntoldRaces { get; set; } = [];
+
     /// <summary>A draw whose result hasn't been seen yet. Who closes the game meanwhile is told at the next start where it stands.</summary>
     [field: JsonField("m_has_open_draw"), OfRacer]
     public bool HasOpenDraw { get; set; }

@@ -121,7 +121,9 @@ public sealed class PartsSearch
             MachinePhysics machine = Build(change, out string values);
             return (change, values, machine);
         });
-        IEnumerable<(Change Change, string Values, MachinePhysics Machine)> others = built.Where(one => !known.ContainsKey(one.Values)).DistinctBy(one => one.Values);
+        IEnumerable<(Change Change, string Values, MachinePhysics Machine)> others = built
+            .Where(one => !known.ContainsKey(one.Values))
+            .DistinctBy(one => one.Values);
         foreach ((string values, T result) in AtOnce(others, one => (one.Values, drive(one.Machine))))
             known[values] = result;
         return [.. built.Select(one => (one.Change, known[one.Values]))];

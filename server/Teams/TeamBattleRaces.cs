@@ -67,12 +67,13 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
         List<TeamBattleHijackRaceResultRanking> before = Ranking(request, round, baseOf);
         TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) ?? Keep(request, round, entry, baseOf);
         request.Service<RaceEntries>().Close(entry);
-        bool isBest = time > 0 && (run.IsChoice || run.Before == 0 || time < run.Before);
-        if (run.IsChoice)
+        bool isBest = time > 0 && (run.IsChoice || run.Before == 0 || time < run.Before),
+            canChoose = run.IsChoice && request.Now < round.Phases.CountingEnd;
+        if (canChoose)
             Put(request, round, entry, baseOf); // tells how it will stand, and isn't saved
         return new ApiTavrinResponseRaceTeamBattleHijackResultInfo
         {
-            isManualSave = run.IsChoice,
+            isManualSave = canChoose,
             isMyBest = isBest,
             isCourseRecord = isBest && before.TrueForAll(line => time <= line.bestTime),
             thisTimeRecord = time > 0 ? time : -1,

@@ -181,25 +181,36 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_race_that_was_left_is_told_at_the_next_start(bool is_left_again)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void A_race_that_was_left_is_told_at_the_next_start(bool is_left_again, bool is_paid)
     {
         m_game.LogInWithMachine();
         m_game.Teach(20);
-        m_game.Ask(
-            Api.RaceEntryRace,
-            new()
-            {
-                raceUniqueId = "world:100101",
-                machineId = 1,
-                level = 1,
-                worldBuffList =
-                [
-                    .. m_game.Ask(Api.RaceWorldMapList, new()).worldBuffEventList.SelectMany(static found => found.worldBuffList),
-                ],
-            }
-        );
+        RaceEntry entry = m_game
+            .Ask(
+                Api.RaceEntryRace,
+                new()
+                {
+                    raceUniqueId = "world:100101",
+                    machineId = 1,
+                    level = 1,
+                    worldBuffList =
+                    [
+                        .. m_game.Ask(Api.RaceWorldMapList, new()).worldBuffEventList.SelectMany(static found => found.worldBuffList),
+                    ],
+                }
+            )
+            .raceEntry!;
+        if (is_paid)
+        {
+            LocalData settings = LocalData.GetInstance()!;
+            new MenuRaceSelectManager { SceneObject = SceneStock.GetActiveSceneObject() }.RequestRaceConfirmed([entry], on_received: null);
+            List<RaceEntry> untold = settings.UntoldRaces;
+            m_game.FramesUntil(() => settings.UntoldRaces.Count == 0);
+            (settings.UntoldRaces, settings.LevelUp) = (untold, null); // as if the game had been closed before the answer
+        }
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
         m_game.See("Kitchen Floor Loop: Place");
         if (is_left_again)

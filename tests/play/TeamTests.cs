@@ -147,10 +147,19 @@ public sealed class TeamTests : IDisposable
         Race("Attack");
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
-        m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(0).OnClickedButton();
-        m_game.Tap("Visit team");
-        m_game.Tap("Attack");
-        m_game.Tap("Enter race");
+        AttackFirst();
+        m_game.Come(SceneID.RaceInRaceHUD);
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot); // as the next start does
+        m_game.See("THE RACE YOU LEFT");
+        m_game.Tap("OK");
+        m_game.Tap("Keep old time");
+        m_game.Come(SceneID.Pitbox);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        m_game.Tap("Tap to open it"); // the points that the team has won
+        m_game.Tap("m_go_point");
+        m_game.Tap("to_battle");
+        m_game.Come(SceneID.TeamBattleMain);
+        AttackFirst();
         m_game.Come(SceneID.RaceTeamCourseTimeAttackResultHUD);
         m_game.Tap("Next");
         m_game.Tap("New"); // one time a round counts
@@ -188,6 +197,15 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Past battles");
         m_game.See("The latest rounds");
         Assert.Null(LocalData.GetInstance()!.OpenResult); // all was read
+
+        void AttackFirst()
+        {
+            m_game.FramesUntil(() => m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().Count() == 4, 300);
+            m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(0).OnClickedButton();
+            m_game.Tap("Visit team");
+            m_game.Tap("Attack");
+            m_game.Tap("Enter race");
+        }
 
         string Course() => m_game.Scene.GameObject.FindFirstChild("m_text_course_name")!.GetComponent<Label>()!.Text;
     }

@@ -19,6 +19,15 @@ internal static class OpenResult
 
     public static void End() => Remember(null);
 
+    /// <summary>The next start asks the server how these races ended; without any, nothing is left to tell.</summary>
+    public static void RememberRaces(params List<RaceEntry> races)
+    {
+        if (LocalData.GetInstance() is not { } settings || settings.UntoldRaces.Count == 0 && races.Count == 0)
+            return;
+        settings.UntoldRaces = races;
+        LocalData.Save();
+    }
+
     /// <summary>In one window.</summary>
     public static void Tell(ResultNote result, Action on_read)
     {

@@ -67,7 +67,11 @@ public sealed partial class RaceSceneManager
             if (m_args.MenuPvpManager?.pvpResultManager is { } battle && (battle.useRevengeTicketFlg || battle.buyRevengeTicketFlg))
                 break;
             if (RaceType == SceneArgs.Type.TEAM_BATTLE && !is_replay)
+            {
                 yield return SaveBattleTime();
+                if (!ErrorTransition.IsInProgress)
+                    OpenResult.RememberRaces();
+            }
             if (m_result_state != ResultState.Received)
                 break;
             if (!wants_replay)
@@ -236,6 +240,8 @@ public sealed partial class RaceSceneManager
     {
         MissionAchievementDisplay.Flush();
         OpenResult.End();
+        if (m_battle_result is not { isManualSave: true })
+            OpenResult.RememberRaces();
         if (m_practice_result is { } practice)
         {
             practice.Manager = m_race_manager;

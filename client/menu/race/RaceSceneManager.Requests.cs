@@ -212,8 +212,7 @@ public sealed partial class RaceSceneManager
             result.IsManualSave = answer.isManualSave;
             result.GetTeamPoint = answer.getTeamPoint;
         }
-        string time = answer.thisTimeRecord > 0 ? RaceUtility.RaceTimeToString(answer.thisTimeRecord) : TextTable.GetText("TEXT_ID_RETIRE");
-        OpenResult.Begin("TEXT_ID_UI_RACE_LEFT", $"{m_record.name}: {time}"); // until it is shown
+        OpenResult.RememberRaces(m_args.RaceEntryData!); // until it is shown, and the player has chosen which time counts
         Receive();
     }
 

@@ -136,13 +136,20 @@ public sealed partial class MenuRaceSelectManager
             answer => KeepComputed(answer.raceEntry)
         );
 
+    /// <summary>For a race that was left. When its round is over or its team was, there is nothing more to say.</summary>
     public void RequestTeamBattleResultInfo(
         int round_id,
         long entry_id,
         int category_id,
         Action<ApiTavrinResponseRaceTeamBattleHijackResultInfo?>? on_received
-    ) =>
-        AskFor(
+    )
+    {
+        if (!CanSend)
+        {
+            on_received?.Invoke(null);
+            return;
+        }
+        Send(
             Api.RaceTeamBattleHijackResultInfo,
             new()
             {
@@ -150,9 +157,14 @@ public sealed partial class MenuRaceSelectManager
                 raceEntryId = entry_id,
                 raceCategoryId = category_id,
             },
-            on_received,
-            static answer => answer
+            answer => on_received.SafeInvoke(answer),
+            failed =>
+            {
+                failed.IsToldByCaller = failed.Header is not null;
+                on_received.SafeInvoke(null);
+            }
         );
+    }
 
     public void RequestTeamBattleRecordSave(
         int round_id,

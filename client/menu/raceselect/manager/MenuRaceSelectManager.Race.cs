@@ -100,7 +100,14 @@ public sealed partial class MenuRaceSelectManager
                     one.raceCategory == RaceCategory.OFFICIAL
                 );
                 WaitingStartRaceEntryList = answer.raceWaitingStartList;
-                LeftRaceEntryList = answer.raceUnconfirmedList.FindAll(static one => one.raceCategory != RaceCategory.OFFICIAL);
+                LeftRaceEntryList =
+                [
+                    .. answer.raceUnconfirmedList.Where(static one => one.raceCategory != RaceCategory.OFFICIAL),
+                    .. (LocalData.GetInstance()?.UntoldRaces ?? []).ExceptBy(
+                        answer.raceUnconfirmedList.Select(static one => one.raceEntryId),
+                        static one => one.raceEntryId
+                    ),
+                ];
             },
             () => (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (null, null, null)
         );
@@ -116,6 +123,7 @@ public sealed partial class MenuRaceSelectManager
         }
         List<RaceEntry> now = [.. entry_list.Take(CONFIRMED_AT_ONCE)],
             later = [.. entry_list.Skip(CONFIRMED_AT_ONCE)];
+        OpenResult.RememberRaces(now);
         Send(
             Api.RaceConfirmed,
             new() { raceUnconfirmedList = now },
@@ -130,12 +138,18 @@ public sealed partial class MenuRaceSelectManager
                     ExpGetDialog.Remember(exp);
                 if (answer.raceResultList.Find(static race => race.clearedWorldMapId > 0) is { } clearing)
                     MenuWorldClear.Remember(clearing.clearedWorldMapId);
+                OpenResult.RememberRaces();
                 if (later.Count > 0)
                     RequestRaceConfirmed(later, on_received);
                 else
                     on_received.SafeInvoke(true, ErrorCode.SUCCESS_RESULT);
             },
-            failed => on_received.SafeInvoke(false, CodeOf(failed))
+            failed =>
+            {
+                if (failed.Header is not null)
+                    OpenResult.RememberRaces(); // refused: the server keeps it open
+                on_received.SafeInvoke(false, CodeOf(failed));
+            }
         );
     }
 }

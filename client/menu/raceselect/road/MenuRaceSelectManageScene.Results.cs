@@ -131,7 +131,9 @@ public sealed partial class MenuRaceSelectManageScene
                 AddLevelUpPointInfo? exp = result.AddExpPointInfo;
                 TellOutcome(result, result.AddUgcChallengeItemList, title, () =>
                 {
-                    if (exp is { addPoint: > 0 })
+                    if (left.raceCategory == RaceCategory.TEAM_BATTLE_HIJACK)
+                        AskWhichTimeCounts(left, () => setup(false));
+                    else if (exp is { addPoint: > 0 })
                         openSceneResultExp(exp);
                     else
                         setup(false);
@@ -141,6 +143,42 @@ public sealed partial class MenuRaceSelectManageScene
             else if (!ErrorTransition.IsInProgress)
                 setup(false);
         });
+
+    /// <summary>With a time on another course of the same round, the player couldn't say any more which one he keeps.</summary>
+    private void AskWhichTimeCounts(RaceEntry left, Action on_finished)
+    {
+        _ = int.TryParse(left.raceUniqueId.Split(':')[^1], out int round);
+        m_manager.RequestTeamBattleResultInfo(round, left.raceEntryId, left.raceCategory, answer =>
+        {
+            if (answer is not { isManualSave: true })
+            {
+                on_finished();
+                return;
+            }
+            OpenResult.RememberRaces(left);
+            MenuUtility.InstantiateMessageBox(
+                "TEXT_ID_UI_RACE_LEFT",
+                TextTable.GetText("TEXT_ID_TEAM_BATTLE_RECORD_DETAIL")
+                    + "\n\n"
+                    + TextTable.GetText(
+                        "TEXT_ID_TEAM_BATTLE_RECORD_LEFT",
+                        RaceUtility.RaceTimeToString(answer.thisTimeRecord),
+                        RaceUtility.RaceTimeToString(answer.lastTimeRecord)
+                    ),
+                flag_message_center: true,
+                "TEXT_ID_RECORD",
+                () => m_manager.RequestTeamBattleRecordSave(round, left.raceEntryId, left.raceCategory, (_, _) => Finish()),
+                "TEXT_ID_NOT_RECORD",
+                Finish
+            );
+        });
+
+        void Finish()
+        {
+            OpenResult.RememberRaces();
+            on_finished();
+        }
+    }
 
     private static void TellOutcome(RaceConfirmedResult result, List<SimpleItem>? more, string title, Action on_read)
     {

@@ -75,10 +75,17 @@ public sealed partial class MenuWorldManager
         }
     }
 
-    /// <summary>The way to the normal world's next stage, and its name; empty when there is none.</summary>
+    /// <summary>The way to the normal world's next stage, or to the side story that waits behind the last one, and its name; empty when
+    /// there is none.</summary>
     public static (string link, string name) GetNextStage()
     {
         GetNormalWorldProgress(out _, out int map, out int stage);
+        if (map <= 0 && UserDataHolder.UserInfo.Body is { } user)
+            map = (MasterDataHolder.RaceWorldStage?.Rows ?? [])
+                .Select(static row => row.raceWorldMapId)
+                .Where(other => IsNormal(other) && other > user.clearNormalWorldMapId)
+                .DefaultIfEmpty(0)
+                .Min();
         return map <= 0 ? ("", "")
             : stage <= 0 ? ($"world_{map}", MenuUtility.GetWorldMapNameText(map))
             : ($"world_{map}_{stage}", MenuUtility.GetWorldMapStageNameText(stage));

@@ -60,7 +60,7 @@ public sealed partial class MenuWorldSelectStage
         {
             Lock(false);
             TalkScene.Arg talk = new TalkScene.Arg()
-                .SetText("TEXT_ID_WORLD_EXPECTATION")
+                .SetTexts(["TEXT_ID_WORLD_EXPECTATION", "TEXT_ID_WORLD_EXPECTATION_2", "TEXT_ID_WORLD_EXPECTATION_3"])
                 .SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
             m_scene_object
                 .OpenScene(SceneID.Talk, talk)

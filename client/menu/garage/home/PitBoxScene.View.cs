@@ -77,8 +77,10 @@ public sealed partial class PitBoxScene
     private GameObject m_obj_badge_event_list = null!;
 
     [SceneData]
-    private GameObject m_obj_world_next = null!,
-        m_obj_world_won = null!;
+    private GameObject m_obj_world_next = null!;
+
+    [SceneData]
+    private Label m_text_world_won = null!;
 
     [SceneData]
     private UIImageContainer m_image_world_next_map = null!;
@@ -196,9 +198,13 @@ public sealed partial class PitBoxScene
     {
         MenuWorldManager.GetNormalWorldProgress(out int progress_no, out int map_id, out int stage_id);
         m_obj_world_next.SetActive(map_id > 0);
-        m_obj_world_won.SetActive(map_id <= 0);
+        m_text_world_won.GameObject.SetActive(map_id <= 0);
         if (map_id <= 0)
+        {
+            string map = MenuWorldManager.GetNextStage().name;
+            m_text_world_won.Text = TextTable.GetText(map.Length > 0 ? "TEXT_ID_UI_WORLD_NEXT_MAP" : "TEXT_ID_UI_WORLD_WON", map);
             return;
+        }
         bool is_side_story = MenuWorldManager.IsSideStory(map_id);
         int map_no = MenuWorldManager.GetMapNo(map_id),
             stage_no = progress_no > 1 ? MenuWorldManager.GetStageNo(map_id, stage_id) : 0;

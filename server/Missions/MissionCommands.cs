@@ -158,8 +158,10 @@ public sealed class MissionCommands : CommandGroup
                 break;
             case "opened":
                 if (ItemID.GetSubCategory((int)happening.Detail) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT) // it gives a machine
+                {
                     tally.Add("item.open", happening.Amount);
-                tally.AddKind("part.kinds", happening.Detail);
+                    tally.AddKind("part.kinds", happening.Detail);
+                }
                 tally.Reach("part.stars", happening.Value);
                 break;
             case "customized" when happening.Value > 0:

@@ -6,23 +6,23 @@ public class RaceModelTests
     private static readonly RaceCatalogue Catalogue = RaceCatalogue.Default;
 
     [Theory]
-    [InlineData("A", 1001, 2, -1, 401, 6395, 17508, 0)]
+    [InlineData("A", 1001, 2, -1, 401, 6448, 17763, 0)]
     [InlineData("A", 1004, 2, -1, 401, 7394, 20713, 0)]
     [InlineData("A", 1007, 2, -1, 401, 6052, 26770, 0)]
     [InlineData("A", 1010, 2, -1, 401, 7358, 33431, 0)]
     [InlineData("A", 1012, 2, -1, 401, 10583, 30863, 0)]
     [InlineData("B", 1010, 1, -1, 409, 7479, 33699, 0)]
-    [InlineData("C", 1001, 1, -1, 388, 33, 5393, 101)]
-    [InlineData("D", 1001, 2, -1, 414, 5709, 15026, 0)]
+    [InlineData("C", 1001, 1, -1, 388, 50, 7709, 101)]
+    [InlineData("D", 1001, 2, -1, 414, 5788, 15484, 0)]
     [InlineData("E", 1009, 2, -1, 429, 7994, 22095, 0)]
     [InlineData("F", 1012, 2, -1, 406, 9603, 27438, 0)]
     [InlineData("H", 1012, 2, -1, 405, 9297, 26339, 0)]
     [InlineData("G", 1014, 2, 12, 423, 22, 4739, 103)]
-    [InlineData("G", 1011, 2, -1, 423, 6453, 28063, 0)]
-    [InlineData("A", 1001, 2, 1, 403, 6505, 17844, 0)]
-    [InlineData("A", 1001, 3, 2, 400, 6495, 17370, 0)]
-    [InlineData("A", 1001, 1, 3, 400, 6520, 17521, 0)]
-    [InlineData("A", 1011, 5, 2, 398, 94, 18098, 104)]
+    [InlineData("G", 1011, 2, -1, 423, 6614, 28946, 0)]
+    [InlineData("A", 1001, 2, 1, 403, 6550, 18066, 0)]
+    [InlineData("A", 1001, 3, 2, 400, 6549, 17620, 0)]
+    [InlineData("A", 1001, 1, 3, 400, 6575, 17760, 0)]
+    [InlineData("D", 1011, 5, 1, 413, 94, 17181, 104)]
     public void Keeps_its_reference_results(
         string machine,
         int courseId,

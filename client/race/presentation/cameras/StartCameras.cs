@@ -333,8 +333,13 @@ internal sealed class StartSceneCamera : BaseEventCamera
         Vector3 way = Vector3.Normalize(machine.Forward with { Y = 0 }),
             from = is_at_section && section_object is not null ? section_object.Transform.Position : machine.Position + way * ahead;
         Position = from + Vector3.Transform(way, Rotations.FromAngles(0, yaw, 0)) + new Vector3(0, height, 0);
-        if (m_rail is not null && !SeesStart(m_rail) && (m_shot = ShotTrial.FirstInSight(ShotBook.AtTheStart, m_rail, Stretch)) is null)
-            return false;
+        if (m_rail is not null && !SeesStart(m_rail))
+        {
+            m_shot = ShotTrial.FirstInSight(ShotBook.AtTheStart, m_rail, Stretch, is_whole: true)
+                ?? ShotTrial.FirstInSight(ShotBook.AtTheStart, m_rail, Stretch);
+            if (m_shot is null)
+                return false;
+        }
         m_time_watch.Reset();
         return Update(target_object);
     }

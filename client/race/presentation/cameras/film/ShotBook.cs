@@ -46,6 +46,7 @@ internal static class ShotBook
         Start(new(0.04f, 0.13f, 0.60f), new(0.05f, 0.15f, 0.46f)),
         Start(new(-0.04f, 0.13f, 0.60f), new(-0.05f, 0.15f, 0.46f)),
         Start(new(0.02f, 0.14f, 0.60f), new(0, 0.12f, 0.42f)),
+        Start(new(0, 0.20f, 0.43f), new(0, 0.18f, 0.36f)),
         Start(new(0.04f, 0.34f, 0.55f), new(0, 0.20f, 0.40f)),
         Start(new(0.04f, 0.20f, -0.55f), new(0, 0.17f, -0.44f)),
     ];

@@ -13,24 +13,27 @@ internal static class ShotTrial
         Edge = 1.4f,
         LeastRival = 0.06f;
 
-    public static Shot? FirstInSight(Shot[] shots, RailController rail, float until)
+    /// <param name="is_whole">No wall may cover a side of the machine, either.</param>
+    public static Shot? FirstInSight(Shot[] shots, RailController rail, float until, bool is_whole = false)
     {
         foreach (Shot shot in shots)
-            if (StaysInSight(shot, rail, until))
+            if (StaysInSight(shot, rail, until, is_whole))
                 return shot;
         return null;
     }
 
     /// <summary>For stretches on which nobody knows the pace: the machine may be at their end before the lens has moved.</summary>
-    private static bool StaysInSight(Shot shot, RailController rail, float until)
+    private static bool StaysInSight(Shot shot, RailController rail, float until, bool is_whole)
     {
         float from = rail.BodyDistance;
         for (int i = 0; i <= Moments; i++)
         {
             float share = i / (float)Moments,
                 distance = float.Lerp(from, until, share);
+            Vector3 eye = shot.EyeAt(rail.Path, distance, share);
             if (
-                !Sight.Sees(shot.EyeAt(rail.Path, distance, share), rail.Path, distance)
+                !Sight.Sees(eye, rail.Path, distance)
+                || is_whole && !Sight.SeesFlank(eye, rail.Path, distance)
                 || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), rail.Path, distance)
                 || !Sight.Sees(shot.EyeAt(rail.Path, until, share), rail.Path, until)
             )

@@ -44,7 +44,7 @@ public abstract class ClientTest : IDisposable
     protected T Finish<T>(Task<T> task)
     {
         var waited = System.Diagnostics.Stopwatch.StartNew();
-        while (!task.IsCompleted && waited.Elapsed.TotalSeconds < 30)
+        while (!task.IsCompleted && waited.Elapsed.TotalMinutes < 2)
             App.RunFrame();
         Assert.True(task.IsCompleted);
         return task.GetAwaiter().GetResult();

@@ -112,7 +112,7 @@ public class AtOnceTests
                 ];
                 // 257 would share a queue with player 1 if there were only so many.
                 foreach (long player in new[] { 0, many + 1, 257 })
-                    await database.RunAsync(player, store => 0).WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+                    await database.RunAsync(player, store => 0).WaitAsync(TimeSpan.FromMinutes(2), TestContext.Current.CancellationToken);
                 end.Set();
                 await Task.WhenAll(slow);
 

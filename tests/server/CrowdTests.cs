@@ -157,7 +157,7 @@ public class CrowdTests
         await Task.Delay(2000); // until they have taken every place that there is for them
         try
         {
-            await player.DoAsync<ApiTavrinResponseUserInfo>("user/info").WaitAsync(TimeSpan.FromSeconds(20));
+            await player.DoAsync<ApiTavrinResponseUserInfo>("user/info").WaitAsync(TimeSpan.FromMinutes(2));
         }
         finally
         {

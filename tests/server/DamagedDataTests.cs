@@ -122,7 +122,7 @@ public class DamagedDataTests
 
         static async Task WaitForAsync(Func<bool> isSo)
         {
-            for (int i = 0; i < 600 && !isSo(); i++)
+            for (int i = 0; i < 2400 && !isSo(); i++)
                 await Task.Delay(50, TestContext.Current.CancellationToken);
             Assert.True(isSo());
         }

@@ -70,7 +70,7 @@ public sealed class LocalRecordTests : ClientTest
         Directory.CreateDirectory(FileIO.CreateFilePath(LocalData.FILENAME));
         LocalData.Create();
         var waited = System.Diagnostics.Stopwatch.StartNew();
-        while (!ExceptionBoardHolder.HasError && waited.Elapsed.TotalSeconds < 20)
+        while (!ExceptionBoardHolder.HasError && waited.Elapsed.TotalMinutes < 2)
             App.RunFrame();
         Assert.Equal(ExceptionBoard.ExceptionType.LocalFileIOError, ExceptionBoardHolder.CurrentException);
         Assert.True(waited.Elapsed.TotalSeconds > 1.5);

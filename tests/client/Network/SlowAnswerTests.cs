@@ -21,14 +21,15 @@ public sealed class SlowAnswerTests : ClientTest
         _ = Task.Run(() => ServeAsync(listener), TestContext.Current.CancellationToken);
         using WebRequest request = new WebRequest($"http://{listener.LocalEndpoint}/large")
         {
-            TimeOutSeconds = 0.4f,
+            TimeOutSeconds = 0.8f,
             IsTimeOutOfSilence = is_silence,
         }.Send();
         FramesUntil(() => request.IsDone);
         Assert.Equal((outcome, outcome == WebOutcome.Success ? Length : 0), (request.Outcome, request.Answer.Length));
     }
 
-    /// <summary>Four seconds, and a tenth between two bytes: a busy machine may be late by much more.</summary>
+    /// <summary>Longer than the four seconds that are waited here, and an eighth between two bytes: a busy machine may be late by much
+    /// more.</summary>
     private static async Task ServeAsync(TcpListener listener)
     {
         using TcpClient client = await listener.AcceptTcpClientAsync();
@@ -37,7 +38,7 @@ public sealed class SlowAnswerTests : ClientTest
         await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {Length}\r\n\r\n"));
         for (int i = 0; i < Length; i++)
         {
-            await Task.Delay(100);
+            await Task.Delay(125);
             await stream.WriteAsync("A"u8.ToArray());
         }
     }

@@ -22,7 +22,12 @@ public sealed class WebRequest : Operation, IDisposable
     /// <summary>Runs without a window have to repeat on a busy machine, too.</summary>
     private const float HeadlessPatience = 5;
     private static readonly HttpClient s_client = new(
-        new SocketsHttpHandler { AllowAutoRedirect = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) }
+        new SocketsHttpHandler
+        {
+            AllowAutoRedirect = false,
+            PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+            Proxy = new WayOut(),
+        }
     )
     {
         Timeout = Timeout.InfiniteTimeSpan,
@@ -136,6 +141,20 @@ public sealed class WebRequest : Operation, IDisposable
     }
 
     public void Dispose() => Abort();
+
+    /// <summary>The system's proxy, but never to a server on the same machine: it would look for that one on its own.</summary>
+    private sealed class WayOut : IWebProxy
+    {
+        public ICredentials? Credentials
+        {
+            get => HttpClient.DefaultProxy.Credentials;
+            set => HttpClient.DefaultProxy.Credentials = value;
+        }
+
+        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
+    }
 
     private sealed record Result(WebOutcome Outcome, int Status, byte[] Body, string Error)
     {

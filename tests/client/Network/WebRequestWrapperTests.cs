@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using WebRequest = Tavrin.Engine.WebRequest;
 
@@ -23,5 +24,23 @@ public sealed class WebRequestWrapperTests : ClientTest
         Assert.Equal(("list", "ask"), (call.Path.Trim('/'), Encoding.UTF8.GetString(call.Body)));
         Assert.Equal((404, "gone", "here"), (request.responseCode, told, request.GetResponseHeaders()["x-place"]));
         Assert.Equal((4ul, 3ul, false), (request.downloadedBytes, request.uploadedBytes, request.isNetworkError));
+    }
+
+    [Fact]
+    public void A_server_on_this_machine_is_reached_past_the_systems_proxy()
+    {
+        IWebProxy before = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");
+        try
+        {
+            using var server = new TestServer();
+            using WebRequest request = new WebRequest(server.Address + "/api/list").Send();
+            FramesUntil(() => request.IsDone);
+            Assert.Equal(200, request.Status);
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = before;
+        }
     }
 }

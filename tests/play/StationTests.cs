@@ -175,6 +175,23 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void The_first_look_at_the_map_shows_where_the_stamps_are()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        PitBoxScene.ChangeScene();
+        m_game.FramesUntil(static () =>
+            Footer
+                .BadgeManager.GetInstance()
+                .GetBadgeData(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_STAMP_RALLY_OPENED, 0)
+                is not null
+        );
+        UgcMap.ChangeScene();
+        m_game.Come(SceneID.UgcMap);
+        m_game.FramesUntil(() => m_game.Scene.GameObject.GetComponentsInChildren<SymbolObjectBalloon>().Count() > 2, 600);
+    }
+
+    [Fact]
     public void The_map_follows_the_hand_and_every_mark_answers()
     {
         m_game.LogInWithMachine();

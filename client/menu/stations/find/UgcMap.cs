@@ -100,7 +100,8 @@ public sealed partial class UgcMap : MenuScreen
                     }
                 )
         );
-        UgcUtility.Refresh(needs, UserDataHolder.UgcTournamentInfo);
+        // The marks on the map ask once where a stamp is.
+        UgcUtility.Refresh(needs, UserDataHolder.UgcTournamentInfo, DataAsset.Get<UgcStationDataStampRallyEventSimple>());
         m_todays_first_transion = UgcUtility.IsTodaysFirstTransition;
         UgcUtility.IsTodaysFirstTransition = false;
     }

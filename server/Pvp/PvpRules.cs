@@ -91,8 +91,8 @@ public sealed class PvpRules
 
     public sealed record RunFastPoints(int Entry, int Finish, int Win, int FirstTry)
     {
-        /// <summary>For wins in a row.</summary>
-        public static int Streak(int wins) => Math.Min(30, 3 * wins);
+        /// <summary>For wins in a row; one alone is no streak.</summary>
+        public static int Streak(int wins) => wins < 2 ? 0 : Math.Min(30, 3 * wins);
     }
 
     public int Win { get; }

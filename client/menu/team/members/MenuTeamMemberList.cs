@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -107,16 +108,27 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         Opening opening = arg.Read<Opening>();
         m_opening = opening;
         m_manager = Take(opening.Manager, m_scene_object);
-        m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
+        if (IsOwnTeam && !IsTour)
+        {
+            needs.Until(() => m_manager.CanSend);
+            needs.Then(() => needs.Answer((Action done) => AskAnew(_ => done())));
+        }
         if (IsTour)
             needs.Until(() => m_is_open);
+    }
+
+    /// <summary>Others ask to join, accept and leave while the team's screens stand.</summary>
+    private void AskAnew(Action<bool> on_received)
+    {
+        HTTPQueue.DiscardCache<ApiTavrinResponseTeamSimpleHome>();
+        m_manager.RequestTeamHome(on_received, pointcheck: false);
     }
 
     protected override void Setup()
     {
         List.OnUpdateItemAction = updateItem;
-        changeTabUpdateList(TabType.Members);
+        ShowAnew();
         if (IsTour)
             MenuUtility.WaitCount(2, ShowSubLeader); // when the list has its rows
     }
@@ -132,10 +144,22 @@ public sealed partial class MenuTeamMemberList : MenuScreen
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         changeTabUpdateList((TabType)tab);
+        if (IsOwnTeam)
+            AskAnew(is_received =>
+            {
+                if (is_received && this != null)
+                    ShowAnew();
+            });
     }
 
     /// <summary>The manager knows more than the list by now.</summary>
-    public void ShowAnew() => changeTabUpdateList(m_select_tab_type);
+    public void ShowAnew()
+    {
+        if (IsOwnTeam && Shown is null)
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false); // the player is no longer in it
+        else
+            changeTabUpdateList(m_select_tab_type);
+    }
 
     private void changeTabUpdateList(TabType tab)
     {
@@ -172,6 +196,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
             m_manager.RequestTeamConfirmBadge(BadgeType.NewJoin, on_recieved: null);
             m_manager.IsNewRequestBadge = false;
         }
+        m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
         m_text_count.Text = Shown is null && tab == TabType.Members ? "" : TextTable.GetText(count_text, rows.Count, limit);
         List.ItemCount = m_select_member_list.Count;
         m_scroll_rect.NormalizedPosition = Vector2.One;

@@ -149,7 +149,7 @@ public sealed class TwoPlayersTests : IDisposable
         Tap("About the team", "Profile", "Leave team", "OK");
         m_game.See("You have left the team.");
         m_game.Wait(60 * 60);
-        Assert.False(ScreenSearch.IsShown(m_game.App, "You are in no team."));
+        Assert.False(ScreenSearch.IsShown(m_game.App, "You aren't in a team any more."));
         Tap("OK", "Find a team");
         m_game.Come(SceneID.TeamSearch);
     }
@@ -175,10 +175,10 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.Wait(600);
         m_game.OnServer(player => player.Service<Teams>().Leave(player.Service<Teams>().Get(), new TeamMate { UserId = player.UserId }));
 
-        m_game.See("You are in no team.");
+        m_game.See("You aren't in a team any more.");
         m_game.Tap("OK");
         m_game.Wait(60 * 60);
-        Assert.False(ScreenSearch.IsShown(m_game.App, "You are in no team."));
+        Assert.False(ScreenSearch.IsShown(m_game.App, "You aren't in a team any more."));
         m_game.Tap("Find a team");
         m_game.Come(SceneID.TeamSearch);
     }

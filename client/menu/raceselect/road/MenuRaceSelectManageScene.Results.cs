@@ -129,10 +129,11 @@ public sealed partial class MenuRaceSelectManageScene
             {
                 m_manager.ConfirmedRaceResult = null;
                 AddLevelUpPointInfo? exp = result.AddExpPointInfo;
+                string course = result.RaceResultList[0].courseName;
                 TellOutcome(result, result.AddUgcChallengeItemList, title, () =>
                 {
                     if (left.raceCategory == RaceCategory.TEAM_BATTLE_HIJACK)
-                        AskWhichTimeCounts(left, () => setup(false));
+                        AskWhichTimeCounts(left, course, () => setup(false));
                     else if (exp is { addPoint: > 0 })
                         openSceneResultExp(exp);
                     else
@@ -145,7 +146,7 @@ public sealed partial class MenuRaceSelectManageScene
         });
 
     /// <summary>With a time on another course of the same round, the player couldn't say any more which one he keeps.</summary>
-    private void AskWhichTimeCounts(RaceEntry left, Action on_finished)
+    private void AskWhichTimeCounts(RaceEntry left, string course, Action on_finished)
     {
         _ = int.TryParse(left.raceUniqueId.Split(':')[^1], out int round);
         m_manager.RequestTeamBattleResultInfo(round, left.raceEntryId, left.raceCategory, answer =>
@@ -162,6 +163,7 @@ public sealed partial class MenuRaceSelectManageScene
                     + "\n\n"
                     + TextTable.GetText(
                         "TEXT_ID_TEAM_BATTLE_RECORD_LEFT",
+                        course,
                         RaceUtility.RaceTimeToString(answer.thisTimeRecord),
                         RaceUtility.RaceTimeToString(answer.lastTimeRecord)
                     ),

@@ -163,31 +163,32 @@ public sealed class GameServer : IAsyncDisposable
     /// Never reachable from outside the process.
     /// </summary>
     public (uint UserId, string Password, long ContactId)? ReopenLastAccount() =>
-        WithStoreAsync<(uint, string, long)?>(static store =>
+        // The game's thread waits, so nothing may want to go on there.
+        Task.Run(() => WithStoreAsync(ReopenLastAccount)).GetAwaiter().GetResult();
+
+    private static (uint, string, long)? ReopenLastAccount(Store store)
+    {
+        AccountDocument? last = null;
+        long at = 0;
+        for (long owner = AccountDocument.First, end = AccountDocument.Last(store); owner <= end; owner++)
+        {
+            if (
+                store.Find<AccountDocument>(owner) is { } account
+                && store.Find<PlayerDocument>(owner) is { } player
+                && player.LastLogin >= at
+            )
             {
-                AccountDocument? last = null;
-                long at = 0;
-                for (long owner = AccountDocument.First, end = AccountDocument.Last(store); owner <= end; owner++)
-                {
-                    if (
-                        store.Find<AccountDocument>(owner) is { } account
-                        && store.Find<PlayerDocument>(owner) is { } player
-                        && player.LastLogin >= at
-                    )
-                    {
-                        last = account;
-                        at = player.LastLogin;
-                    }
-                }
-                if (last is null)
-                    return null;
-                string password = Secrets.New();
-                last.PasswordHash = Secrets.Hash(password);
-                store.Save(last);
-                return ((uint)last.Owner, password, last.ContactId);
-            })
-            .GetAwaiter()
-            .GetResult();
+                last = account;
+                at = player.LastLogin;
+            }
+        }
+        if (last is null)
+            return null;
+        string password = Secrets.New();
+        last.PasswordHash = Secrets.Hash(password);
+        store.Save(last);
+        return ((uint)last.Owner, password, last.ContactId);
+    }
 
     /// <summary>Runs work on the store outside of any command. It may run again, so it changes nothing but the store.</summary>
     internal Task<T> WithStoreAsync<T>(Func<Store, T> work) => Database.RunAsync(0, work);

@@ -19,11 +19,11 @@ internal sealed unsafe class GraphicsContext : IDisposable
 
     public GraphicsContext(AppOptions options)
     {
-        // Without a display Linux draws into an offscreen picture through EGL. Other systems have no EGL, but always a display: there the
-        // window stays hidden.
+        // Without a display Linux draws into an offscreen picture through EGL, whatever driver the environment names. Other systems have no
+        // EGL, but always a display: there the window stays hidden.
         bool isOffscreen = options.IsHeadless && OperatingSystem.IsLinux();
         if (isOffscreen)
-            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+            SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         else
             SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);

@@ -56,6 +56,11 @@ internal class TargetChaseCamera : BaseCamera
         Lowest = 0.062f,
         Ramp = 1.1f;
 
+    /// <summary>Of half the picture's width: where a rival is well inside, and how far the lens turns for one.</summary>
+    private const float Inside = 0.7f,
+        MostDrawn = 0.75f;
+
+    private readonly SoftTurn m_turn = new();
     protected readonly ObjectInterporator m_target_interporator = new();
     protected Parameter m_parameter = new();
     protected float m_distance,
@@ -94,10 +99,24 @@ internal class TargetChaseCamera : BaseCamera
             m_parameter.AddInterpolateRatio,
             m_parameter.InterporateEndDistance
         );
-        if (m_follows_way && target_object.GetComponentInParent<RailController>() is { } rail)
+        RailController? rail = target_object.GetComponentInParent<RailController>();
+        if (m_follows_way && rail is not null)
             FollowWay(followed, rail.Path, rail.DrawnDistance);
         else
             Circle(followed, m_longitude);
+        if (rail is not null && target_object.GetComponentInParent<RaceManager>() is { } manager)
+            Rotation =
+                Rotations.FromAngles(0, m_turn.Follow(Rivals.Nearest(manager, rail, 0) is { } rival ? Draw(rival) : 0), 0) * Rotation;
+    }
+
+    /// <summary>Degrees towards another machine, as far as the own one stays in the picture. None for one that wouldn't come into it.</summary>
+    private float Draw(Vector3 rival)
+    {
+        var seen = Vector3.Transform(rival - Position, Quaternion.Conjugate(Rotation));
+        float wide = CameraUtility.CalculateFovHorizontal(App.Current.Window.Width, App.Current.Window.Height, FieldOfView),
+            angle = MathF.Atan2(seen.X, seen.Z) * 180 / MathF.PI,
+            outside = Math.Abs(angle) - wide * Inside;
+        return outside <= 0 || outside > wide * (MostDrawn + 1 - Inside) ? 0 : Math.Min(outside, wide * MostDrawn) * MathF.Sign(angle);
     }
 
     private void Turn(in InputController.InputData fingers)
@@ -144,7 +163,8 @@ internal class TargetChaseCamera : BaseCamera
             Rotations.Look(followed - Position, Vector3.UnitY) * Rotations.AngleAxis(m_parameter.LocalSwingAngle * share, Vector3.UnitX);
     }
 
-    public override void Restore() =>
+    public override void Restore()
+    {
         (m_distance, m_latitude, m_longitude, m_longitude_accel, m_follows_way) = (
             m_parameter.InitDistance,
             m_parameter.InitLatitude,
@@ -152,6 +172,8 @@ internal class TargetChaseCamera : BaseCamera
             0,
             m_parameter.FollowsWay
         );
+        m_turn.Reset();
+    }
 }
 
 /// <summary>The one to which the camera beside the track hands over: it is there at once, and leaves a frame late.</summary>
@@ -163,36 +185,9 @@ internal sealed class TargetLocalChaseCamera : TargetChaseCamera, ISubCamera
     /// <summary>Seconds for which a side must show the machine.</summary>
     private const float Shown = 2;
 
-    /// <summary>Of half the picture's width: where a rival is well inside, and how far the lens turns for one.</summary>
-    private const float Inside = 0.7f,
-        MostDrawn = 0.75f;
-
-    private readonly SoftTurn m_turn = new();
     private int m_delay_count;
 
     public bool IsEnabled { get; private set; }
-
-    public override void Update(GameObject? target_object, in InputController.InputData input_data, bool is_active)
-    {
-        base.Update(target_object, input_data, is_active);
-        if (target_object?.GetComponentInParent<RailController>() is not { } rail)
-            return;
-        float draws =
-            target_object.GetComponentInParent<RaceManager>() is { } manager && Rivals.Nearest(manager, rail, 0) is { } rival
-                ? Draw(rival)
-                : 0;
-        Rotation = Rotations.FromAngles(0, m_turn.Follow(draws), 0) * Rotation;
-    }
-
-    /// <summary>Degrees towards another machine, as far as the own one stays in the picture. None for one that wouldn't come into it.</summary>
-    private float Draw(Vector3 rival)
-    {
-        var seen = Vector3.Transform(rival - Position, Quaternion.Conjugate(Rotation));
-        float wide = CameraUtility.CalculateFovHorizontal(App.Current.Window.Width, App.Current.Window.Height, FieldOfView),
-            angle = MathF.Atan2(seen.X, seen.Z) * 180 / MathF.PI,
-            outside = Math.Abs(angle) - wide * Inside;
-        return outside <= 0 || outside > wide * (MostDrawn + 1 - Inside) ? 0 : Math.Min(outside, wide * MostDrawn) * MathF.Sign(angle);
-    }
 
     public override void Restore()
     {
@@ -220,7 +215,6 @@ internal sealed class TargetLocalChaseCamera : TargetChaseCamera, ISubCamera
     private void GetReady(GameObject target_object)
     {
         base.Restore();
-        m_turn.Reset();
         m_target_interporator.Initialize(target_object.Transform.Position);
         Vector3 lean = target_object.Transform.Up with { Y = 0 };
         lean = Math.Abs(lean.X) < 0.001f && Math.Abs(lean.Z) < 0.001f ? Vector3.UnitX : Vector3.Normalize(lean);

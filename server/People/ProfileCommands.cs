@@ -135,12 +135,12 @@ public sealed class ProfileCommands : CommandGroup
     [Command("user/achievement", Reads = true)]
     public ApiTavrinResponseUserAchievement Career(Request request)
     {
-        SeasonCardDocument card = request.Service<Seasons>().Card;
+        Seasons seasons = request.Service<Seasons>();
         return new ApiTavrinResponseUserAchievement
         {
-            currentSeasonPoint = card.Miles,
+            currentSeasonPoint = seasons.IsReadable ? seasons.Card.Miles : 0,
             totalSeasonPoint = SeasonsOf(request, request.UserId).Sum(season => season.Miles),
-            currentSeasonClassLevel = request.Service<Seasons>().ClassOf(request.UserId),
+            currentSeasonClassLevel = seasons.ClassOf(request.UserId),
             bestSeasonClassLevel = BestClass(request, request.UserId),
             totalLoginCount = request.Player.LoginDays,
         };
@@ -280,7 +280,7 @@ public sealed class ProfileCommands : CommandGroup
 
     /// <summary>Up to this season. A wrong date may have made cards of later ones.</summary>
     private List<SeasonCardDocument> SeasonsOf(Request request, long owner) =>
-        request.Store.All<SeasonCardDocument>(owner).FindAll(season => season.Id <= request.Service<Seasons>().Now.Id);
+        request.Service<Seasons>().CardsOf(owner).FindAll(season => season.Id <= request.Service<Seasons>().Now.Id);
 
     private static UserDisplayData Display(Request request, PlayerDocument player)
     {

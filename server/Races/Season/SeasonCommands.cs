@@ -103,9 +103,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public ApiTavrinResponseSeasonRaceList Timetable(Request request)
     {
         Seasons seasons = request.Service<Seasons>();
-        var cards = request
-            .Store.All<SeasonCardDocument>(request.UserId)
-            .Where(card => card.Id == seasons.Card.Id || card.Id == seasons.Card.Id - 1)
+        var cards = seasons
+            .Cards.Where(card => card.Id == seasons.Card.Id || card.Id == seasons.Card.Id - 1)
             .OrderByDescending(card => card.Id)
             .ToList();
         return new ApiTavrinResponseSeasonRaceList
@@ -134,9 +133,12 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     [Command("race/unconfirmed", Reads = true)]
     public ApiTavrinResponseRaceUnconfirmed Unconfirmed(Request request)
     {
-        _ = request.Service<Seasons>().Card;
+        Seasons seasons = request.Service<Seasons>();
+        bool hasSeason = seasons.IsReadable; // each start of the game asks here
+        if (hasSeason)
+            _ = seasons.Card;
         RaceEntries entries = request.Service<RaceEntries>();
-        List<EntryDocument> open = [.. entries.Left, .. entries.Unseen.TakeLast(MostUnconfirmed)];
+        List<EntryDocument> open = [.. entries.Left, .. hasSeason ? entries.Unseen.TakeLast(MostUnconfirmed) : []];
         return new ApiTavrinResponseRaceUnconfirmed
         {
             raceUnconfirmedList = [.. open.Select(entry => entry.Record())],
@@ -351,6 +353,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public IEnumerable<Badge> Badges(Request request)
     {
         Seasons seasons = request.Service<Seasons>();
+        if (!seasons.IsReadable)
+            yield break;
         // Marks are asked for everywhere and bring nothing: a season is settled when the player looks at the cup.
         SeasonCardDocument? old = seasons.Old;
         if ((old ?? seasons.Card).Machine is null)

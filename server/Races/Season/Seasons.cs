@@ -63,28 +63,36 @@ public sealed class Seasons(Request request)
     }
 
     /// <summary>The card of the last look, if a season has ended since.</summary>
-    public SeasonCardDocument? Old =>
-        m_current is null && request.Store.All<SeasonCardDocument>(request.UserId).LastOrDefault() is { } last && last.Id < Now.Id
-            ? last
-            : null;
+    public SeasonCardDocument? Old => m_current is null && Cards.LastOrDefault() is { } last && last.Id < Now.Id ? last : null;
 
     /// <summary>The class of any player, for those who show it.</summary>
-    public ClassLevel ClassOf(long userId)
+    public ClassLevel ClassOf(long userId) => m_plan.Classes[CardsOf(userId).FindLast(card => card.Id <= Now.Id)?.Class ?? 0].Record;
+
+    /// <summary>Any player's seasons. Who can't be read in the cup still has a garage, a profile and records that others look at.</summary>
+    public List<SeasonCardDocument> CardsOf(long userId) => Read(userId) ?? [];
+
+    /// <summary>Else the cup is closed to the player, and nothing else is.</summary>
+    public bool IsReadable => Read(request.UserId) is not null;
+
+    /// <summary>A card that can't be read is never written over: another version of the server may read it. Until then the cup says
+    /// so.</summary>
+    public List<SeasonCardDocument> Cards =>
+        Read(request.UserId) ?? throw new Refusal(ErrorCode.GAME_SEASON_FAILED_CREATE_USER_SEASON_RESULT);
+
+    private List<SeasonCardDocument>? Read(long userId)
     {
         try
         {
-            return m_plan.Classes[request.Store.All<SeasonCardDocument>(userId).FindLast(card => card.Id <= Now.Id)?.Class ?? 0].Record;
+            return request.Store.All<SeasonCardDocument>(userId);
         }
         catch (JsonException)
         {
-            // Who can't be read in the season cup still has a garage, a profile and records that others look at.
-            return m_plan.Classes[0].Record;
+            return null;
         }
     }
 
     /// <summary>Seasons that ended and whose result the player hasn't seen.</summary>
-    public List<SeasonCardDocument> Unseen =>
-        [.. request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id < Card.Id && !card.Shown && card.Runs > 0)];
+    public List<SeasonCardDocument> Unseen => [.. Cards.Where(card => card.Id < Card.Id && !card.Shown && card.Runs > 0)];
 
     /// <summary>Who looks at the cup again after a result has seen it to its end. Who closed the game meanwhile had to log in first, and is
     /// told again.</summary>
@@ -228,7 +236,7 @@ public sealed class Seasons(Request request)
         m_at_once = atOnce;
         try
         {
-            SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(request.UserId).FindLast(card => card.Id <= Now.Id);
+            SeasonCardDocument? card = Cards.FindLast(card => card.Id <= Now.Id);
             int season = Math.Max(m_plan.At(due).Id, (int)(card?.Id ?? 0));
             if (Finish(m_plan.Season(request.Now < m_plan.Season(season).CountingAt ? season : season + 1)) is null)
                 request.Store.Scores.Set(Entered, request.UserId, score: null);
@@ -252,7 +260,7 @@ public sealed class Seasons(Request request)
     internal void Leave()
     {
         request.Store.Scores.Set(Entered, request.UserId, score: null);
-        if (request.Store.All<SeasonCardDocument>(request.UserId).LastOrDefault() is not { } card)
+        if (Cards.LastOrDefault() is not { } card)
             return;
         card.Machine = null;
         request.Store.Save(card);
@@ -292,7 +300,7 @@ public sealed class Seasons(Request request)
     private SeasonCardDocument? Finish(SeasonWeek week)
     {
         // A wrong date may have made cards of later seasons. They wait until their time comes.
-        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(request.UserId).FindLast(card => card.Id <= week.Id);
+        SeasonCardDocument? card = Cards.FindLast(card => card.Id <= week.Id);
         if (card is null)
             return null;
         Run(card, m_plan.Season((int)card.Id));

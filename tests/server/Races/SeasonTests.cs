@@ -240,6 +240,13 @@ public class SeasonTests
         Assert.Equal([season], info.requiredConfirmSeasonIdList);
         await unreadable.LoginAsync();
         await unreadable.MachineAsync(); // his garage tells of his class
+        await unreadable.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed"); // which each start asks
+        await unreadable.DoAsync<ApiTavrinResponseUserAchievement>("user/achievement");
+        await unreadable.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList");
+        Assert.Equal(
+            Protocol.Definitions.ErrorCode.GAME_SEASON_FAILED_CREATE_USER_SEASON_RESULT,
+            (await unreadable.CallAsync<ApiTavrinResponseSeasonInfo>("season/info")).responseHeader.errorCode
+        );
     }
 
     private static class Broken

@@ -20,7 +20,7 @@ public sealed class TeamRequestCommands : CommandGroup
         if (teams.HasJustLeft(team))
             throw new Refusal(
                 ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION,
-                "You have left this team today. From tomorrow on you can come back. "
+                "You were in this team today. From tomorrow on you can come back. "
             );
         TeamMate own = new() { UserId = request.UserId, Since = request.Now };
         if (team.IsOpen)

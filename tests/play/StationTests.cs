@@ -41,9 +41,15 @@ public sealed class StationTests : IDisposable
             Tap("Close"); // the race was lost
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.UgcRaceNice));
         Tap("m_obj_button_ok");
-        RaceSceneTests.PlayUntil(m_game, () =>
-            SceneStock.Contains(SceneID.UgcStationMain) && ScreenSearch.FindTouchable(m_game.App, "m_obj_button_entry") is not null
-        );
+        LookAtStamp();
+        Tap("m_button_race_dialog");
+    }
+
+    /// <summary>The first race at a station of the rally's region stamps the card.</summary>
+    private void LookAtStamp()
+    {
+        m_game.Come(SceneID.UgcStationList);
+        UgcStationList.GetFacade()!.CloseScene();
     }
 
     private const long OWN_STATION = 1001,
@@ -467,6 +473,9 @@ public sealed class StationTests : IDisposable
         m_game.Come(SceneID.UgcRaceNice);
         foreach (string key in (string[])["m_notice_event_button", "OK", "OK", "m_obj_button_ok"])
             m_game.Tap(key);
+        LookAtStamp();
+        Tap("m_button_race_dialog");
+        Tap("To the event");
         m_game.Come(SceneID.UgcRaceInfo);
         m_game.See("For every race");
         Assert.DoesNotContain(m_game.Scene.GameObject.GetComponentsInChildren<Transform>(), static node =>
@@ -479,6 +488,7 @@ public sealed class StationTests : IDisposable
         m_game.Come(SceneID.WebView); // a new day: home, with its gifts and its news
         m_game.Tap("Close");
         UgcMap.ChangeScene();
+        m_game.HearAdvice(); // on the rally
         foreach (string key in (string[])["Favourites", "Noted events", "The Old Depot"])
             m_game.Tap(key);
         m_game.See("THE RESULT IS OUT");

@@ -94,7 +94,8 @@ public sealed class MenuTutorialArrow : Component
     /// <param name="IsTurned">On the other side than the lesson says.</param>
     /// <param name="Aside">From the middle of the button, as a share of its width.</param>
     /// <param name="IsOnKey">On the button itself, where it points at the words.</param>
-    private readonly record struct Place(bool IsTurned = false, float Aside = 0, bool IsOnKey = false);
+    /// <param name="Beside">1 = to the right of the button, -1 = to the left.</param>
+    private readonly record struct Place(bool IsTurned = false, float Aside = 0, bool IsOnKey = false, int Beside = 0);
 
     /// <summary>In the order in which they are tried.</summary>
     private static readonly Place[] s_places =
@@ -105,10 +106,17 @@ public sealed class MenuTutorialArrow : Component
         new(IsOnKey: true),
         new(Aside: ASIDE),
         new(IsTurned: true, ASIDE),
+        new(Aside: -ASIDE),
+        new(IsTurned: true, -ASIDE),
+        new(Beside: 1),
+        new(Beside: -1),
     ];
 
     /// <summary>How far it moves up and down, as a share of its height.</summary>
     private const float SWING = 0.13f;
+
+    /// <summary>Beside a button it stands above the middle, as a share of the button's height: plates have their number at the bottom.</summary>
+    private const float RAISED = 0.08f;
 
     /// <summary>The way back stands right above the tab that leads home: between them there is only a seam.</summary>
     private const float GAP_OF_HOME = 4,
@@ -170,8 +178,11 @@ public sealed class MenuTutorialArrow : Component
     private void Stand(RectTransform target, Place place) =>
         Transform.Position = target.TransformPoint(
             new(
-                target.Rect.Center.X + place.Aside * target.Rect.Width,
+                place.Beside == 0
+                    ? target.Rect.Center.X + place.Aside * target.Rect.Width
+                    : target.Rect.Center.X + place.Beside * (target.Rect.Width / 2 + m_gap),
                 place.IsOnKey ? target.Rect.Center.Y
+                    : place.Beside != 0 ? target.Rect.Center.Y + RAISED * target.Rect.Height
                     : m_is_above != place.IsTurned ? target.Rect.YMax + m_gap
                     : target.Rect.Y - m_gap,
                 0
@@ -185,7 +196,10 @@ public sealed class MenuTutorialArrow : Component
         m_image_sign.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_place.IsTurned ? MathF.PI : 0);
         // As a whole, so that it also moves towards the words.
         float to_the_left = m_is_above ? -MathF.PI / 2 : MathF.PI / 2;
-        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_place.IsOnKey ? to_the_left : 0);
+        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(
+            Vector3.UnitZ,
+            m_place.IsOnKey ? to_the_left : m_place.Beside * to_the_left
+        );
     }
 
     private bool IsFree(RectTransform target, Place place)
@@ -196,8 +210,19 @@ public sealed class MenuTutorialArrow : Component
         Stand(target, place);
         InterfaceService places = App.Current.Interface;
         Rect own = places.ScreenPlace(RectTransform!),
-            way = own with { Y = own.Y - SWING * own.Height, Height = own.Height * (1 + 2 * SWING) };
+            way = place.Beside == 0
+                ? own with
+                {
+                    Y = own.Y - SWING * own.Height,
+                    Height = own.Height * (1 + 2 * SWING),
+                }
+                : own with
+                {
+                    X = own.X - SWING * own.Width,
+                    Width = own.Width * (1 + 2 * SWING),
+                };
         return own.Y >= 0
+            && (place.Beside == 0 || own.X >= 0 && own.XMax <= App.Current.Window.Width)
             && own.YMax <= App.Current.Window.Height
             && !(is_wide && place.Aside == 0 && target.Parent!.Children.Any(IsCoveredKey))
             && !App

@@ -95,16 +95,16 @@ public sealed class UpgradeLessonTests : IDisposable
     /// <summary>Taps where the arrow points, and through whatever is said.</summary>
     private void Follow(Func<bool> is_done)
     {
-        Vector2 beside = new(0, 40);
+        Vector2[] sides = [new(0, -40), new(0, 40), new(-40, 0), new(40, 0)];
         for (int round = 0; round < 100 && !is_done(); round++)
         {
             m_game.Wait(60);
             if (MenuTutorialManager.GetInstance().ArrowObj is { RectTransform: { } arrow } shown && shown.IsAlive())
             {
                 Vector2 point = m_game.App.Interface.ScreenPlace(arrow).Center;
-                m_game.Touch(point - beside);
-                if (shown.IsAlive())
-                    m_game.Touch(point + beside);
+                foreach (Vector2 side in sides)
+                    if (shown.IsAlive())
+                        m_game.Touch(point + side);
             }
             else if ((ScreenSearch.FindTouchable(m_game.App, "OK") ?? ScreenSearch.FindTouchable(m_game.App, "Close")) is { } key)
                 m_game.Touch(key.point);

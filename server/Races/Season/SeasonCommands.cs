@@ -21,7 +21,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         SeasonPlan plan = seasons.Plan;
         List<SeasonSlot> slots = seasons.Slots(card, week);
         int place = seasons.Place(card);
-        (int Promoted, int Demoted) lines = plan.Lines;
+        (int Promoted, int Demoted) lines = plan.Lines(card.Class);
         return new ApiTavrinResponseSeasonInfo
         {
             seasonId = week.Id,
@@ -41,7 +41,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
                 },
             ],
             racerPoint = card.RacerPoint,
-            remainingRacerPointToNextLevel = Math.Max(0, (int)seasons.ClassBoard(card).Top(lines.Promoted)[^1].Result - card.RacerPoint),
+            remainingRacerPointToNextLevel =
+                lines.Promoted == 0 ? 0 : Math.Max(0, (int)seasons.ClassBoard(card).Top(lines.Promoted)[^1].Result - card.RacerPoint),
             isExistNextClassLevel = card.Class < plan.Classes.Count - 1,
             seasonPoint = card.Miles,
             numberOfJoinedRace = card.Runs,
@@ -201,6 +202,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         SeasonWeek week = seasons.Now;
         Board board = seasons.ClassBoard(card);
         int own = board.Place(card.RacerPoint);
+        (int Promoted, int Demoted) lines = seasons.Plan.Lines(card.Class);
         (List<SeasonClassRanking>? top, List<SeasonClassRanking>? near) = board.Pages(own, body.searchList, Line);
         return new ApiTavrinResponseSeasonClassRankingList
         {
@@ -210,8 +212,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             lastAt = week.End,
             isAggregating = request.Now >= week.CountingAt,
             classLevel = seasons.Plan.Classes[card.Class].Record,
-            rankingPromotedLine = seasons.Plan.Lines.Promoted,
-            rankingDemotedLine = seasons.Plan.Lines.Demoted,
+            rankingPromotedLine = lines.Promoted,
+            rankingDemotedLine = lines.Demoted,
             seasonClassLevelUp = seasons.NextClass(card) - card.Class,
             ownRanking = Line(board.Own(own, card.RacerPoint)),
             topRankingList = top,

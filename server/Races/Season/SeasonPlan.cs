@@ -139,8 +139,12 @@ public sealed class SeasonPlan
         return steps < 0 && races < 20 ? 0 : steps;
     }
 
-    /// <summary>Last place that rises and first place that falls.</summary>
-    public (int Promoted, int Demoted) Lines => (m_steps.Last(step => step.Steps > 0).To, m_steps.First(step => step.Steps < 0).From);
+    /// <summary>Last place of a class that rises and first place that falls; 0 where there is no class above or below.</summary>
+    public (int Promoted, int Demoted) Lines(int seasonClass) =>
+        (
+            seasonClass < Classes.Count - 1 ? m_steps.Last(step => step.Steps > 0).To : 0,
+            seasonClass > 0 ? m_steps.First(step => step.Steps < 0).From : 0
+        );
 
     private SeasonWeek Week(int number)
     {

@@ -260,10 +260,10 @@ public class SeasonTests
 
     /// <summary>There are more classes than the window shows.</summary>
     [Theory]
-    [InlineData(0, "F1")]
-    [InlineData(9, "C1")]
-    [InlineData(18, "S")]
-    public async Task Usual_times_are_those_around_the_own_class(int step, string name)
+    [InlineData(0, "F1", 15, 0)]
+    [InlineData(9, "C1", 15, 43)]
+    [InlineData(18, "S", 0, 43)]
+    public async Task Usual_times_and_ways_up_and_down_are_those_of_the_own_class(int step, string name, int promoted, int demoted)
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RaceFlowTests.Racer(server);
@@ -282,6 +282,8 @@ public class SeasonTests
         Assert.Equal(6, detail.averageCourseRecordList.Count);
         Assert.Contains(detail.averageCourseRecordList, row => row.recordName == name);
         Assert.NotEmpty(detail.playerCourseRecordList[1].playerClass);
+        SeasonClassRankingTop standing = (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).classRanking[0];
+        Assert.Equal((promoted, demoted), (standing.rankingPromotedLine, standing.rankingDemotedLine));
     }
 
     private static async Task Enter(TestClient player)

@@ -15,6 +15,11 @@ internal sealed class ShadowPicture
     private const int BandRows = 64,
         Rim = 3;
 
+    /// <summary>Ground far below a track's edge would outshine all pixels near it, once they are blurred: it is taken to lie no lower than
+    /// a wall's height below what stands within some pixels.</summary>
+    private const float Drop = 0.055f;
+    private const int Nearby = 4;
+
     private readonly Occluders m_casters;
     private readonly int m_size;
 
@@ -54,25 +59,50 @@ internal sealed class ShadowPicture
 
     private void DrawBand(int firstRow, Span<float> band)
     {
-        int width = m_size + 2 * Rim,
-            rows = band.Length / m_size;
-        float[] taken = ArrayPool<float>.Shared.Rent(width * (rows + 2 * Rim + 1));
+        const int around = Rim + Nearby;
+        int width = m_size + 2 * around,
+            rows = band.Length / m_size,
+            all = width * (rows + 2 * around);
+        float[] taken = ArrayPool<float>.Shared.Rent(width + 2 * all);
         Span<float> line = taken.AsSpan(0, width),
-            heights = taken.AsSpan(width, width * (rows + 2 * Rim));
+            heights = taken.AsSpan(width, all),
+            highest = taken.AsSpan(width + all, all);
         heights.Clear();
         m_casters.DrawHeights(
-            WorldToMap * Matrix4x4.CreateScale(m_size, m_size, 1) * Matrix4x4.CreateTranslation(Rim, Rim - firstRow, 0),
+            WorldToMap * Matrix4x4.CreateScale(m_size, m_size, 1) * Matrix4x4.CreateTranslation(around, around - firstRow, 0),
             heights,
             width
         );
-        foreach (ref float pixel in heights)
-            pixel = pixel > 0 ? MathF.Exp(-Steepness * Math.Min(pixel, Highest)) : 1;
+        heights.CopyTo(highest);
+        Widen(highest, 1);
+        Widen(highest, width);
+        heights = heights[(Nearby * (width + 1))..];
+        for (int i = 0; i < heights.Length; i++)
+        {
+            float pixel = Math.Max(heights[i], highest[i] - Drop);
+            heights[i] = pixel > 0 ? MathF.Exp(-Steepness * Math.Min(pixel, Highest)) : 1;
+        }
         for (int y = 0; y < rows; y++)
         {
             Blur(heights[(y * width)..], width, line);
             Blur(line, 1, band.Slice(y * m_size, m_size));
         }
         ArrayPool<float>.Shared.Return(taken);
+    }
+
+    /// <summary>Each value becomes the greatest of itself and the next ones, a step apart: twice Nearby of them.</summary>
+    private static void Widen(Span<float> values, int step)
+    {
+        for (int reach = 0, next = 1; reach < 2 * Nearby; reach += next, next = Math.Min(reach + 1, 2 * Nearby - reach))
+        {
+            Span<float> shifted = values[(next * step)..];
+            Span<Vector<float>> many = MemoryMarshal.Cast<float, Vector<float>>(shifted),
+                greatest = MemoryMarshal.Cast<float, Vector<float>>(values);
+            for (int i = 0; i < many.Length; i++)
+                greatest[i] = Vector.Max(greatest[i], many[i]);
+            for (int i = many.Length * Vector<float>.Count; i < shifted.Length; i++)
+                values[i] = Math.Max(values[i], shifted[i]);
+        }
     }
 
     /// <summary>Seven values that lie a step apart, weighted 1 2 3 4 3 2 1.</summary>

@@ -142,7 +142,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
             m_server.Next.Enqueue(answer);
 
         if (answer is [])
-            HTTPQueue.TimeOutSeconds = 0.5f;
+            HTTPQueue.TimeOutSeconds = 1;
         HTTPConnection purchase = Buy();
         FramesUntil(() => m_messages.Count > 0);
         HTTPQueue.TimeOutSeconds = 20;

@@ -36,6 +36,9 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     private int m_day,
         m_elsewhere;
 
+    /// <summary>Home tells how many stars the story's next stage still needs.</summary>
+    private bool m_needs_stars;
+
     /// <summary>Plays up to the last of some days and tells how things stand after each of them.</summary>
     public async Task<List<Standing>> PlayAsync(params int[] days)
     {
@@ -244,6 +247,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     {
         ApiTavrinResponseRaceWorldMapList world = await WorldAsync();
         m_buffs = [.. world.worldBuffEventList.SelectMany(found => found.worldBuffList)];
+        m_needs_stars = (await account.AskAsync<ApiTavrinResponseUserInfo>("user/info")).nextNormalStageChallenge is not null;
         m_open.AddRange(
             (
                 await StagesAsync(
@@ -373,10 +377,11 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         return true;
     }
 
-    /// <summary>Whoever has lost several times in a row races some others first. New stages come before higher levels.</summary>
+    /// <summary>Whoever has lost several times in a row races some others first. New stages come before higher levels, and the stars that
+    /// open the story's next stage before everything.</summary>
     private (string Race, int Level) Choose(List<(string Race, int Level)> open)
     {
-        (string, int) next = open.OrderBy(target => target.Level).First();
+        (string, int) next = open.OrderBy(target => m_needs_stars && IsStory(target.Race) ? 0 : 1).ThenBy(target => target.Level).First();
         int lost = m_lost_in_arow.GetValueOrDefault(Key(next));
         if (lost == 0 || lost % Patience != 0 || m_elsewhere == Elsewhere || open.Count == 1)
         {
@@ -389,6 +394,8 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             .ThenBy(target => target.Level)
             .First();
     }
+
+    private static bool IsStory(string race) => PlayedRace.KindOf(WorldRaces.StageOf(race)) == "story";
 
     private static string Key((string Race, int Level) target) => $"{target.Race[6..]} level {target.Level}";
 

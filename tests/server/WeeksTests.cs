@@ -26,7 +26,8 @@ public class WeeksTests
         });
     }
 
-    /// <summary>No part, soul, book or kit is there for nobody. Packages of the draws are on sale by turns, too.</summary>
+    /// <summary>No part, soul, book or kit is there for nobody, and no goal asks for more kinds of parts than there are. Packages of the draws
+    /// are on sale by turns, too.</summary>
     [Fact]
     public async Task Whatever_makes_machines_better_can_be_had()
     {
@@ -51,6 +52,17 @@ public class WeeksTests
                 .Where(id => id / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_CUSTOMIZE_ITEM),
         ];
         Assert.Equal([PictureOfCards], wanted.Except(given));
+
+        int kinds = given.Count(id =>
+            id / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_UNOPENED
+            && ItemID.GetSubCategory(id) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT
+        );
+        IEnumerable<int> goals =
+        [
+            .. server.Server.Missions.Counting["part.kinds"].Select(mission => mission.Target),
+            .. server.Server.Missions.Titles["part.kinds"].Select(title => title.Count),
+        ];
+        Assert.All(goals, goal => Assert.InRange(goal, 1, kinds));
     }
 
     /// <summary>Whatever coins buy brings fewer coins when it is recycled, also on the shelf that sells for a fifth less.</summary>

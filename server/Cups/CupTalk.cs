@@ -6,6 +6,9 @@ public sealed class CupTalk(Request request)
     /// <summary>In seconds: a cup is over within an hour.</summary>
     private const int BetweenWords = 240;
 
+    /// <summary>So long after the last round people still stay.</summary>
+    private const int Farewell = 1800;
+
     private readonly Rooms m_rooms = request.Service<Rooms>();
 
     /// <summary>Writes down what was said since somebody looked, with the news of each round in its place.</summary>
@@ -23,7 +26,7 @@ public sealed class CupTalk(Request request)
             else if (cup.Entrants.Find(entrant => entrant.Rank == 1) is { } winner)
                 Announce(cup, "TEXT_ID_USER_CUP_NEWS_WON", winner.Name, winner.ProfileId, at);
         }
-        LetTalk(cup, request.Now);
+        LetTalk(cup, Math.Min(request.Now, cup.Starts[^1] + Farewell));
     }
 
     /// <summary>Tells the others that the player is in it.</summary>
@@ -38,7 +41,9 @@ public sealed class CupTalk(Request request)
             .Service<Talk>()
             .Catch(
                 RoomOf(cup),
-                until <= cup.Starts[0] ? "cup" : "round",
+                until <= cup.Starts[0] ? "cup"
+                    : until <= cup.Starts[^1] ? "round"
+                    : "farewell",
                 [
                     .. request
                         .Service<Cups>()

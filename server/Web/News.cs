@@ -22,7 +22,7 @@ internal static class News
             <li>The fair: {fair}.</li>
             <li>Star draw: other parts in front, {week}.</li></ul>
             <h2>Also running</h2><ul><li>PvP: this season, {fortnight}.</li><li>The shop changes its shelf every eight hours.</li></ul>
-            <p>New here? Some of this still has a lock. It opens as you win stages in the World.</p>
+            <p>Whatever still has a lock opens as you win stages in the World.</p>
             """
         );
     }

@@ -192,7 +192,7 @@ public static partial class MenuUtility
     }
 
     /// <summary>What came in several lots stands there once; parts, whose icons have no number, each for itself.</summary>
-    private static IEnumerable<SimpleItem> AddUp(List<SimpleItem> rewards) =>
+    internal static IEnumerable<SimpleItem> AddUp(List<SimpleItem> rewards) =>
         rewards
             .GroupBy(static item => (item.itemId, item.rarity))
             .SelectMany(static same =>

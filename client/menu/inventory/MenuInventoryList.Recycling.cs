@@ -155,7 +155,7 @@ public sealed partial class MenuInventoryList
     )
     {
         List<TypePlate.IconInfo> sold = GetItemIconInfoList(items, quantity_list),
-            rewards = GetItemIconInfoList([.. getSellItem(items, quantity_list, is_storage_list) ?? []]);
+            rewards = GetItemIconInfoList([.. AddUp(getSellItem(items, quantity_list, is_storage_list) ?? [])]);
         if (
             sold.Count == 0
             || rewards.Count == 0

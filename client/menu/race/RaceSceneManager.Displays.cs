@@ -80,6 +80,7 @@ public sealed partial class RaceSceneManager
                 break;
             }
             is_replay = true;
+            m_normal_result?.IsLookedAtAgain = true;
             starts_at_once = IsPractice || IsForTeam;
             m_race_manager.RestoreForReplay();
             m_race_manager.ReadyRace();

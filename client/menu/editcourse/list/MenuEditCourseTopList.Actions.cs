@@ -200,6 +200,18 @@ public sealed partial class MenuEditCourseTopList
     private void onClickedButtonShareCourse(int sibling_index)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: false, () =>
+        {
+            if (IsDestroyed)
+                return;
+            if (UserDataHolder.UserInfo.Body.myTeamId < 1)
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_TEAM_NONE");
+            else
+                AskToShare(sibling_index);
+        });
+    }
+
+    private void AskToShare(int sibling_index) =>
         MenuUtility.InstantiateMessageBoxYesNo(
             "TEXT_ID_MY_COURSE_SHARE_TO_TC_CONFIRM",
             yes =>
@@ -217,7 +229,6 @@ public sealed partial class MenuEditCourseTopList
             },
             "TEXT_ID_MY_COURSE_SHARE_TO_TC_TITLE"
         );
-    }
 
     private void updateShareCoursePlate(Action on_finished) =>
         Fetch(

@@ -61,6 +61,9 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     private FriendMatchStatus Status => (FriendMatchStatus)(Room?.raceFriendStatus ?? 0);
     private bool IsOpen => Status is FriendMatchStatus.WaitEntry or FriendMatchStatus.WaitStart;
 
+    /// <summary>Only who has entered a machine gets the race to watch.</summary>
+    private bool HasRunWithoutPlayer => Status == FriendMatchStatus.Start && m_manager?.UnconfirmedRaceEntryList is { Count: 0 };
+
     public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager) =>
         manager is null ? null : SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchMain, manager);
 
@@ -169,7 +172,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         m_text_friend_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", Room?.nowEntryCount ?? 0, Room?.maxEntryCount ?? 0);
         m_obj_friend_entry_on.SetActive(Status == FriendMatchStatus.WaitEntry);
         m_obj_friend_entry_off.SetActive(Status is not (FriendMatchStatus.Start or FriendMatchStatus.WaitEntry));
-        m_obj_friend_entry_result.SetActive(Status == FriendMatchStatus.Start);
+        m_obj_friend_entry_result.SetActive(Status == FriendMatchStatus.Start && !HasRunWithoutPlayer);
         m_obj_friend_calculate.SetActive(Status == FriendMatchStatus.CloseEntry);
         m_obj_friend_invitation_button.SetActive(IsOpen && Room is { } open && open.nowEntryCount < open.maxEntryCount);
         if (Room is not { } room)
@@ -183,7 +186,11 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         if (m_manager is not { SelectRaceInfo: not null, SelectRaceType: RaceType.FriendMatch })
             return;
         long left = IsOpen ? m_manager.GetRaceStartTimeLimitSecond() : -1;
-        m_text_friend_info.ShowText(left < 0 ? "" : TextTable.GetText("TEXT_ID_LIMIT_RECEPTION", GetRaceStartTimeLimitText(left, 0)));
+        m_text_friend_info.ShowText(
+            HasRunWithoutPlayer ? TextTable.GetText("TEXT_ID_UI_RAN_WITHOUT_YOU")
+            : left < 0 ? ""
+            : TextTable.GetText("TEXT_ID_LIMIT_RECEPTION", GetRaceStartTimeLimitText(left, 0))
+        );
         if (left < 0 && m_obj_friend_close_bottun.ActiveSelf)
             m_obj_friend_close_bottun.SetActive(false);
     }

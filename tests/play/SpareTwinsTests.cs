@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Protocol.Definitions;
 using Tavrin.Server;
 
 namespace Tavrin.Tests.Play;
@@ -25,6 +26,24 @@ public sealed class SpareTwinsTests : IDisposable
             for (int i = 0; i < 5; i++)
                 request.Service<PartBox>().Make(RARE_MOTOR, 5);
         });
+        m_game.Refresh(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
+        long mounted = UserDataHolder.ItemListParts.Last(static part => part.itemId == MOTOR).instanceItemId;
+        m_game.Ask(
+            Api.MachineUpdateMachineSetting,
+            new()
+            {
+                machineId = MenuUtility.GetMachine(0)!.machineId,
+                machinePartsSettingList =
+                [
+                    new()
+                    {
+                        positionId = PositionId.MOTOR,
+                        parts = new() { instanceId = mounted, partsId = MOTOR },
+                    },
+                ],
+            }
+        );
+        UserDataHolder.MachineList.SetDirty();
         Footer.ChangeScene("itemlist");
         m_game.Tap("Parts");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.InventoryList) && !SceneStock.IsLoadingScene);
@@ -34,9 +53,10 @@ public sealed class SpareTwinsTests : IDisposable
         m_game.See("It can't be undone");
         m_game.Tap("OK");
         m_game.Wait(300);
-        m_game.OnServer(static request =>
+        m_game.OnServer(request =>
         {
             Assert.Equal(2, request.Service<PartBox>().Loose.Count(static part => part.ItemId == MOTOR));
+            Assert.True(request.Service<PartBox>().IsUsed(request.Service<PartBox>().Get(mounted)));
             Assert.Equal(5, request.Service<PartBox>().Loose.Count(static part => part.ItemId == RARE_MOTOR));
         });
     }

@@ -16,7 +16,7 @@ public sealed partial class MenuInventoryList
     {
         if (m_select_tab_type != TabType.Recycling || m_select_item_type != ListType.InventoryQiv || GetPartsCount() < MANY_PARTS)
             return;
-        if (SpareTwins(UserDataHolder.ItemListParts) is not { Count: > 0 } twins)
+        if (SpareTwins() is not { Count: > 0 } twins)
             return;
         InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UI_RECYCLE_TWINS", GetPartsCount(), twins.Count), yes =>
         {
@@ -39,21 +39,22 @@ public sealed partial class MenuInventoryList
     }
 
     /// <summary>Plain parts that nothing was done to, beyond as many as one machine can use.</summary>
-    internal static List<Item> SpareTwins(IEnumerable<Item> parts) =>
+    private List<Item> SpareTwins() =>
         [
-            .. parts
-                .GroupBy(static part => part.itemId)
-                .SelectMany(static twins =>
+            .. UserDataHolder
+                .ItemListParts.GroupBy(static part => part.itemId)
+                .SelectMany(twins =>
                     twins
                         .OrderByDescending(IsKept)
                         .ThenByDescending(static part => part.rarity)
                         .Skip(Math.Max(KEPT_TWINS, PlacesOf(twins.Key)))
                 )
-                .Where(static part => !IsKept(part)),
+                .Where(part => !IsKept(part)),
         ];
 
-    private static bool IsKept(Item part) =>
+    private bool IsKept(Item part) =>
         part.status != PARTS_STATUS_NONE
+        || m_manager?.QivInfoManager?.GetQivInfo(part.instanceItemId) >= 0 // since its status was read
         || part.rarity >= RARE
         || part.evolutionLevel > 0
         || part.customizeList is { Count: > 0 }

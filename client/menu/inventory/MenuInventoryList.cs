@@ -60,6 +60,7 @@ public sealed partial class MenuInventoryList : MenuScreen
         m_scene_object.IsFrontOf = GetSceneId(GridSize);
         needs.Then(() =>
         {
+            manager.QivInfoManager?.IsDirtyQivInfo = true; // machines are built elsewhere, too
             manager.QivInfoManager?.SetupQivInfo();
             setupCategory();
             needs.Scene(AddGrid(manager));

@@ -5,7 +5,7 @@ using Item = Tavrin.Protocol.Records.Item;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Room for one kept build: its name, its main parts and the skill of its body.</summary>
+/// <summary>Room for one kept build: its name, its main parts and the main skill of its body.</summary>
 public sealed class MenuPresetQivPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/PresetQiv/MenuPresetQivPlate";
@@ -114,7 +114,7 @@ public sealed class MenuPresetQivPlate : Component
         if (m_skill.IsAlive())
             m_skill.ChangeSkill(skill);
         else
-            m_skill = SkillLayout.Instantiate(new SkillLayout.Arg(skill, m_obj_skill, plate_type: SkillLayout.PlateType.AssistSkill));
+            m_skill = SkillLayout.Instantiate(new SkillLayout.Arg(skill, m_obj_skill, plate_type: SkillLayout.PlateType.MainSkill));
     }
 
     private void Show(IconParts icon, Item owned) =>

@@ -116,7 +116,7 @@ public sealed class TuneUpTests : IDisposable
         m_game.Tap("OK");
         m_game.Tap("Auto build");
         m_game.Tap("OK");
-        m_game.See("stays as it is");
+        m_game.See("No parts of yours");
     }
 
     [Fact]

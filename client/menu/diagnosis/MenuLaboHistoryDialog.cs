@@ -49,6 +49,15 @@ public sealed class MenuLaboHistoryDialog
     private void openDialog(List<DiagnoseHistorySlotData> history, DialogMode mode, Action<Data> on_select, Action<Data>? on_rename = null)
     {
         CloseDialog();
+        int first = mode == DialogMode.Read ? BEFORE_DIAGNOSE_RESULT_SLOT : BEFORE_DIAGNOSE_RESULT_SLOT + 1;
+        if (mode != DialogMode.Write && !history.Exists(entry => entry.diagnoseHistorySlot >= first))
+        {
+            MenuUtility.InstantiateMessageBoxOk(
+                mode == DialogMode.Read ? "TEXT_ID_UI_LABO_NO_RESULT" : "TEXT_ID_UI_LABO_NOTHING_SAVED",
+                flag_error_se: true
+            );
+            return;
+        }
         m_mode = mode;
         m_on_select = on_select;
         m_on_rename = on_rename;

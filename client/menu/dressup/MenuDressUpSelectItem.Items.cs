@@ -61,6 +61,9 @@ public sealed partial class MenuDressUpSelectItem
 
     private ItemKind Kind => s_kinds[(int)Menu];
 
+    /// <summary>The item that leaves a cut open is no mesh.</summary>
+    private bool TakesMeshOut => Menu == MenuType.Mesh && m_select_id == Kind.Default;
+
     private int DressUpType =>
         Menu switch
         {
@@ -88,7 +91,7 @@ public sealed partial class MenuDressUpSelectItem
             InstantiateMessageBoxOk(applied != 0 ? Kind.Same : Kind.SameDefault, flag_error_se: true);
         else if (checkConsumeItemCount(item_id))
             InstantiateMessageBoxYesNo(
-                TextTable.GetText(Kind.Confirm, GetItemName(item_id) ?? "")
+                TextTable.GetText(TakesMeshOut ? "TEXT_ID_UI_CONFIRM_MESH_OUT" : Kind.Confirm, GetItemName(item_id) ?? "")
                     + (item_id == Kind.Default ? "" : "\n" + TextTable.GetText("TEXT_ID_UI_DRESSUP_USES_UP")),
                 yes =>
                 {
@@ -144,6 +147,11 @@ public sealed partial class MenuDressUpSelectItem
         m_select_id_backup = item_id;
         UserDataHolder.MachineList.SetDirty();
         UserDataHolder.ItemListParts.SetDirty(body.partsId);
+        if (TakesMeshOut)
+        {
+            InstantiateMessageBoxOk("TEXT_ID_UI_MESH_OUT", GoBack);
+            return;
+        }
         TextCutin.OpenScene(
             Kind.Cutin,
             body.partsId,

@@ -136,6 +136,8 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         int item_id = IsBodyOption ? UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_id)?.itemId ?? 0 : (int)m_select_id;
         m_text_choice.Text = GetItemName(item_id) ?? "";
         CanExecute = m_select_id > 0;
+        if (IsBodyOption)
+            CanRemove = m_select_id > 0;
     }
 
     [CalledOnSceneFront]

@@ -30,6 +30,16 @@ public abstract class GarageScreen : MenuScreen
         }
     }
 
+    /// <summary>For the footer's key that takes a part off.</summary>
+    private protected bool CanRemove
+    {
+        set
+        {
+            if (Footer.GetFacade() is { } footer)
+                footer.SubButtonInteractable = value;
+        }
+    }
+
     /// <summary>What the screen came with, or what the panel that stands there works with.</summary>
     private protected static MenuPitboxManager FindManager(object? given) =>
         given as MenuPitboxManager ?? MenuPitboxMachineSlot.GetFacade()?.Manager ?? MenuPitboxManager.Instantiate();

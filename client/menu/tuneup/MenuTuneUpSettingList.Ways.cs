@@ -50,18 +50,17 @@ public sealed partial class MenuTuneUpSettingList
     {
         if (Builder is not { } builder || Panel is not { } panel)
             return;
+        if (m_machine_setting is not null && !HasPart(m_machine_setting))
+        {
+            SoundUtility.PlayMenuSE(OutGame_SE.Setting_Remove_Part);
+            TakeBack(); // the part was only tried on
+            changeSceneBack();
+            return;
+        }
         MachineSetting? before = Current.DeepClone();
         if (m_machine_setting is not null)
             panel.ChangeMachineSetting(m_machine_setting, on_finished: null, with_machine_shadow: true, flag_setting_only: true);
-        bool is_plain =
-            m_select_position_id is PositionId.BODY_OPTION_WING or PositionId.BODY_OPTION_COWL
-            && PartAt(m_machine_setting, m_select_position_id) is { } part
-            && CheckDummyParts(part.partsId);
-        if (
-            is_plain
-            || !builder.TestRemoveParts(m_select_position_id, out List<MachinePartsSetting>? gone)
-            || gone!.Exists(CheckDummyParts)
-        )
+        if (!builder.TestRemoveParts(m_select_position_id, out List<MachinePartsSetting>? gone) || gone!.Exists(CheckDummyParts))
         {
             Show(before);
             return;

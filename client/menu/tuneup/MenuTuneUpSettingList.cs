@@ -227,10 +227,11 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         m_flag_first_status = m_item_compare is not null;
     }
 
+    /// <summary>Whether the place holds more than what belongs to the body itself.</summary>
+    private bool HasPart(MachineSetting? machine) => PartAt(machine, m_select_position_id) is { } part && !CheckDummyParts(part.partsId);
+
     private ItemInfo? ShownPart =>
-        PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId)
-            ? m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0)
-            : null;
+        HasPart(Current) ? m_select_item.OrNull()?.GetItemInfo(PartAt(Current, m_select_position_id)!.instanceId, 0) : null;
 
     private void updateView()
     {
@@ -280,6 +281,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             && Current is { } current
             && CheckChangeQiv(current.machinePartsSettingList, stored.machinePartsSettingList);
         CanExecute = can_save;
+        CanRemove = m_select_position_id == PositionId.BODY || HasPart(Current); // a body is lent with that key
         StyleMaster? style = StyleOf(Current);
         m_select_item.OrNull()?.ChangeStyleComboMatchCount(getStyleComboMatchCountByPostionCategory(Current, style), style);
     }

@@ -97,7 +97,7 @@ public sealed class PartsSearch
         ILookup<bool, PartDocument> parts = m_parts.Values.ToLookup(part => PlaceOf(part) != 0);
         IEnumerable<Change> changes = parts[false].DistinctBy(part => part.ItemId).SelectMany(Places);
         if (rebuilds)
-            changes = changes.Concat(parts[true].SelectMany(Places)).Concat(Removals());
+            changes = changes.Concat(parts[true].SelectMany(Places)).Concat(Removals()).Where(KeepsFrontRoller);
         IEnumerable<Change> finalists = Try(changes, m_driven.Glances, m_trial.Glance)
             .OrderBy(tried => tried.Result * Taste(tried.Change))
             .Select(tried => tried.Change)
@@ -186,6 +186,14 @@ public sealed class PartsSearch
             .Where(setting => setting.parts is { dummyFlag: 0 } && m_garage.Rules.GetRemoval(Settings, setting.positionId).Count == 1)
             .Select(setting => new Change(setting.positionId, Part: null))
             .Where(change => MachinePositionRules.HasRequirePartsSetting(With(change)));
+
+    /// <summary>Rollers hold wherever they sit, but nobody wants a machine without any in front.</summary>
+    private bool KeepsFrontRoller(Change change) => !HasFrontRoller(Settings) || HasFrontRoller(With(change));
+
+    private static bool HasFrontRoller(List<MachinePartsSetting> settings) =>
+        settings.Exists(setting =>
+            setting.positionId is Definitions.PositionId.FRONT_ROLLER_TOP or Definitions.PositionId.FRONT_ROLLER_BOTTOM
+        );
 
     private bool StillFits(List<MachinePartsSetting> built, int position) =>
         built.Find(setting => setting.positionId == position)?.parts is not { dummyFlag: 0 } parts

@@ -80,6 +80,18 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void A_hint_leads_to_the_missions_and_doesnt_cover_them()
+    {
+        Begin();
+        m_game.Tap("To do");
+        m_game.See("WORTH DOING");
+        m_game.Wait(60); // until it takes touches
+        Footer.ChangeScene("mission");
+        m_game.See("Today");
+        Assert.False(SceneStock.Contains(SceneID.ReminderTop));
+    }
+
+    [Fact]
     public void Every_mission_leads_to_a_place_that_is_there()
     {
         Begin();

@@ -123,9 +123,9 @@ public sealed partial class Footer
 
     private static SceneRequest? Missions(SceneObject scene, int campaign)
     {
-        if (scene.SceneID == SceneID.TopBanner)
+        if (scene.SceneID is SceneID.TopBanner or SceneID.ReminderTop)
         {
-            scene.CloseSelfScene(); // the banner has done its work
+            scene.CloseSelfScene(); // it has done its work, and would cover them
             scene = SceneStock.GetSceneObject(SceneID.Pitbox) ?? scene;
         }
         Action<bool> closed = is_cleared =>

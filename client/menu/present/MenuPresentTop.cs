@@ -123,6 +123,7 @@ public sealed class MenuPresentTop : MenuScreen
             : HasAllKinds ? "TEXT_ID_NO_PRESENT"
             : "TEXT_ID_NO_ITEM";
         m_text_no_present.GameObject.SetActive(presents.Count == 0);
+        GetComponentInChildren<ListKeeper>(includeInactive: true)?.Say(is_log ? "TEXT_ID_UI_KEEPER_GIFTS_LOG" : "TEXT_ID_UI_KEEPER_GIFTS");
         m_obj_sort_button.SetActive(!is_log);
         m_button_all.GameObject.SetActive(!is_log);
         m_button_all.IsInteractable = presents.Count > 0;

@@ -402,6 +402,21 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void The_errand_of_yesterday_makes_room_for_that_of_today()
+    {
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010, 1020);
+        Footer.ChangeScene("world_limited");
+        m_game.See("Motor Monday");
+        m_game.Time.Skip(TimeSpan.FromDays(1));
+        TimeUtility.SetBaseUnixTime(TimeUtility.GetNwoUnixTimeWithoutOffset()); // as with the next answer
+        m_game.Tap("Motor Monday");
+        m_game.See("This map isn't open at the moment");
+        m_game.Tap("OK");
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Motor Monday"));
+    }
+
+    [Fact]
     public void A_series_is_run_watched_and_summed_up()
     {
         m_game.Time.Skip(TimeSpan.FromDays(5)); // it is held at weekends

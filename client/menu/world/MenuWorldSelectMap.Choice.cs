@@ -37,7 +37,7 @@ public sealed partial class MenuWorldSelectMap
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_TIME_ATTACK_RANKING_ERROR_AGGREGATE_PHASE");
                 break;
             default:
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_WORLD_EVENT_TIME");
+                manager.CheckActiveEvent(map); // it has closed while the list stood here
                 break;
         }
     }

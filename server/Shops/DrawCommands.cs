@@ -192,7 +192,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         return new Lottery
         {
-            orderId = campaign.OrderId,
+            orderId = IsSpent(request, campaign) ? int.MaxValue : campaign.OrderId,
             campaignId = campaign.Id,
             lotteryType = campaign.Type,
             lotteryStrength = campaign.Strength,
@@ -244,6 +244,10 @@ public sealed class DrawCommands : CommandGroup, IBadges
 
     private static long Left(Request request, DrawCampaign campaign, DrawOption option) =>
         option.LimitType == 0 ? 0 : request.Counters.Left(NameOf(option), option.Limit, campaign.Period(request));
+
+    /// <summary>The newcomers' draw, once it was drawn: it then stands behind all others.</summary>
+    private static bool IsSpent(Request request, DrawCampaign campaign) =>
+        campaign.IsForNewcomers && campaign.Options.TrueForAll(option => Left(request, campaign, option) < 1);
 
     /// <summary>The first step that wasn't drawn in this period; the last one when all were.</summary>
     private static int Step(Request request, DrawCampaign campaign) =>

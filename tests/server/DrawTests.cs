@@ -105,6 +105,7 @@ public class DrawTests
         };
         Assert.True(await IsOfferedAsync());
         Assert.Equal(option.Count, (await player.DoAsync<ApiTavrinResponseLotteryExecute>("lottery/execute", draw)).addItemList.Count);
+        Assert.Equal(own.Id, (await OfferedAsync()).MaxBy(static one => one.orderId)!.campaignId); // drawn, it stands last
         server.Wait(TimeSpan.FromDays(1));
         await player.LoginAsync();
         await player.CallAsync<ApiTavrinResponseLotteryExecute>("lottery/execute", draw);
@@ -113,9 +114,9 @@ public class DrawTests
         await player.LoginAsync();
         Assert.False(await IsOfferedAsync());
 
-        async Task<bool> IsOfferedAsync() =>
-            (await player.DoAsync<ApiTavrinResponseLotteryLotteryList>("lottery/lotteryList")).lotteryList.Exists(one =>
-                one.campaignId == own.Id
-            );
+        async Task<bool> IsOfferedAsync() => (await OfferedAsync()).Exists(one => one.campaignId == own.Id);
+
+        async Task<List<Lottery>> OfferedAsync() =>
+            (await player.DoAsync<ApiTavrinResponseLotteryLotteryList>("lottery/lotteryList")).lotteryList;
     }
 }

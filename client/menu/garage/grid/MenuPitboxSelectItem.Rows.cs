@@ -149,6 +149,7 @@ public sealed partial class MenuPitboxSelectItem
         m_text_sort.text = m_given.Sorting?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
         m_text_category.Text = ShowsScores ? TextTable.GetText("TEXT_ID_UI_MACHINE_SCORE") : Title;
         m_obj_no_item.SetActive(m_line_info_list.Count == 0);
+        m_text_no_item.text = m_item_info_dic.Count > 0 ? "TEXT_ID_UI_ALL_FILTERED_OUT" : m_no_item;
         m_obj_button_unopened_parts.SetActive(
             m_given.OnUnopenedPartsButton is not null
                 && m_select_type

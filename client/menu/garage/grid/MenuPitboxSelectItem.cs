@@ -115,6 +115,7 @@ public sealed partial class MenuPitboxSelectItem : Component
 
     [SceneData]
     private TextTableText m_text_no_item = null!;
+    private string m_no_item = "";
 
     /// <summary>What stands behind the lines where the screen shows a painted place.</summary>
     [SceneData]
@@ -224,7 +225,7 @@ public sealed partial class MenuPitboxSelectItem : Component
             ShowChosen();
             m_animator.OrNull()?.Play("CM_SceneIn");
         });
-        m_text_no_item.text = text_no_item;
+        m_no_item = text_no_item;
         m_obj_ground.SetActive(
             m_select_type
                 is SelectType.TraditionBase

@@ -46,10 +46,11 @@ public sealed class MenuStatusParameterPlate : Component
         m_text_name.Text = NameOf(info);
         m_rank_image.ShowRank(info.RaceParamRank);
         m_obj_no_rank.SetActive(info.RaceParamRank == 0);
-        m_text_value.Text = (int)info.ShapeBodySkillCorrectionNum + info.ItemRaceParamUnits.unitsName;
+        int shown = (int)info.ShapeBodySkillCorrectionNum;
+        m_text_value.Text = shown + info.ItemRaceParamUnits.unitsName;
         float value = info.BodySkillCorrectionNum,
             other = compared?.BodySkillCorrectionNum ?? value;
-        ShowChange(info, (int)(value - other));
+        ShowChange(info, compared is null ? 0 : shown - (int)compared.ShapeBodySkillCorrectionNum);
         m_gauge.Show(PositionOf(value), PositionOf(other));
         float skills = value - info.CorrectionNum;
         m_image_body_skill_arrow.GameObject.SetActive(skills != 0);

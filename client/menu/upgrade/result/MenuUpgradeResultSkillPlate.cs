@@ -33,20 +33,24 @@ public sealed class MenuUpgradeResultSkillPlate : Component
         m_text_down.ShowText(is_better ? "" : text);
     }
 
-    /// <summary>In the value's own unit and decimals, cut and not rounded; a small change has as many more as it takes to be seen. Less can
-    /// be better.</summary>
+    /// <summary>What lies between the two numbers that players read; a change too small for them has as many more decimals as it takes to
+    /// be seen. Less can be better.</summary>
     internal static (string text, bool is_better) ChangeOf(StatusViewInfo? before, StatusViewInfo after)
     {
         int decimals = Math.Max(0, after.ItemRaceParamUnits.decimalPoint);
-        decimal power = (decimal)Math.Pow(10, decimals),
+        decimal change = (decimal)after.ShapeCorrectionNum - (decimal)(before?.ShapeCorrectionNum ?? after.ShapeNum);
+        if (change == 0)
+        {
+            decimal power = (decimal)Math.Pow(10, decimals);
             change =
                 ((decimal)after.CorrectionNum - (decimal)(before?.CorrectionNum ?? after.Num)) / Math.Max(1, after.ItemRaceParamUnits.div);
-        for (int more = 0; more < MORE_DECIMALS && change != 0 && Math.Truncate(change * power) == 0; more++)
-        {
-            decimals = decimals + 1;
-            power = power * 10;
+            for (int more = 0; more < MORE_DECIMALS && change != 0 && Math.Truncate(change * power) == 0; more++)
+            {
+                decimals = decimals + 1;
+                power = power * 10;
+            }
+            change = Math.Truncate(change * power) / power;
         }
-        change = Math.Truncate(change * power) / power;
         return (
             (change >= 0 ? "+" : "") + change.ToString("F" + decimals),
             change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER)

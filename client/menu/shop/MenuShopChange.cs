@@ -44,7 +44,7 @@ public sealed class MenuShopChange : Component
                 continue;
             m_text_count[i].Text = cost.updateCount.ToString();
             if (i < m_text_cost.Length)
-                m_text_cost[i].Text = cost.quantity.ToString("N0");
+                m_text_cost[i].Text = cost.quantity.ToCommaString();
         }
     }
 }
@@ -69,7 +69,7 @@ public sealed partial class MenuShopTop
             return;
         dialog.AddPartsObj(
             TextLayout.Instantiate(
-                new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity.ToString("N0")), flag_center: true)
+                new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity.ToCommaString()), flag_center: true)
             )
         );
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE_DESCRIPTION", flag_center: true)));

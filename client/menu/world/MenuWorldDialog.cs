@@ -302,7 +302,7 @@ public sealed class MenuWorldDialog : Component
             MenuUtility.LoadIconSprite(m_image_skip_icon, item, IconSpriteType.Small);
             MenuUtility.LoadConsumeIconSprite(m_image_skip_icon_s, item);
             MenuUtility.LoadCommonSprite(m_image_skip_icon_plate, "CM_IcnPlate99");
-            m_text_skip_name.Text = TextTable.GetText("TEXT_ID_CONSUME") + " " + MenuUtility.GetItemName(item);
+            m_text_skip_name.Text = TextTable.GetText("TEXT_ID_CONSUME") + MenuUtility.GetItemName(item);
             m_text_skip_cost.Text = UseThicketCount.ToCommaString();
             m_text_skip_has.Text = tickets.ToCommaString();
         }

@@ -40,6 +40,7 @@ public sealed partial class MenuUserCupEntryChat
             {
                 Rect own = plate.RectTransform!.Rect;
                 float middle = m_obj_content.Rect.YMax - plate.RectTransform.LocalPosition.Y - own.Center.Y;
+                StopRoutine(m_way_to_end);
                 m_scroll_rect.StopMoving();
                 m_scroll_rect.NormalizedPosition = new Vector2(
                     0,

@@ -43,6 +43,7 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     /// <summary>The room has answered: if it is empty, nobody has written.</summary>
     private bool m_is_read;
+    private Routine? m_way_to_end;
 
     private MenuChatManager Manager => m_args.Manager;
 
@@ -120,7 +121,7 @@ public sealed partial class MenuUserCupEntryChat : Component
         UpdateView();
         if (Manager.ChatPostInfoList.Find(info => info.Post.isMine) is { } own && m_plates.Count > Manager.ChatPostInfoList.Count)
             JumpTo(own.Post.chatPostId);
-        else if (is_at_end)
+        else if (is_at_end && Manager.ChatPostInfoList.Count > 0)
             OnClickedButtonToEnd();
         int minutes = Manager.RemineTimeMinute;
         m_is_closed = m_args.ChatType == ChatType.UserCup && minutes == 0;
@@ -198,16 +199,31 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     public void OnClickedButtonToTop()
     {
+        StopRoutine(m_way_to_end);
         m_scroll_rect.StopMoving();
         m_scroll_rect.NormalizedPosition = Vector2.One;
     }
 
-    // once it is laid out
-    public void OnClickedButtonToEnd() => MenuUtility.WaitCount(4, () =>
+    public void OnClickedButtonToEnd()
+    {
+        StopRoutine(m_way_to_end);
+        m_way_to_end = StartRoutine(GoToEnd());
+    }
+
+    /// <summary>Posts take some frames until they have their height, and more when they come into view.</summary>
+    private IEnumerator GoToEnd()
+    {
+        for (int i = 0; i < 4; i++)
+            yield return null;
+        float hidden = float.NaN;
+        for (int i = 0; i < 20 && !m_scroll_rect.IsDragging; i++)
         {
-            if (!IsDestroyed)
+            if (HiddenHeight != hidden)
                 m_scroll_rect.NormalizedPosition = Vector2.Zero;
-        });
+            hidden = HiddenHeight;
+            yield return null;
+        }
+    }
 
     public void OnClickedButtonBack() => m_scene_object.CloseSelfScene();
 }

@@ -115,20 +115,27 @@ public sealed class UgcStationDataListByTagIds : UgcStationPagedList
                 selected = m_tag_selected,
                 on_ok = flags =>
                 {
+                    if (!flags.Contains(item: true))
+                    {
+                        Cancel(); // nothing to look for
+                        return;
+                    }
                     m_tag_ids = [.. Enumerable.Range(1, flags.Count).Where(id => flags[id - 1])];
                     if (!before.SequenceEqual(m_tag_ids.Take(2)))
                         Restart();
                     on_closed(true);
                 },
-                on_cancel = () =>
-                {
-                    on_closed(false);
-                    m_tag_ids = [.. before];
-                    for (int i = 0; i < m_tag_selected?.Count; i++)
-                        m_tag_selected[i] = before.Contains(i + 1);
-                },
+                on_cancel = Cancel,
             }
         );
+
+        void Cancel()
+        {
+            on_closed(false);
+            m_tag_ids = [.. before];
+            for (int i = 0; i < m_tag_selected?.Count; i++)
+                m_tag_selected[i] = before.Contains(i + 1);
+        }
     }
 
     public string GetTypeName() =>

@@ -235,17 +235,14 @@ public sealed partial class UgcMap : MenuScreen
             ShowPrefecture("--", "--", gauge: 0, is_full: false, 1);
             return;
         }
-        m_exp_name_text.Text = UgcUtility.PrefectureName(prefecture_code);
+        string name = UgcUtility.PrefectureName(prefecture_code);
         if (m_prefecture_level_list?.Find(one => one.prefectureCode == prefecture_code) is not { } info)
+        {
+            ShowPrefecture(name, "--", gauge: 0, is_full: false, 1); // the server hasn't told the levels
             return;
+        }
         bool is_full = info.level == PREFECTURE_MAX_LEVEL || info.expMax == 0;
-        ShowPrefecture(
-            m_exp_name_text.Text,
-            info.level,
-            is_full ? 1 : (int)((long)info.exp * 100 / info.expMax) / 100f,
-            is_full,
-            info.level
-        );
+        ShowPrefecture(name, info.level, is_full ? 1 : (int)((long)info.exp * 100 / info.expMax) / 100f, is_full, info.level);
     }
 
     private void ShowPrefecture(string name, object level, float gauge, bool is_full, int plate_level)

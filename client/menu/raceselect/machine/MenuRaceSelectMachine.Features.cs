@@ -71,7 +71,7 @@ public sealed partial class MenuRaceSelectMachine
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuUtility
             .InstantiateMessageBoxYesNo(
-                TextTable.GetText("TEXT_ID_ENTRY_HOME_COIN_CONFRMATION", fee.quantity),
+                TextTable.GetText("TEXT_ID_ENTRY_HOME_COIN_CONFRMATION", fee.quantity.ToCommaString()),
                 yes =>
                 {
                     if (yes)

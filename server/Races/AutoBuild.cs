@@ -5,8 +5,8 @@ using Tavrin.Server.Garage;
 namespace Tavrin.Server.Races;
 
 /// <summary>
-/// A machine of what the player wants his parts to be good at. It is never slower than the one that stands in the garage, nor does it
-/// leave the track more often; where two builds bring as much of the wish, the faster one is taken. The same wish ends at the same
+/// A machine of what the player wants his parts to be good at. It is never slower than the one that stands in the garage, and leaves the
+/// track seldom or no more often; where two builds bring as much of the wish, the faster one is taken. The same wish ends at the same
 /// machine, however often it is asked for.
 /// </summary>
 public static class AutoBuild
@@ -21,8 +21,10 @@ public static class AutoBuild
     private const double WorthOfBody = 0.02;
 
     private const int RunsElsewhere = 8,
-        RunsEverywhere = 20;
-    private const double UsualFinishes = 0.9;
+        RunsEverywhere = 40;
+    private const double UsualFinishes = 0.9,
+        HardlyEver = 0.03,
+        Seldom = 0.1;
 
     // Tight bends, steps, a short landing, one behind the highest speed on five lanes, a long flight: who drives well here does so nearly everywhere.
     private static readonly int[] s_mix = [1001, 1003, 1008, 1009, 1011, 1012];
@@ -38,6 +40,18 @@ public static class AutoBuild
         [.. RaceCatalogue.Default.Courses.Values.Select(course => new CourseTrial(RaceCatalogue.Default, course.Track, course.Laps))]
     );
 
+    private static readonly List<PartsWish> s_bends =
+    [
+        .. RaceCatalogue
+            .Default.Parts.Values.SelectMany(part => part.Positions)
+            .Distinct()
+            .Select(position => new PartsWish
+            {
+                positionId = position,
+                raceBasicParamId = Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_CORNER_SPEED,
+            }),
+    ];
+
     /// <summary>What is made for one race is also driven in others: there it must reach the goal most times, or as often as
     /// before.</summary>
     public static bool StaysOnTrack(MachinePhysics before, MachinePhysics then)
@@ -48,12 +62,13 @@ public static class AutoBuild
         static double Finished(MachinePhysics machine) => s_everywhere.Value.Run(machine, RunsElsewhere).Finished;
     }
 
-    /// <summary>What is made for no race in particular may come to any course next: on none of them it leaves the track more often. Six
-    /// together would hide that.</summary>
-    private static bool StaysEverywhere(MachinePhysics before, MachinePhysics then) =>
-        s_each.Value.All(course =>
-            course.Run(then, RunsEverywhere).Finished is var finished
-            && (finished == 1 || finished >= course.Run(before, RunsEverywhere).Finished)
+    /// <summary>What is made for no race in particular may come to any course next. How much more often it leaves the track, on the
+    /// course where that is worst: six together would hide it.</summary>
+    private static double LeavesMore(MachinePhysics before, MachinePhysics then) =>
+        s_each.Value.Max(course =>
+            course.Run(then, RunsEverywhere).Finished is < 1 and var finished
+                ? Math.Max(course.Run(before, RunsEverywhere).Finished - finished, 0)
+                : 0
         );
 
     /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
@@ -85,15 +100,11 @@ public static class AutoBuild
         if (Search(allowed) is { } garage)
             (now, standing) = (garage.Result, garage.Machine);
         PartsSearch? best = null;
-        // What stands there comes first: another way to build has to bring more than it.
-        foreach (List<MachinePartsSetting> start in new[] { allowed, Chosen() })
-        {
-            if (Search(start) is not { } search)
-                continue;
-            Climb(search);
-            if (IsSafe(search.Machine) && (best is null || search.Cost < best.Cost - LeastGain * courses))
-                best = search;
-        }
+        double least = double.MaxValue;
+        Consider(allowed);
+        // Where what is wished for alone flies off now and then, a machine for bends is another way to begin.
+        if (Consider(Chosen(wishes)) > HardlyEver)
+            Consider(Chosen(Taste(request, s_bends, parts)));
         if (best is null)
             return new ApiTavrinResponseMachineBuildMachineSetting { machinePartsSettingList = own };
         TrialResult then = best.Result;
@@ -118,11 +129,28 @@ public static class AutoBuild
 
         int WorkOn(MachineParts part) => parts.Find(one => one.Id == part.instanceId)?.Customize.Sum(slot => 1 + slot.customizeLevel) ?? 0;
 
+        // What stands there is considered first: another way to build has to bring more than it. Tells how much more often it leaves the
+        // track.
+        double Consider(List<MachinePartsSetting> start)
+        {
+            if (Search(start) is not { } search)
+                return 1;
+            Climb(search);
+            double leaves = courses == 1 || standing is null ? 0 : LeavesMore(standing, search.Machine),
+                cost = search.Cost * (1 + leaves);
+            if (leaves <= Seldom && cost < least - LeastGain * courses)
+            {
+                best = search;
+                least = cost;
+            }
+            return leaves;
+        }
+
         // First without a look at what stands there: who may only get better from the start on doesn't come far.
-        List<MachinePartsSetting> Chosen()
+        List<MachinePartsSetting> Chosen(Func<List<MachinePartsSetting>, double> taste)
         {
             List<MachinePartsSetting> chosen = Allowed(request, Mounted(wanted.machinePartsSettingList, parts), parts, rules);
-            if (Search(chosen, isFree: true) is not { } search)
+            if (Search(chosen, taste) is not { } search)
                 return chosen;
             Climb(search);
             return search.Settings;
@@ -133,7 +161,7 @@ public static class AutoBuild
             while (search.Improve(LeastGain * courses, rebuilds: true) is not null) { }
         }
 
-        PartsSearch? Search(List<MachinePartsSetting> settings, bool isFree = false) =>
+        PartsSearch? Search(List<MachinePartsSetting> settings, Func<List<MachinePartsSetting>, double>? free = null) =>
             MachinePositionRules.HasRequirePartsSetting(settings)
                 ? new PartsSearch(
                     request,
@@ -141,17 +169,17 @@ public static class AutoBuild
                     settings,
                     parts.Find(part => part.Id == BodyOf(settings)!.instanceId)?.OverLimit ?? 0,
                     parts,
-                    build => wishes(build) * (isFree || BodyOf(build)?.instanceId == body?.instanceId ? 1 : 1 + WorthOfBody),
-                    isFree ? null : IsNoWorse,
+                    free ?? (build => wishes(build) * (BodyOf(build)?.instanceId == body?.instanceId ? 1 : 1 + WorthOfBody)),
+                    free is null ? IsNoWorse : null,
                     courses == 1 ? StaysOnTrack
-                        : isFree ? null
+                        : free is not null ? null
                         : (_, then) => IsSafe(then),
                     rules,
                     driven
                 )
                 : null;
 
-        bool IsSafe(MachinePhysics then) => courses == 1 || standing is null || StaysEverywhere(standing, then);
+        bool IsSafe(MachinePhysics then) => standing is null || LeavesMore(standing, then) <= HardlyEver;
 
         bool IsNoWorse(TrialResult then) =>
             now is not { Finished: > 0 } before || (then.Seconds <= before.Seconds && then.Finished >= before.Finished);

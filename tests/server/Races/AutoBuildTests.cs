@@ -41,7 +41,8 @@ public class AutoBuildTests
                     machinePartsSettingList = MachineBuild.Settings(RandomMachines.Next(RaceCatalogue.Default, new Random(seed))),
                 }
             );
-            Assert.True(answer is { gainMsec: >= 0, finishGainBp: >= 0 }, $"{answer.gainMsec} ms, {answer.finishGainBp} bp");
+            int leastGain = seed == 0 ? 100 : 0; // a kit can be better with the whole catalogue in the garage
+            Assert.True(answer.gainMsec >= leastGain && answer.finishGainBp >= 0, $"{answer.gainMsec} ms, {answer.finishGainBp} bp");
             List<MachinePartsSetting> built = answer.machinePartsSettingList;
             List<TrialResult> results = [.. courses.Select(course => course.Run(Physics(built), Runs))];
             Assert.All(results, result => Assert.InRange(result.Finished, 0.75, 1));

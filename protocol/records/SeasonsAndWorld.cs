@@ -212,6 +212,7 @@ public class SeasonRace
     public long firstAt;
     public long lastAt;
     public int tab; // 1 current season, 2 previous season (Season race list tabs)
+    public int laneCount; // of the season's course
     public List<SeasonRaceSchedule> raceScheduleList = [];
 }
 

@@ -124,6 +124,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
                             card == seasons.Card
                                 ? Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON
                                 : Definitions.Season.RACE_LIST_TAB_PREVIOUS_SEASON,
+                        laneCount = week.Course.Lanes,
                         raceScheduleList = Schedule(request, card, week),
                     };
                 }),

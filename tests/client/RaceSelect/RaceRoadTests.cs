@@ -89,6 +89,8 @@ public sealed class RaceRoadTests : ClientTest
             raceScheduleList = [Race(1, 5000, 4), Race(1, 4000, 4), Race(3, 6000, 4), Race(2, 0, 1), Race(0, 0, 6)],
         };
         Assert.Equal([4000, -1, 6000, -1, -1], MenuRaceSelectManager.BestTimes(season));
+        season.laneCount = 3;
+        Assert.Equal([4000, -1, 6000], MenuRaceSelectManager.BestTimes(season));
         Assert.Equal(3, MenuRaceSelectManager.NextOf(season.raceScheduleList));
 
         static SeasonRaceSchedule Race(int lane, int time, int status) =>

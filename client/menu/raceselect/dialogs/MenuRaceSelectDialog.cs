@@ -97,7 +97,7 @@ public sealed class MenuRaceSelectDialog : Component
         }
     }
 
-    /// <summary>Best times of the five lanes, in milliseconds; none = not shown.</summary>
+    /// <summary>Best times of the lanes that the course has, in milliseconds; none = not shown.</summary>
     public List<int>? LaneTime
     {
         set
@@ -105,7 +105,11 @@ public sealed class MenuRaceSelectDialog : Component
             m_arg.LaneTime = value;
             m_obj_lane_time.SetActive(value is not null);
             for (int lane = 0; lane < m_text_lane_time_list.Length; lane++)
-                m_text_lane_time_list[lane].Text = RaceUtility.RaceTimeToString(lane < value?.Count ? value[lane] : -1);
+            {
+                bool exists = lane < value?.Count;
+                m_text_lane_time_list[lane].Transform.Parent!.GameObject.SetActive(exists);
+                m_text_lane_time_list[lane].Text = RaceUtility.RaceTimeToString(exists ? value![lane] : -1);
+            }
         }
     }
 

@@ -107,7 +107,7 @@ public sealed partial class MenuRaceSelectManager
     internal static List<int> BestTimes(SeasonRace season) =>
         [
             .. Enumerable
-                .Range(1, LANES)
+                .Range(1, season.laneCount > 0 ? season.laneCount : LANES)
                 .Select(lane =>
                     season
                         .raceScheduleList.Where(race => race.startLane == lane && race.time >= 1)

@@ -62,15 +62,6 @@ public static class AutoBuild
         static double Finished(MachinePhysics machine) => s_everywhere.Value.Run(machine, RunsElsewhere).Finished;
     }
 
-    /// <summary>What is made for no race in particular may come to any course next. How much more often it leaves the track, on the
-    /// course where that is worst: six together would hide it.</summary>
-    private static double LeavesMore(MachinePhysics before, MachinePhysics then) =>
-        s_each.Value.Max(course =>
-            course.Run(then, RunsEverywhere).Finished is < 1 and var finished
-                ? Math.Max(course.Run(before, RunsEverywhere).Finished - finished, 0)
-                : 0
-        );
-
     /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
     public static ApiTavrinResponseMachineBuildMachineSetting Of(
         Request request,
@@ -97,6 +88,7 @@ public static class AutoBuild
 
         TrialResult? now = null;
         MachinePhysics? standing = null;
+        Dictionary<CourseTrial, double> usual = [];
         if (Search(allowed) is { } garage)
             (now, standing) = (garage.Result, garage.Machine);
         PartsSearch? best = null;
@@ -136,7 +128,7 @@ public static class AutoBuild
             if (Search(start) is not { } search)
                 return 1;
             Climb(search);
-            double leaves = courses == 1 || standing is null ? 0 : LeavesMore(standing, search.Machine),
+            double leaves = LeavesMore(search.Machine),
                 cost = search.Cost * (1 + leaves);
             if (leaves <= Seldom && cost < least - LeastGain * courses)
             {
@@ -173,13 +165,23 @@ public static class AutoBuild
                     free is null ? IsNoWorse : null,
                     courses == 1 ? StaysOnTrack
                         : free is not null ? null
-                        : (_, then) => IsSafe(then),
+                        : (_, then) => LeavesMore(then) <= HardlyEver,
                     rules,
                     driven
                 )
                 : null;
 
-        bool IsSafe(MachinePhysics then) => standing is null || LeavesMore(standing, then) <= HardlyEver;
+        // What is made for no race in particular may come to any course next: this looks at the one where the track is left most. Six
+        // together would hide it.
+        double LeavesMore(MachinePhysics then) =>
+            courses == 1 || standing is null
+                ? 0
+                : s_each.Value.Max(course =>
+                    course.Run(then, RunsEverywhere).Finished is < 1 and var finished ? Math.Max(UsualOn(course) - finished, 0) : 0
+                );
+
+        double UsualOn(CourseTrial course) =>
+            usual.TryGetValue(course, out double finished) ? finished : usual[course] = course.Run(standing, RunsEverywhere).Finished;
 
         bool IsNoWorse(TrialResult then) =>
             now is not { Finished: > 0 } before || (then.Seconds <= before.Seconds && then.Finished >= before.Finished);

@@ -152,7 +152,11 @@ public sealed class TeamTests : IDisposable
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot); // as the next start does
         m_game.See("THE RACE YOU LEFT");
         m_game.Tap("OK");
-        m_game.Tap("Keep old time");
+        m_game.Refuse(static path => path == "race/teamBattle/hijack/recordSave");
+        m_game.Tap("Keep new time");
+        m_game.Tap("OK");
+        m_game.Refuse(null);
+        m_game.Tap("Keep old time"); // he could choose again
         m_game.Come(SceneID.Pitbox);
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Tap to open it"); // the points that the team has won

@@ -384,6 +384,12 @@ public sealed class WorldTests : IDisposable
         UserDataHolder.SetDirtyAll();
     }
 
+    private void PassDays(int days)
+    {
+        m_game.Time.Skip(TimeSpan.FromDays(days));
+        TimeUtility.SetBaseUnixTime(TimeUtility.GetNwoUnixTimeWithoutOffset()); // as with the next answer
+    }
+
     [Fact]
     public void A_map_that_has_closed_says_so_before_the_machine_is_chosen()
     {
@@ -393,8 +399,7 @@ public sealed class WorldTests : IDisposable
         Footer.ChangeScene("world_limited");
         m_game.Tap("The Long Run");
         m_game.See("To the race");
-        m_game.Time.Skip(TimeSpan.FromDays(3));
-        TimeUtility.SetBaseUnixTime(TimeUtility.GetNwoUnixTimeWithoutOffset()); // as with the next answer
+        PassDays(3);
         m_game.Tap("To the race");
         m_game.See("This map isn't open at the moment");
         m_game.Tap("OK");
@@ -408,8 +413,7 @@ public sealed class WorldTests : IDisposable
         m_game.ClearMaps(1010, 1020);
         Footer.ChangeScene("world_limited");
         m_game.See("Motor Monday");
-        m_game.Time.Skip(TimeSpan.FromDays(1));
-        TimeUtility.SetBaseUnixTime(TimeUtility.GetNwoUnixTimeWithoutOffset()); // as with the next answer
+        PassDays(1);
         m_game.Tap("Motor Monday");
         m_game.See("This map isn't open at the moment");
         m_game.Tap("OK");

@@ -169,7 +169,13 @@ public sealed partial class MenuRaceSelectManageScene
                     ),
                 flag_message_center: true,
                 "TEXT_ID_RECORD",
-                () => m_manager.RequestTeamBattleRecordSave(round, left.raceEntryId, left.raceCategory, (_, _) => Finish()),
+                () => m_manager.RequestTeamBattleRecordSave(round, left.raceEntryId, left.raceCategory, (code, _) =>
+                    {
+                        if (code == ErrorCode.SUCCESS_RESULT)
+                            Finish();
+                        else if (!ErrorTransition.IsInProgress)
+                            AskWhichTimeCounts(left, course, on_finished); // it wasn't saved: the player chooses again
+                    }),
                 "TEXT_ID_NOT_RECORD",
                 Finish
             );

@@ -46,32 +46,30 @@ public sealed partial class LocalData
     [field: JsonField("m_season_best_time"), OfRacer]
     public int SeasonBestTime { get; set; } = int.MaxValue;
 
-    /// <summary>New levels whose window is open. Who closes the game meanwhile sees it at the next start.</summary>
+    // What the player hasn't seen to its end. Who closes the game meanwhile is told at the next start.
+
     [field: JsonField("m_level_up"), OfRacer]
     public AddLevelUpPointInfo? LevelUp { get; set; }
 
-    /// <summary>A promotion in PvP that hasn't been seen yet, with what it brought. Who closes the game meanwhile sees it at the next
-    /// start.</summary>
+    /// <summary>With what it brought.</summary>
     [field: JsonField("m_pvp_promotion"), OfRacer]
     public ApiTavrinResponseRacePvpConsentRace? PvpPromotion { get; set; }
 
-    /// <summary>A cleared map, or stage of the first one, that the board hasn't celebrated yet; 0 = none. Who closes the game before sees
-    /// it at the next start.</summary>
+    /// <summary>Or a stage of the first one; 0 = none.</summary>
     [field: JsonField("m_cleared_world_map"), OfRacer]
     public int ClearedWorldMap { get; set; }
 
-    /// <summary>A result whose windows are open. Who closes the game meanwhile reads it at the next start.</summary>
     [field: JsonField("m_open_result"), OfRacer]
     public ResultNote? OpenResult { get; set; }
 
-    /// <summary>Races that the server may have closed while their player hasn't read how they ended. Who closes the game meanwhile is told
-    /// at the next start.</summary>
+    /// <summary>The server may have closed them.</summary>
     [field: JsonField("m_untold_races"), OfRacer]
     public List<RaceEntry> UntoldRaces { get; set; } = [];
 
-    /// <summary>A draw whose result hasn't been seen yet. Who closes the game meanwhile is told at the next start where it stands.</summary>
     [field: JsonField("m_has_open_draw"), OfRacer]
     public bool HasOpenDraw { get; set; }
+
+    // What screens remember
 
     [field: JsonField("m_review_log")]
     public ReviewLog? ReviewLog { get; set; } = new();

@@ -4,8 +4,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
 
-/// <summary>The device's settings and the small things that screens remember. Setters change memory; <see cref="Save"/> keeps the
-/// change.</summary>
+/// <summary>The device's settings and the small things that screens remember.</summary>
 public sealed partial class LocalData
 {
     public const string FILENAME = "f640808d56ede0348aae435f4d9b7410";
@@ -60,6 +59,15 @@ public sealed partial class LocalData
             loading.Finish(s_instance!);
         };
         return loading;
+    }
+
+    /// <summary>Sets something that has to be there at the next start, too.</summary>
+    public static void Change(Action<LocalData> change)
+    {
+        if (s_instance is null)
+            return;
+        change(s_instance);
+        Save();
     }
 
     public static void Save()

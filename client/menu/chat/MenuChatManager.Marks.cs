@@ -9,10 +9,8 @@ public sealed partial class MenuChatManager
 
     public static void SaveLocalDataLastTeamChatPostUnixtime(long unixtime)
     {
-        if (LocalData.GetInstance() is not { } data || unixtime <= data.TeamChatLastPostUnixtime)
-            return;
-        data.TeamChatLastPostUnixtime = unixtime;
-        LocalData.Save();
+        if (unixtime > GetLocalDataLastTeamChatPostUnixtime())
+            LocalData.Change(settings => settings.TeamChatLastPostUnixtime = unixtime);
     }
 
     public void SaveLocalDataLastTeamChatPostUnixtime()

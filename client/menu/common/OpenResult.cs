@@ -22,10 +22,8 @@ internal static class OpenResult
     /// <summary>The next start asks the server how these races ended; without any, nothing is left to tell.</summary>
     public static void RememberRaces(params List<RaceEntry> races)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.UntoldRaces.Count == 0 && races.Count == 0)
-            return;
-        settings.UntoldRaces = races;
-        LocalData.Save();
+        if (LocalData.GetInstance()?.UntoldRaces.Count > 0 || races.Count > 0)
+            LocalData.Change(settings => settings.UntoldRaces = races);
     }
 
     /// <summary>In one window.</summary>
@@ -46,9 +44,7 @@ internal static class OpenResult
 
     private static void Remember(ResultNote? result)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.OpenResult is null && result is null)
-            return;
-        settings.OpenResult = result;
-        LocalData.Save();
+        if (LocalData.GetInstance()?.OpenResult != result)
+            LocalData.Change(settings => settings.OpenResult = result);
     }
 }

@@ -140,10 +140,8 @@ public sealed partial class MenuGashaManager
 
     internal static void RememberOpenDraw(bool is_open)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.HasOpenDraw == is_open)
-            return;
-        settings.HasOpenDraw = is_open;
-        LocalData.Save();
+        if (LocalData.GetInstance()?.HasOpenDraw != is_open)
+            LocalData.Change(settings => settings.HasOpenDraw = is_open);
     }
 
     private void KeepResult(List<NewItem> items, List<SimpleItem> bonus)

@@ -130,13 +130,7 @@ public sealed class ExpGetDialog : Component
         m_scene_object.CloseSelfScene();
     }
 
-    internal static void Remember(AddLevelUpPointInfo? exp)
-    {
-        if (LocalData.GetInstance() is not { } settings)
-            return;
-        settings.LevelUp = exp;
-        LocalData.Save();
-    }
+    internal static void Remember(AddLevelUpPointInfo? exp) => LocalData.Change(settings => settings.LevelUp = exp);
 
     private IEnumerator Fill(LevelUpInfo step, long from, long to)
     {

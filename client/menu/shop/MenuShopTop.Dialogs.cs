@@ -118,10 +118,8 @@ public sealed partial class MenuShopTop
 
     public static void SaveLocalDataFlagOpenBoughtParts(bool flag_open)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.FlagOpenBoughtParts == flag_open)
-            return;
-        settings.FlagOpenBoughtParts = flag_open;
-        LocalData.Save();
+        if (GetLocalDataFlagOpenBoughtParts() != flag_open)
+            LocalData.Change(settings => settings.FlagOpenBoughtParts = flag_open);
     }
 
     private static SelectDialog? createDialog(

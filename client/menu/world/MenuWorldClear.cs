@@ -28,10 +28,8 @@ public sealed class MenuWorldClear : Component
     /// <summary>What the board has yet to tell; 0 = nothing.</summary>
     internal static void Remember(int cleared_map)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.ClearedWorldMap == cleared_map)
-            return;
-        settings.ClearedWorldMap = cleared_map;
-        LocalData.Save();
+        if (LocalData.GetInstance()?.ClearedWorldMap != cleared_map)
+            LocalData.Change(settings => settings.ClearedWorldMap = cleared_map);
     }
 
     /// <summary>For a player who closed the game before the board could tell.</summary>

@@ -144,10 +144,8 @@ public static partial class RaceUtility
 
     public static void SetAutoOpenAdviceDialog(bool on)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.IsAutoOpenAdviceDialog == on)
-            return;
-        settings.IsAutoOpenAdviceDialog = on;
-        LocalData.Save();
+        if (LocalData.GetInstance()?.IsAutoOpenAdviceDialog != on)
+            LocalData.Change(settings => settings.IsAutoOpenAdviceDialog = on);
     }
 
     public static bool IsAutoAdviceDialog() => LocalData.GetInstance()?.IsAutoOpenAdviceDialog ?? false;

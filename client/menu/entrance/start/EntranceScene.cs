@@ -177,10 +177,7 @@ public sealed partial class EntranceScene : Component
         if (SceneStock.GetActiveSceneObject() is not { } scene)
             return;
         scene.OpenScene(SceneID.WebView, URLList.Destination.ImportantNotice).AddFinishedEvent(_ => on_finished());
-        if (LocalData.GetInstance() is not { } settings)
-            return;
-        settings.FlagShowImportantNotice = true;
-        LocalData.Save();
+        LocalData.Change(static settings => settings.FlagShowImportantNotice = true);
     }
 
     private void CheckTerms()

@@ -44,10 +44,8 @@ public sealed class MenuPvpResultManager(MenuPvpManager pvp_manager)
 
     internal static void RememberPromotion(ApiTavrinResponseRacePvpConsentRace? promotion)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.PvpPromotion is null && promotion is null)
-            return;
-        settings.PvpPromotion = promotion;
-        LocalData.Save();
+        if (LocalData.GetInstance()?.PvpPromotion != promotion)
+            LocalData.Change(settings => settings.PvpPromotion = promotion);
     }
 
     public void SetInRaceSkip(bool flg) => inRaceSkipFlg = flg;

@@ -208,14 +208,9 @@ public sealed partial class MenuRaceSelectMachine
 
     private static void RememberRoom(MenuRaceSelectManager manager)
     {
-        if (LocalData.GetInstance() is not { } settings)
-            return;
-        string race = manager.SelectFriendMatchRaceUniqueId ?? "";
-        if (settings.RaceFriendRoomCode == manager.SelectFriendMatchRaceRoomCode && settings.RaceFriendUniqueId == race)
-            return;
-        settings.RaceFriendRoomCode = manager.SelectFriendMatchRaceRoomCode;
-        settings.RaceFriendUniqueId = race;
-        LocalData.Save();
+        (int code, string race) room = (manager.SelectFriendMatchRaceRoomCode, manager.SelectFriendMatchRaceUniqueId ?? "");
+        if (LocalData.GetInstance() is { } kept && (kept.RaceFriendRoomCode, kept.RaceFriendUniqueId) != room)
+            LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = room);
     }
 
     // The world

@@ -14,11 +14,8 @@ public sealed partial class MenuRaceSelectManager
 
     private void saveRaceFriendCreate(List<RaceFriendRoom>? room_list)
     {
-        if (TakeRoom(room_list) is not { } room || LocalData.GetInstance() is not { } settings)
-            return;
-        settings.RaceFriendRoomCode = room.roomCode;
-        settings.RaceFriendUniqueId = room.raceUniqueId;
-        LocalData.Save();
+        if (TakeRoom(room_list) is { } room)
+            LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room.roomCode, room.raceUniqueId));
     }
 
     public void RequestRaceFriendJoin(int room_code, Action<bool>? on_received) =>
@@ -123,9 +120,6 @@ public sealed partial class MenuRaceSelectManager
     {
         SelectFriendMatchRaceUniqueId = "";
         SelectFriendMatchOwnerName = "";
-        if (LocalData.GetInstance() is not { } settings)
-            return;
-        settings.RaceFriendUniqueId = "";
-        LocalData.Save();
+        LocalData.Change(static settings => settings.RaceFriendUniqueId = "");
     }
 }

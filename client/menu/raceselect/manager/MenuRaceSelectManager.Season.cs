@@ -85,10 +85,9 @@ public sealed partial class MenuRaceSelectManager
             .Select(static race => race.time)
             .DefaultIfEmpty(int.MaxValue)
             .Min();
-        var settings = LocalData.GetInstance();
         int known =
-            settings is not null && current.Count > 0 && settings.SeasonNo == current[^1].seasonDisplayNumber
-                ? settings.SeasonBestTime
+            LocalData.GetInstance() is { } kept && current.Count > 0 && kept.SeasonNo == current[^1].seasonDisplayNumber
+                ? kept.SeasonBestTime
                 : int.MaxValue;
         if (SceneStock.GetActiveSceneObject() is not { } scene || best >= known)
         {
@@ -103,9 +102,6 @@ public sealed partial class MenuRaceSelectManager
                 OnFinished = on_finished,
             }
         );
-        if (settings is null)
-            return;
-        settings.SeasonBestTime = best;
-        LocalData.Save();
+        LocalData.Change(settings => settings.SeasonBestTime = best);
     }
 }

@@ -202,12 +202,7 @@ public sealed partial class MenuRaceSelectManageScene
         )
             return;
         m_manager.SelectFriendMatchRaceRoomCode = room;
-        if (LocalData.GetInstance() is { } settings)
-        {
-            settings.RaceFriendRoomCode = room;
-            settings.RaceFriendUniqueId = "";
-            LocalData.Save();
-        }
+        LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room, ""));
     }
 
     /// <summary>A new player's own two races; then on to the first name.</summary>

@@ -287,18 +287,12 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
     private void StartSeason()
     {
         int season = m_manager.SeasonInfo?.seasonDisplayNumber ?? 0;
-        var settings = LocalData.GetInstance();
-        if (!m_flag_start_next_season || season == 0 || season == settings?.SeasonNo)
+        if (!m_flag_start_next_season || season == 0 || season == LocalData.GetInstance()?.SeasonNo)
         {
             Go(ProcType.Finish);
             return;
         }
-        if (settings is not null)
-        {
-            settings.SeasonNo = season;
-            settings.SeasonBestTime = int.MaxValue;
-            LocalData.Save();
-        }
+        LocalData.Change(settings => (settings.SeasonNo, settings.SeasonBestTime) = (season, int.MaxValue));
         if (m_manager.SeasonInfo is { raceIndex: < 0 } over) // all its races have run: who comes now waits for the next one
         {
             string next =

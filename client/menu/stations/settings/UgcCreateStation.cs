@@ -207,9 +207,7 @@ public sealed partial class UgcCreateStation : MenuScreen
         SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TRANSFER_STATION_TRANSFERED_DIALOG", () =>
         {
-            if (LocalData.GetInstance() is { } settings)
-                settings.IsShowedMyStationGhostDialog = false;
-            LocalData.Save();
+            LocalData.Change(static settings => settings.IsShowedMyStationGhostDialog = false);
             m_stock.Home.SetDirty();
             m_stock.CurrentStationId = station_id;
             m_stock.MyStationId = station_id;

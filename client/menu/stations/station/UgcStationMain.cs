@@ -181,10 +181,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         if (Home is not { } body || station_id <= 0)
             return;
         CacheDataHolder.UgcVisitedStationHistory.Add(body.symbolId, station_id);
-        if (LocalData.GetInstance() is not { } settings)
-            return;
-        settings.LastVisitedStationSymbolId = body.symbolId;
-        LocalData.Save();
+        LocalData.Change(settings => settings.LastVisitedStationSymbolId = body.symbolId);
     }
 
     /// <summary>The race that the player came for may have gone meanwhile.</summary>

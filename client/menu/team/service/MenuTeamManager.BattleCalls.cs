@@ -66,13 +66,7 @@ public sealed partial class MenuTeamManager
             return answer.periodResult?.FirstOrDefault();
         });
 
-    private static void RememberResult()
-    {
-        if (LocalData.GetInstance() is not { } data)
-            return;
-        data.FlagConfirmedTeamBattleRanking = true;
-        LocalData.Save();
-    }
+    private static void RememberResult() => LocalData.Change(static settings => settings.FlagConfirmedTeamBattleRanking = true);
 
     public void RequestTeamBattleHistory(Action<TeamBattleHistory?> on_recieved) =>
         AskBattleFor(

@@ -195,7 +195,7 @@ public sealed partial class MenuUpgradeDialog
     private void onCheckedRetryCustomize(bool is_on)
     {
         m_is_retry_checked = is_on;
-        Keep(static (data, on) => data.FlagRetryCustomize = on, is_on);
+        LocalData.Change(settings => settings.FlagRetryCustomize = is_on);
         onCheckedRetry(m_text_retry_flag, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE", on_keep: null);
     }
 
@@ -207,15 +207,7 @@ public sealed partial class MenuUpgradeDialog
         onCheckedRetry(attention, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE_RESET", KeepReset);
     }
 
-    private static void KeepReset(bool is_on) => Keep(static (data, on) => data.FlagRetryCustomizeReset = on, is_on);
-
-    private static void Keep(Action<LocalData, bool> set, bool is_on)
-    {
-        if (LocalData.GetInstance() is not { } settings)
-            return;
-        set(settings, is_on);
-        LocalData.Save();
-    }
+    private static void KeepReset(bool is_on) => LocalData.Change(settings => settings.FlagRetryCustomizeReset = is_on);
 
     private static void onCheckedRetry(Label attention, bool is_on, string title, Action<bool>? on_keep)
     {

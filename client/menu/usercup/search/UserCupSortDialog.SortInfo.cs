@@ -50,16 +50,14 @@ public sealed partial class UserCupSortDialog
             ];
         }
 
-        public void SaveFilter()
-        {
-            if (LocalData.GetInstance() is not { } settings)
-                return;
-            settings.UserCupFilterDate = ValueOf(ResultType.FilterUserCupDate) ?? NOTHING;
-            settings.UserCupFilterBody = ValueOf(ResultType.FilterUserCupBody) ?? NOTHING;
-            settings.UserCupFilterMotor = ValueOf(ResultType.FilterUserCupMotor) ?? NOTHING;
-            settings.UserCupFilterEntryCount = ValueOf(ResultType.FilterUserCupEntryCount) ?? NOTHING;
-            LocalData.Save();
-        }
+        public void SaveFilter() =>
+            LocalData.Change(settings =>
+            {
+                settings.UserCupFilterDate = ValueOf(ResultType.FilterUserCupDate) ?? NOTHING;
+                settings.UserCupFilterBody = ValueOf(ResultType.FilterUserCupBody) ?? NOTHING;
+                settings.UserCupFilterMotor = ValueOf(ResultType.FilterUserCupMotor) ?? NOTHING;
+                settings.UserCupFilterEntryCount = ValueOf(ResultType.FilterUserCupEntryCount) ?? NOTHING;
+            });
 
         public void LoadSortInfo()
         {
@@ -71,13 +69,7 @@ public sealed partial class UserCupSortDialog
                 Order = new ResultInfo((ResultType)settings.UserCupOrder);
         }
 
-        public void SaveSortInfo()
-        {
-            if (LocalData.GetInstance() is not { } settings)
-                return;
-            settings.UserCupSort = (int)Sort.Type;
-            settings.UserCupOrder = (int)Order.Type;
-            LocalData.Save();
-        }
+        public void SaveSortInfo() =>
+            LocalData.Change(settings => (settings.UserCupSort, settings.UserCupOrder) = ((int)Sort.Type, (int)Order.Type));
     }
 }

@@ -1,22 +1,22 @@
 namespace Tavrin.Client.GameData;
 
+public enum ChatType
+{
+    None,
+    UserCup,
+    Team,
+    UgcStation,
+}
+
+public enum ChatTabType
+{
+    BulletinBoard,
+    Topics,
+}
+
 /// <summary>The newest post that the player has seen in each chat room and tab.</summary>
 public sealed class CacheDataChatConfirmed : CacheDataBaseImpl<CacheDataChatConfirmed.ChatConfirmedBody>
 {
-    public enum ChatType
-    {
-        None,
-        UserCup,
-        Team,
-        UgcStation,
-    }
-
-    public enum ChatTabType
-    {
-        BulletinBoard,
-        Topics,
-    }
-
     public sealed class ChatConfirmedBody
     {
         public List<ChatConfirmedInfo> m_infos = [];

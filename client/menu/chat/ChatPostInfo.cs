@@ -4,20 +4,6 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-public enum ChatType
-{
-    None,
-    UserCup,
-    Team,
-    UgcStation,
-}
-
-public enum ChatTabType
-{
-    BulletinBoard,
-    Topics,
-}
-
 public enum ChatPostType
 {
     Normal = 1,

@@ -40,6 +40,29 @@ public sealed partial class MenuChatManager
 
     public bool CheckSavedChatPost(ChatType type, long room_id) => m_saved_chat_type == type && m_saved_chat_room_id == room_id;
 
+    /// <summary>What has come after a post; without one the newest.</summary>
+    /// <param name="update_ids">Posts whose body may have changed: only a team's room brings them again.</param>
+    public void RequestFetch(ChatType type, long room_id, ChatPost? last, IEnumerable<long>? update_ids, Action<bool>? on_finished)
+    {
+        long id = last?.chatPostId ?? 0;
+        uint time = last?.timestamp ?? 0;
+        switch (type)
+        {
+            case ChatType.UserCup:
+                RequestUserCupChatFetch((int)room_id, id, time, on_finished);
+                break;
+            case ChatType.Team:
+                RequestTeamChatFetch((int)room_id, id, time, update_ids, on_finished);
+                break;
+            case ChatType.UgcStation:
+                RequestUgcStationChatFetch(room_id, id, time, on_finished);
+                break;
+            default:
+                on_finished?.Invoke(false);
+                break;
+        }
+    }
+
     public void RequestUserCupChatFetch(int user_cup_id, long last_id, uint last_timestamp, Action<bool>? on_finished) =>
         Fetch(
             ChatType.UserCup,
@@ -84,7 +107,6 @@ public sealed partial class MenuChatManager
             on_finished
         );
 
-    /// <param name="update_ids">Posts whose body may have changed.</param>
     public void RequestTeamChatFetch(
         int team_id,
         long last_id,

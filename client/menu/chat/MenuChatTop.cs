@@ -7,9 +7,7 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuChatTop : Component
 {
     private const int CHAT_PLATE_NUM_TEAM = 1,
-        CHAT_PLATE_NUM_UGC_STATION = 3,
-        CHAT_POST_KEEP_MAX = 100;
-    private const float CHAT_TEXT_CHANGE_SECONDS = 2;
+        CHAT_PLATE_NUM_UGC_STATION = 3;
 
     /// <summary>Gets the room's members afresh, then calls back.</summary>
     public delegate void MemberUpdater(Action on_finished);
@@ -26,22 +24,12 @@ public sealed class MenuChatTop : Component
     private List<ChatMemberInfo>? m_member_list;
     private Action<bool>? m_on_finished_fetch;
     private MemberUpdater? m_update_member_list;
-    private readonly List<TeamHomeChatPlate> m_chat_plate_list = [];
-
-    /// <summary>Oldest first; they leave at the front while more are here than there are lines.</summary>
-    private readonly List<ChatPostInfo> m_window = [];
+    private readonly ChatLines m_lines = new();
     private Routine? m_routine_polling,
         m_routine_chat_wait;
     private bool m_flag_active_polling;
 
     public MenuChatManager? ChatManager { get; private set; }
-    private int LineCount =>
-        m_chat_type switch
-        {
-            ChatType.Team => CHAT_PLATE_NUM_TEAM,
-            ChatType.UgcStation => CHAT_PLATE_NUM_UGC_STATION,
-            _ => 0,
-        };
 
     public void StartChat(
         MenuChatManager? manager,
@@ -63,14 +51,20 @@ public sealed class MenuChatTop : Component
         ChatManager = manager ?? ChatManager ?? MenuChatManager.GetInstance();
         ChatManager.SceneObject = SceneObject.Of(GameObject);
         if (m_chat_type != chat_type || m_chat_group_id != chat_group_id)
-            m_window.Clear();
+            m_lines.Clear();
         m_chat_type = chat_type;
         m_chat_group_id = chat_group_id;
         m_chat_group_name = chat_group_name;
         m_on_finished_fetch = on_requested_fetch;
         m_update_member_list = update_member_list;
         ChangeMemberList(member_list, leader_profile_id);
-        MakeLines();
+        int lines = chat_type switch
+        {
+            ChatType.Team => CHAT_PLATE_NUM_TEAM,
+            ChatType.UgcStation => CHAT_PLATE_NUM_UGC_STATION,
+            _ => 0,
+        };
+        m_lines.Make(lines, m_parent_chat_plate, OnClickedButtonChat);
         Fetch(null);
     }
 
@@ -82,7 +76,7 @@ public sealed class MenuChatTop : Component
                 ChatType.Team,
                 team.userTeamId,
                 team.name,
-                ChatMemberInfo.Of(team),
+                MenuTeamManager.GetChatMemberList(team),
                 team.leaderProfileId,
                 on_requested_fetch,
                 update_member_list
@@ -113,14 +107,6 @@ public sealed class MenuChatTop : Component
 
     protected override void OnDestroyed() => StopPolling();
 
-    private void MakeLines()
-    {
-        while (m_chat_plate_list.Count < LineCount && TeamHomeChatPlate.Instantiate(m_parent_chat_plate, OnClickedButtonChat) is { } made)
-            m_chat_plate_list.Add(made);
-        for (int i = 0; i < m_chat_plate_list.Count; i++)
-            m_chat_plate_list[i].GameObject.SetActive(i < LineCount);
-    }
-
     public void RequestChatFetch() => Fetch(null);
 
     private void Fetch(Action<bool>? on_finished)
@@ -130,57 +116,36 @@ public sealed class MenuChatTop : Component
             on_finished?.Invoke(false);
             return;
         }
-        ChatPost? last = m_window.LastOrDefault()?.Post;
-        long id = last?.chatPostId ?? 0;
-        uint time = last?.timestamp ?? 0;
-        switch (m_chat_type)
-        {
-            case ChatType.UserCup:
-                manager.RequestUserCupChatFetch((int)m_chat_group_id, id, time, Received);
-                break;
-            case ChatType.Team:
-                manager.RequestTeamChatFetch((int)m_chat_group_id, id, time, update_ids: null, Received);
-                break;
-            case ChatType.UgcStation:
-                manager.RequestUgcStationChatFetch(m_chat_group_id, id, time, Received);
-                break;
-            default:
-                on_finished?.Invoke(false);
-                break;
-        }
-
-        void Received(bool result)
+        ChatPost? last = m_lines.Last;
+        manager.RequestFetch(m_chat_type, m_chat_group_id, last, update_ids: null, result =>
         {
             if (!IsDestroyed)
             {
                 if (result)
-                    Take(manager.ChatPostInfoList, last is null);
+                {
+                    if (last is null)
+                        m_lines.Show(manager.ChatPostInfoList);
+                    else
+                        m_lines.Add(manager.ChatPostInfoList);
+                    StartTicker();
+                }
                 m_on_finished_fetch?.Invoke(result);
             }
             on_finished?.Invoke(result);
-        }
+        });
     }
 
-    /// <summary>At first only what fits: nobody wants to see old posts run by.</summary>
-    private void Take(List<ChatPostInfo> posts, bool is_first)
-    {
-        m_window.AddRange(is_first ? posts.TakeLast(LineCount) : posts);
-        if (m_window.Count > CHAT_POST_KEEP_MAX)
-            m_window.RemoveRange(0, m_window.Count - CHAT_POST_KEEP_MAX);
-        m_routine_chat_wait ??= CoroutineHelper.StartStaticCoroutine(Tick());
-    }
+    private void StartTicker() => m_routine_chat_wait ??= CoroutineHelper.StartStaticCoroutine(Tick());
 
     private IEnumerator Tick()
     {
-        for (; m_chat_type != ChatType.None && !IsDestroyed; SaveMark())
+        while (m_chat_type != ChatType.None && !IsDestroyed)
         {
-            List<ChatPostInfo> shown = [.. m_window.Take(LineCount).Reverse()];
-            for (int i = 0; i < m_chat_plate_list.Count; i++)
-                m_chat_plate_list[i].UpdatePlate(i < shown.Count ? shown[i] : null, m_member_list, m_leader_profile_id);
-            m_obj_no_item.SetActive(m_window.Count == 0);
-            if (m_window.Count > LineCount)
-                m_window.RemoveAt(0);
-            yield return new WaitSeconds(CHAT_TEXT_CHANGE_SECONDS);
+            m_lines.Draw(m_member_list, m_leader_profile_id);
+            m_obj_no_item.SetActive(m_lines.Last is null);
+            yield return new WaitSeconds(ChatLines.SECONDS_A_POST);
+            m_lines.MoveOn();
+            SaveMark();
         }
         m_routine_chat_wait = null;
     }
@@ -188,7 +153,7 @@ public sealed class MenuChatTop : Component
     /// <summary>Some posts come from the station's screen, not from the manager.</summary>
     private void SaveMark()
     {
-        if (m_window.LastOrDefault()?.Post is not { } newest)
+        if (m_lines.Last is not { } newest)
             return;
         if (m_chat_type == ChatType.UgcStation)
             MenuChatManager.SaveLocalDataLastUgcStationChatPostId(m_chat_group_id, newest.chatPostId);
@@ -201,19 +166,16 @@ public sealed class MenuChatTop : Component
     {
         if (ChatManager is null || !ChatManager.CheckSavedChatPost(m_chat_type, m_chat_group_id))
             return;
-        m_window.Clear();
-        Take(ChatManager.SavedChatPostInfoList, is_first: true);
+        m_lines.Show(ChatManager.SavedChatPostInfoList);
+        StartTicker();
     }
 
     /// <summary>Shows posts that the caller has, newest first.</summary>
     public void UpdateViewChatPlate(List<ChatPost> posts)
     {
         StopTicker();
-        m_window.Clear();
-        m_window.AddRange(
-            posts.OrderBy(post => post.timestamp).ThenBy(post => post.chatPostId).TakeLast(LineCount).Select(post => new ChatPostInfo(post))
-        );
-        m_routine_chat_wait = CoroutineHelper.StartStaticCoroutine(Tick());
+        m_lines.Show(posts.OrderBy(post => post.timestamp).ThenBy(post => post.chatPostId).Select(post => new ChatPostInfo(post)));
+        StartTicker();
     }
 
     public void ChangeMemberList(List<ChatMemberInfo>? member_list, string leader_profile_id) =>

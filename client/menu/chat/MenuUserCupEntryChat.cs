@@ -78,26 +78,22 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     private void Fetch(Action on_finished)
     {
-        ChatPost? last = Manager.SavedChatLastPost;
-        long id = last?.chatPostId ?? 0;
-        uint time = last?.timestamp ?? 0;
-        if (m_args.ChatType == ChatType.UserCup)
-            Manager.RequestUserCupChatFetch((int)m_args.RoomID, id, time, Received);
-        else if (m_args.ChatType == ChatType.Team)
-            Manager.RequestTeamChatFetch((int)m_args.RoomID, id, time, Manager.SavedChatUpdateCheckRequiredPostIdList, Received);
-        else
-            Manager.RequestUgcStationChatFetch(m_args.RoomID, id, time, Received);
-
-        void Received(bool result)
-        {
-            if (!IsDestroyed && result)
+        Manager.RequestFetch(
+            m_args.ChatType,
+            m_args.RoomID,
+            Manager.SavedChatLastPost,
+            Manager.SavedChatUpdateCheckRequiredPostIdList,
+            result =>
             {
-                TakeNews();
-                if (Manager.ChatPostInfoList.Exists(TellsOfMembers))
-                    m_args.UpdateMemberList?.Invoke(forced_request: true, TakeMembers);
+                if (!IsDestroyed && result)
+                {
+                    TakeNews();
+                    if (Manager.ChatPostInfoList.Exists(TellsOfMembers))
+                        m_args.UpdateMemberList?.Invoke(forced_request: true, TakeMembers);
+                }
+                on_finished();
             }
-            on_finished();
-        }
+        );
     }
 
     private void TakeNews()
@@ -165,13 +161,12 @@ public sealed partial class MenuUserCupEntryChat : Component
         for (int i = 0; i < m_plates.Count; i++)
             m_plates[i].ShowDate(i > 0 ? m_plates[i - 1] : null);
         m_obj_no_item.SetActive(m_is_read && m_plates.Count == 0);
-        var room = (CacheDataChatConfirmed.ChatType)m_args.ChatType;
         if (m_plates.LastOrDefault() is { } last)
         {
             CacheDataHolder.ChatConfirmed.SetConfirmed(
-                room,
+                m_args.ChatType,
                 m_args.RoomID,
-                (CacheDataChatConfirmed.ChatTabType)m_tab_type,
+                m_tab_type,
                 last.Info.Post.timestamp,
                 m_args.CacheDurationAt
             );
@@ -187,12 +182,7 @@ public sealed partial class MenuUserCupEntryChat : Component
             m_obj_tab_badge[i]
                 .SetActive(
                     newest is not null
-                        && !CacheDataHolder.ChatConfirmed.IsConfirmed(
-                            room,
-                            m_args.RoomID,
-                            (CacheDataChatConfirmed.ChatTabType)i,
-                            newest.Post.timestamp
-                        )
+                        && !CacheDataHolder.ChatConfirmed.IsConfirmed(m_args.ChatType, m_args.RoomID, (ChatTabType)i, newest.Post.timestamp)
                 );
         }
     }

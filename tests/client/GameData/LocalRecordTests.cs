@@ -176,13 +176,7 @@ public sealed class LocalRecordTests : ClientTest
     {
         CacheDataHolder.UserName.UserName = "Mira";
         CacheDataHolder.UserName.Save();
-        CacheDataHolder.ChatConfirmed.SetConfirmed(
-            CacheDataChatConfirmed.ChatType.Team,
-            5,
-            CacheDataChatConfirmed.ChatTabType.Topics,
-            100,
-            duration_end: -1
-        );
+        CacheDataHolder.ChatConfirmed.SetConfirmed(ChatType.Team, 5, ChatTabType.Topics, 100, duration_end: -1);
         CacheDataHolder.ChatConfirmed.Save();
         Saved();
         FileIO.WriteFileString("185b4c81874a77f4196dd37be267e8e5", "no JSON"); // lies elsewhere: must not matter
@@ -192,22 +186,8 @@ public sealed class LocalRecordTests : ClientTest
         FramesUntil(() => loading.IsOver);
         Assert.Equal("Mira", CacheDataHolder.UserName.UserName);
         Assert.Empty(CacheDataHolder.Reminder.Data);
-        Assert.False(
-            CacheDataHolder.ChatConfirmed.IsConfirmed(
-                CacheDataChatConfirmed.ChatType.Team,
-                5,
-                CacheDataChatConfirmed.ChatTabType.Topics,
-                101
-            )
-        );
-        Assert.True(
-            CacheDataHolder.ChatConfirmed.IsConfirmed(
-                CacheDataChatConfirmed.ChatType.Team,
-                6,
-                CacheDataChatConfirmed.ChatTabType.Topics,
-                101
-            )
-        );
+        Assert.False(CacheDataHolder.ChatConfirmed.IsConfirmed(ChatType.Team, 5, ChatTabType.Topics, 101));
+        Assert.True(CacheDataHolder.ChatConfirmed.IsConfirmed(ChatType.Team, 6, ChatTabType.Topics, 101));
     }
 
     [Fact]

@@ -5,9 +5,7 @@ namespace Tavrin.Client.Menu;
 // The latest posts, the newest on top; what came together is shown one after the other.
 public sealed partial class MenuTeamHome
 {
-    private const int CHAT_PLATE_NUM = 3,
-        CHAT_POST_KEEP_MAX = 100;
-    private const float CHAT_TEXT_CHANGE_SECONDS = 2;
+    private const int CHAT_PLATE_NUM = 3;
 
     [SceneData]
     private RectTransform m_parent_team_home_chat_plate = null!;
@@ -15,21 +13,14 @@ public sealed partial class MenuTeamHome
     [SceneData]
     private GameObject m_obj_silent = null!;
     private readonly MenuChatManager m_chat_manager = MenuChatManager.GetInstance();
-    private readonly List<TeamHomeChatPlate> m_chat_plate_list = [];
-
-    /// <summary>Oldest first.</summary>
-    private readonly List<ChatPostInfo> m_chat_post_info_list = [];
+    private readonly ChatLines m_chat_lines = new();
     private Routine? m_routine_polling,
         m_routine_chat;
 
     private void setupTeamHomeChat()
     {
-        while (
-            m_chat_plate_list.Count < CHAT_PLATE_NUM
-            && TeamHomeChatPlate.Instantiate(m_parent_team_home_chat_plate, OnClickedButtonChat) is { } plate
-        )
-            m_chat_plate_list.Add(plate);
-        setChatText(true);
+        m_chat_lines.Make(CHAT_PLATE_NUM, m_parent_team_home_chat_plate, OnClickedButtonChat);
+        setChatText();
     }
 
     private void startPolling(bool wait_request)
@@ -54,21 +45,17 @@ public sealed partial class MenuTeamHome
                 yield return new WaitSeconds(m_chat_manager.TeamChatPollingSecond);
             waits = true;
             bool? is_fetched = null; // not answered yet
-            bool is_first = m_chat_post_info_list.Count == 0;
-            Protocol.Records.ChatPost? last = m_chat_post_info_list.LastOrDefault()?.Post;
-            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, update_ids: null, result =>
-                is_fetched = result
-            );
+            bool is_first = m_chat_lines.Last is null;
+            m_chat_manager.RequestFetch(ChatType.Team, team.userTeamId, m_chat_lines.Last, update_ids: null, result => is_fetched = result);
             while (is_fetched is null)
                 yield return null;
 
             m_obj_silent.SetActive(is_fetched == true && is_first && m_chat_manager.SavedChatPostInfoList.Count == 0);
-            m_chat_post_info_list.AddRange(
-                is_first ? m_chat_manager.ChatPostInfoList.TakeLast(CHAT_PLATE_NUM) : m_chat_manager.ChatPostInfoList
-            );
-            if (m_chat_post_info_list.Count > CHAT_POST_KEEP_MAX)
-                m_chat_post_info_list.RemoveRange(0, m_chat_post_info_list.Count - CHAT_POST_KEEP_MAX);
-            restartChatText(is_first);
+            if (is_first)
+                m_chat_lines.Show(m_chat_manager.ChatPostInfoList);
+            else
+                m_chat_lines.Add(m_chat_manager.ChatPostInfoList);
+            restartChatText();
             // The way in has just asked for the team; whoever comes back from a screen or the chat may have missed something there.
             bool has_just_come = is_first && m_manager.LastCheckedPostAt == 0;
             if (!m_manager.CheckChatInfo(m_chat_manager) || has_just_come)
@@ -78,35 +65,24 @@ public sealed partial class MenuTeamHome
         }
     }
 
-    private void restartChatText(bool is_first)
+    private void restartChatText()
     {
         if (m_routine_chat is null or { IsOver: true })
-            m_routine_chat = StartRoutine(Tick(is_first));
+            m_routine_chat = StartRoutine(Tick());
     }
 
-    private IEnumerator Tick(bool is_first)
+    private IEnumerator Tick()
     {
-        for (; ; is_first = false)
+        for (; ; m_chat_lines.MoveOn())
         {
-            setChatText(is_first);
+            setChatText();
             m_chat_manager.SaveLocalDataLastTeamChatPostUnixtime();
-            yield return new WaitSeconds(CHAT_TEXT_CHANGE_SECONDS);
+            yield return new WaitSeconds(ChatLines.SECONDS_A_POST);
         }
     }
 
-    private void setChatText(bool is_first)
-    {
-        int newest = Math.Min(is_first ? CHAT_PLATE_NUM - 1 : CHAT_PLATE_NUM, m_chat_post_info_list.Count - 1);
-        for (int i = 0; i < m_chat_plate_list.Count; i++)
-            m_chat_plate_list[i]
-                .UpdatePlate(
-                    newest - i >= 0 ? m_chat_post_info_list[newest - i] : null,
-                    m_manager.TeamInfo is { } team ? ChatMemberInfo.Of(team) : null,
-                    m_manager.TeamInfo?.leaderProfileId ?? ""
-                );
-        if (!is_first && m_chat_post_info_list.Count > CHAT_PLATE_NUM)
-            m_chat_post_info_list.RemoveAt(0);
-    }
+    private void setChatText() =>
+        m_chat_lines.Draw(MenuTeamManager.GetChatMemberList(m_manager.TeamInfo), m_manager.TeamInfo?.leaderProfileId ?? "");
 
     public void OnClickedButtonChat()
     {

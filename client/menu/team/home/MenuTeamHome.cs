@@ -61,14 +61,14 @@ public sealed partial class MenuTeamHome : MenuScreen
         if (IsTour)
         {
             m_manager.SetupTutorialData(out List<ChatPostInfo> posts);
-            m_chat_post_info_list.AddRange(posts);
+            m_chat_lines.Add(posts);
         }
         setupTeamInfo();
         setupTeamHomeChat();
         startCreateThumbnail();
         if (IsTour)
         {
-            restartChatText(true);
+            restartChatText();
             StartTour();
         }
         else
@@ -83,11 +83,11 @@ public sealed partial class MenuTeamHome : MenuScreen
     {
         if (IsTour || m_is_leaving_team)
             return;
-        m_chat_post_info_list.Clear();
+        m_chat_lines.Clear();
         if (m_manager.TeamInfo is { } team && m_chat_manager.CheckSavedChatPost(ChatType.Team, team.userTeamId))
         {
-            m_chat_post_info_list.AddRange(m_chat_manager.SavedChatPostInfoList.TakeLast(CHAT_PLATE_NUM));
-            restartChatText(false);
+            m_chat_lines.Show(m_chat_manager.SavedChatPostInfoList);
+            restartChatText();
         }
         startPolling(false);
         m_manager.ActiveTeamCourseRankingListDialog();

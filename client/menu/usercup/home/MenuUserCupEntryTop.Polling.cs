@@ -132,7 +132,7 @@ public sealed partial class MenuUserCupEntryTop
     {
         ChatPost? last = m_chat_strip.LastPost;
         bool? is_answered = null;
-        m_chat_manager.RequestUserCupChatFetch(cup.userCupId, last?.chatPostId ?? 0, last?.timestamp ?? 0, result => is_answered = result);
+        m_chat_manager.RequestFetch(ChatType.UserCup, cup.userCupId, last, update_ids: null, result => is_answered = result);
         while (is_answered is null)
             yield return null;
         if (is_answered == false)

@@ -43,28 +43,6 @@ public sealed class Rooms(Request request)
             at
         );
 
-    /// <summary>The same in the player's name.</summary>
-    public ChatPost Tell(string room, string type, string textId, Dictionary<string, object> parameters) =>
-        Post(
-            room,
-            new ChatPost
-            {
-                profileId = request.Player.ProfileId,
-                userName = request.Player.Name,
-                userIconId = request.Player.IconId,
-                postType = Json,
-                postBody = JsonSerializer.Serialize(
-                    new
-                    {
-                        type,
-                        message = textId,
-                        parameters,
-                    },
-                    s_json
-                ),
-            }
-        );
-
     private ChatPost Post(string room, ChatPost post, long at)
     {
         post.timestamp = (uint)at;
@@ -75,23 +53,30 @@ public sealed class Rooms(Request request)
 
     /// <summary>What the server itself reports to a room: a text id with what belongs into it.</summary>
     public void Announce(string room, string type, string textId, Dictionary<string, object> parameters, long? at = null) =>
-        Post(
-            room,
-            new ChatPost
-            {
-                postType = Json,
-                postBody = JsonSerializer.Serialize(
-                    new
-                    {
-                        type,
-                        message = textId,
-                        parameters,
-                    },
-                    s_json
-                ),
-            },
-            at ?? request.Now
-        );
+        Post(room, News(type, textId, parameters), at ?? request.Now);
+
+    /// <summary>The same in the player's name.</summary>
+    public ChatPost Tell(string room, string type, string textId, Dictionary<string, object> parameters)
+    {
+        ChatPost post = News(type, textId, parameters);
+        (post.profileId, post.userName, post.userIconId) = (request.Player.ProfileId, request.Player.Name, request.Player.IconId);
+        return Post(room, post);
+    }
+
+    private static ChatPost News(string type, string textId, Dictionary<string, object> parameters) =>
+        new()
+        {
+            postType = Json,
+            postBody = JsonSerializer.Serialize(
+                new
+                {
+                    type,
+                    message = textId,
+                    parameters,
+                },
+                s_json
+            ),
+        };
 
     private ChatPost Mine(ChatPost post, long id)
     {

@@ -102,7 +102,7 @@ public sealed class MachineCommands : CommandGroup
 
     [Command("machine/buildMachineSetting", Reads = true, Effort = Effort.Search)]
     public ApiTavrinResponseMachineBuildMachineSetting Build(Request request, ApiTavrinRequestMachineBuildMachineSetting body) =>
-        AutoBuild.Of(request, request.Service<Machines>().Get(body.machineId), body);
+        new AutoBuild(request, request.Service<Machines>().Get(body.machineId), body).Find();
 
     [Command("machine/deleteMachine")]
     public ApiTavrinResponseMachineDeleteMachine Delete(Request request, ApiTavrinRequestMachineDeleteMachine body)

@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Machines;
-using Tavrin.Protocol.Master;
 using Tavrin.Server.Garage;
 
 namespace Tavrin.Server.Races;
@@ -9,13 +8,10 @@ namespace Tavrin.Server.Races;
 /// track seldom or no more often; where two builds bring as much of the wish, the faster one is taken. The same wish ends at the same
 /// machine, however often it is asked for.
 /// </summary>
-public static class AutoBuild
+public sealed class AutoBuild
 {
     // In seconds on one course.
     private const double LeastGain = 0.03;
-
-    /// <summary>What one rank more of the wished value is worth, as a share of the time.</summary>
-    private const double WorthOfRank = 0.015;
 
     /// <summary>So much slower a build may be that keeps the machine's own body, and with it its look.</summary>
     private const double WorthOfBody = 0.02;
@@ -52,6 +48,150 @@ public static class AutoBuild
             }),
     ];
 
+    private readonly Request m_request;
+    private readonly ApiTavrinRequestMachineBuildMachineSetting m_wanted;
+    private readonly CourseTrial m_trial;
+
+    /// <summary>Of the race that the machine is made for, if it is for one.</summary>
+    private readonly IReadOnlyList<int> m_rules = [];
+    private readonly List<PartDocument> m_parts;
+    private readonly List<MachinePartsSetting> m_own;
+    private readonly PartsTaste m_wishes;
+    private readonly PartsSearch.Driven m_driven = new();
+
+    /// <summary>The machine that stands in the garage, as the race lets it start. None when it can't drive.</summary>
+    private readonly PartsSearch? m_standing;
+    private readonly Dictionary<CourseTrial, double> m_usual = [];
+    private PartsSearch? m_best;
+    private double m_least = double.MaxValue;
+
+    public AutoBuild(Request request, MachineDocument machine, ApiTavrinRequestMachineBuildMachineSetting wanted)
+    {
+        m_request = request;
+        m_wanted = wanted;
+        m_trial = s_everywhere.Value;
+        if (wanted.raceUniqueId != "" && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } race)
+        {
+            m_trial = PartsAdvice.TrialOn(course, race.laps);
+            m_rules = request.Service<RaceEntries>().Rules(wanted.raceUniqueId);
+        }
+        m_parts = [.. request.Service<PartBox>().Loose];
+        m_own = [.. request.Service<Machines>().Settings(machine).Where(IsRaced)];
+        List<MachinePartsSetting> allowed = Allowed(m_own);
+        MachineParts? body = BodyOf(m_own);
+        m_parts.RemoveAll(part => part.ItemId == body?.partsId && part.Id != body.instanceId);
+        m_wishes = new PartsTaste(request, wanted.partsWishList, m_parts);
+        m_standing = Search(allowed);
+    }
+
+    private bool IsForRace => m_trial.Courses == 1;
+
+    private double Gain => LeastGain * m_trial.Courses;
+
+    /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
+    public ApiTavrinResponseMachineBuildMachineSetting Find()
+    {
+        if (m_standing is not null)
+            Consider(m_standing.Settings);
+        // Where what is wished for alone flies off now and then, a machine for bends is another way to begin.
+        if (Consider(Chosen(m_wishes)) > HardlyEver)
+            Consider(Chosen(new PartsTaste(m_request, s_bends, m_parts)));
+        if (m_best is null)
+            return new ApiTavrinResponseMachineBuildMachineSetting { machinePartsSettingList = m_own };
+        TrialResult? now = m_standing?.Result;
+        TrialResult then = m_best.Result;
+        return new ApiTavrinResponseMachineBuildMachineSetting
+        {
+            machinePartsSettingList = [.. m_best.Settings.Select(setting => Kept(m_best.Settings, setting))],
+            gainMsec =
+                now is not { Finished: > 0 } || then.Finished == 0
+                    ? 0
+                    : (int)Math.Round((now.Value.Seconds - then.Seconds) / m_trial.Courses * 1000),
+            finishGainBp = now is null ? 0 : (int)Math.Round((then.Finished - now.Value.Finished) * 10000),
+        };
+    }
+
+    /// <summary>A twin that brings nothing isn't worth a change.</summary>
+    private MachinePartsSetting Kept(List<MachinePartsSetting> built, MachinePartsSetting setting) =>
+        m_own.Find(old => old.positionId == setting.positionId) is { parts: { } old } stays
+        && old.partsId == setting.parts?.partsId
+        && WorkOn(old) >= WorkOn(setting.parts)
+        && !built.Exists(other => other.parts?.instanceId == old.instanceId)
+            ? stays
+            : setting;
+
+    private int WorkOn(MachineParts part) =>
+        m_parts.Find(one => one.Id == part.instanceId)?.Customize.Sum(slot => 1 + slot.customizeLevel) ?? 0;
+
+    /// <summary>Makes the best of a build. What stands in the garage comes first: another way to build has to bring more than it.</summary>
+    /// <returns>How much more often it leaves the track.</returns>
+    private double Consider(List<MachinePartsSetting> start)
+    {
+        if (Search(start) is not { } search)
+            return 1;
+        Climb(search);
+        double leaves = LeavesMore(search.Machine),
+            cost = search.Cost * (1 + leaves);
+        if (leaves <= Seldom && cost < m_least - Gain)
+            (m_best, m_least) = (search, cost);
+        return leaves;
+    }
+
+    /// <summary>What the player has chosen, improved without a look at what stands in the garage: who may only get better from the start on
+    /// doesn't come far.</summary>
+    private List<MachinePartsSetting> Chosen(PartsTaste taste)
+    {
+        List<MachinePartsSetting> chosen = Allowed(Mounted());
+        if (Search(chosen, taste) is not { } search)
+            return chosen;
+        Climb(search);
+        return search.Settings;
+    }
+
+    private void Climb(PartsSearch search)
+    {
+        while (search.Improve(Gain, rebuilds: true) is not null) { }
+    }
+
+    /// <param name="free">Nothing else counts.</param>
+    private PartsSearch? Search(List<MachinePartsSetting> settings, PartsTaste? free = null) =>
+        MachinePositionRules.HasRequirePartsSetting(settings)
+            ? new PartsSearch(
+                m_request,
+                m_trial,
+                settings,
+                m_parts.Find(part => part.Id == BodyOf(settings)!.instanceId)?.OverLimit ?? 0,
+                m_parts,
+                free is null ? WishesAndBody : free.Of,
+                free is null ? IsNoWorse : null,
+                IsForRace ? StaysOnTrack
+                    : free is not null ? null
+                    : (_, then) => LeavesMore(then) <= HardlyEver,
+                m_rules,
+                m_driven
+            )
+            : null;
+
+    private double WishesAndBody(List<MachinePartsSetting> build) =>
+        m_wishes.Of(build) * (BodyOf(build)?.instanceId == BodyOf(m_own)?.instanceId ? 1 : 1 + WorthOfBody);
+
+    private bool IsNoWorse(TrialResult then) =>
+        m_standing?.Result is not { Finished: > 0 } now || (then.Seconds <= now.Seconds && then.Finished >= now.Finished);
+
+    /// <summary>What is made for no race in particular may come to any course next: this looks at the one where the track is left most. Six
+    /// together would hide it.</summary>
+    private double LeavesMore(MachinePhysics then) =>
+        IsForRace || m_standing is null
+            ? 0
+            : s_each.Value.Max(course =>
+                course.Run(then, RunsEverywhere).Finished is < 1 and var finished ? Math.Max(UsualOn(course) - finished, 0) : 0
+            );
+
+    private double UsualOn(CourseTrial course) =>
+        m_usual.TryGetValue(course, out double finished)
+            ? finished
+            : m_usual[course] = course.Run(m_standing!.Machine, RunsEverywhere).Finished;
+
     /// <summary>What is made for one race is also driven in others: there it must reach the goal most times, or as often as
     /// before.</summary>
     public static bool StaysOnTrack(MachinePhysics before, MachinePhysics then)
@@ -62,152 +202,22 @@ public static class AutoBuild
         static double Finished(MachinePhysics machine) => s_everywhere.Value.Run(machine, RunsElsewhere).Finished;
     }
 
-    /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
-    public static ApiTavrinResponseMachineBuildMachineSetting Of(
-        Request request,
-        MachineDocument machine,
-        ApiTavrinRequestMachineBuildMachineSetting wanted
-    )
-    {
-        List<PartDocument> parts = [.. request.Service<PartBox>().Loose];
-        List<MachinePartsSetting> own = [.. request.Service<Machines>().Settings(machine).Where(IsRaced)];
-        CourseTrial trial = s_everywhere.Value;
-        int courses = s_mix.Length;
-        IReadOnlyList<int> rules = [];
-        if (wanted.raceUniqueId != "" && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } race)
-        {
-            trial = PartsAdvice.TrialOn(course, race.laps);
-            courses = 1;
-            rules = request.Service<RaceEntries>().Rules(wanted.raceUniqueId);
-        }
-        PartsSearch.Driven driven = new();
-        MachineParts? body = BodyOf(own);
-        List<MachinePartsSetting> allowed = Allowed(request, own, parts, rules);
-        parts.RemoveAll(part => part.ItemId == body?.partsId && part.Id != body.instanceId);
-        Func<List<MachinePartsSetting>, double> wishes = Taste(request, wanted.partsWishList, parts);
-
-        TrialResult? now = null;
-        MachinePhysics? standing = null;
-        Dictionary<CourseTrial, double> usual = [];
-        if (Search(allowed) is { } garage)
-            (now, standing) = (garage.Result, garage.Machine);
-        PartsSearch? best = null;
-        double least = double.MaxValue;
-        Consider(allowed);
-        // Where what is wished for alone flies off now and then, a machine for bends is another way to begin.
-        if (Consider(Chosen(wishes)) > HardlyEver)
-            Consider(Chosen(Taste(request, s_bends, parts)));
-        if (best is null)
-            return new ApiTavrinResponseMachineBuildMachineSetting { machinePartsSettingList = own };
-        TrialResult then = best.Result;
-        return new ApiTavrinResponseMachineBuildMachineSetting
-        {
-            machinePartsSettingList = [.. best.Settings.Select(Kept)],
-            gainMsec =
-                now is not { Finished: > 0 } || then.Finished == 0
-                    ? 0
-                    : (int)Math.Round((now.Value.Seconds - then.Seconds) / courses * 1000),
-            finishGainBp = now is null ? 0 : (int)Math.Round((then.Finished - now.Value.Finished) * 10000),
-        };
-
-        // A twin that brings nothing isn't worth a change.
-        MachinePartsSetting Kept(MachinePartsSetting setting) =>
-            own.Find(old => old.positionId == setting.positionId) is { parts: { } old } stays
-            && old.partsId == setting.parts?.partsId
-            && WorkOn(old) >= WorkOn(setting.parts)
-            && !best.Settings.Exists(other => other.parts?.instanceId == old.instanceId)
-                ? stays
-                : setting;
-
-        int WorkOn(MachineParts part) => parts.Find(one => one.Id == part.instanceId)?.Customize.Sum(slot => 1 + slot.customizeLevel) ?? 0;
-
-        // What stands there is considered first: another way to build has to bring more than it. Tells how much more often it leaves the
-        // track.
-        double Consider(List<MachinePartsSetting> start)
-        {
-            if (Search(start) is not { } search)
-                return 1;
-            Climb(search);
-            double leaves = LeavesMore(search.Machine),
-                cost = search.Cost * (1 + leaves);
-            if (leaves <= Seldom && cost < least - LeastGain * courses)
-            {
-                best = search;
-                least = cost;
-            }
-            return leaves;
-        }
-
-        // First without a look at what stands there: who may only get better from the start on doesn't come far.
-        List<MachinePartsSetting> Chosen(Func<List<MachinePartsSetting>, double> taste)
-        {
-            List<MachinePartsSetting> chosen = Allowed(request, Mounted(wanted.machinePartsSettingList, parts), parts, rules);
-            if (Search(chosen, taste) is not { } search)
-                return chosen;
-            Climb(search);
-            return search.Settings;
-        }
-
-        void Climb(PartsSearch search)
-        {
-            while (search.Improve(LeastGain * courses, rebuilds: true) is not null) { }
-        }
-
-        PartsSearch? Search(List<MachinePartsSetting> settings, Func<List<MachinePartsSetting>, double>? free = null) =>
-            MachinePositionRules.HasRequirePartsSetting(settings)
-                ? new PartsSearch(
-                    request,
-                    trial,
-                    settings,
-                    parts.Find(part => part.Id == BodyOf(settings)!.instanceId)?.OverLimit ?? 0,
-                    parts,
-                    free ?? (build => wishes(build) * (BodyOf(build)?.instanceId == body?.instanceId ? 1 : 1 + WorthOfBody)),
-                    free is null ? IsNoWorse : null,
-                    courses == 1 ? StaysOnTrack
-                        : free is not null ? null
-                        : (_, then) => LeavesMore(then) <= HardlyEver,
-                    rules,
-                    driven
-                )
-                : null;
-
-        // What is made for no race in particular may come to any course next: this looks at the one where the track is left most. Six
-        // together would hide it.
-        double LeavesMore(MachinePhysics then) =>
-            courses == 1 || standing is null
-                ? 0
-                : s_each.Value.Max(course =>
-                    course.Run(then, RunsEverywhere).Finished is < 1 and var finished ? Math.Max(UsualOn(course) - finished, 0) : 0
-                );
-
-        double UsualOn(CourseTrial course) =>
-            usual.TryGetValue(course, out double finished) ? finished : usual[course] = course.Run(standing, RunsEverywhere).Finished;
-
-        bool IsNoWorse(TrialResult then) =>
-            now is not { Finished: > 0 } before || (then.Seconds <= before.Seconds && then.Finished >= before.Finished);
-    }
-
     private static MachineParts? BodyOf(List<MachinePartsSetting> settings) =>
         settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)?.parts;
 
     private static bool IsRaced(MachinePartsSetting setting) => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId);
 
     /// <summary>The same machine as a race lets it start: another part stands in for each that its rules forbid.</summary>
-    private static List<MachinePartsSetting> Allowed(
-        Request request,
-        List<MachinePartsSetting> settings,
-        List<PartDocument> parts,
-        IReadOnlyList<int> rules
-    )
+    private List<MachinePartsSetting> Allowed(List<MachinePartsSetting> settings)
     {
-        List<RaceRegulationDetail> partRules = PartRules.Find(rules);
+        List<RaceRegulationDetail> partRules = PartRules.Find(m_rules);
         if (settings.All(setting => setting.parts is not { } part || PartRules.Allow(partRules, setting.positionId, part.partsId)))
             return settings;
-        MachinePositionRules places = request.Server.Groups.OfType<MachineCommands>().Single().Rules;
+        MachinePositionRules places = m_request.Server.Groups.OfType<MachineCommands>().Single().Rules;
         List<MachinePartsSetting> allowed = [];
         foreach (MachinePartsSetting setting in settings.OrderBy(setting => setting.positionId))
         {
-            IEnumerable<MachineParts> others = parts
+            IEnumerable<MachineParts> others = m_parts
                 .Where(part => !settings.Exists(used => used.parts?.instanceId == part.Id))
                 .Select(PartBox.OnMachine);
             MachineParts? part = others
@@ -224,55 +234,12 @@ public static class AutoBuild
         return allowed;
     }
 
-    /// <summary>The more a build's parts bring of what they were wanted for, the less its time counts.</summary>
-    private static Func<List<MachinePartsSetting>, double> Taste(Request request, List<PartsWish> wishes, List<PartDocument> parts)
-    {
-        MachineTables tables = RaceTables.Default;
-        var customized = parts.ToDictionary(part => part.Id, part => part.Customize);
-        var wished = wishes
-            .DistinctBy(wish => wish.positionId)
-            .ToDictionary(
-                wish => wish.positionId,
-                wish =>
-                    (
-                        Basic: tables.Basics.FirstOrDefault(basic => basic.raceBasicParamId == wish.raceBasicParamId),
-                        Rank: request
-                            .Server.Masters.Rows<ItemRaceParamBasicMachineRankMaster>()
-                            .Where(band => band.raceBasicParamId == wish.raceBasicParamId)
-                            .Skip(1)
-                            .Select(band => band.raceParamRangeMax - band.raceParamRangeMin + 1)
-                            .FirstOrDefault()
-                    )
-            );
-        Dictionary<(int, long), double> known = [];
-        return settings => Math.Exp(-WorthOfRank * settings.Sum(Ranks));
-
-        double Ranks(MachinePartsSetting setting)
-        {
-            if (
-                setting.parts is null
-                || !wished.TryGetValue(setting.positionId, out (ItemRaceParamBasicMaster? Basic, int Rank) wish)
-                || wish is not { Basic: { } basic, Rank: > 0 }
-            )
-                return 0;
-            (int positionId, long instanceId) key = (setting.positionId, setting.parts.instanceId);
-            if (!known.TryGetValue(key, out double ranks))
-                known[key] = ranks =
-                    MachineValues.Basic(
-                        tables,
-                        basic,
-                        MachineValues.OfParts(tables, [setting], part => customized.GetValueOrDefault(part.instanceId), [])
-                    ) / wish.Rank;
-            return ranks;
-        }
-    }
-
     /// <summary>What was chosen, as far as the player has it: for a part that isn't his its twin.</summary>
-    private static List<MachinePartsSetting> Mounted(List<MachinePartsSetting> chosen, List<PartDocument> parts)
+    private List<MachinePartsSetting> Mounted()
     {
-        List<PartDocument> left = [.. parts];
+        List<PartDocument> left = [.. m_parts];
         List<MachinePartsSetting> settings = [];
-        foreach (MachinePartsSetting setting in chosen.Where(IsRaced).DistinctBy(setting => setting.positionId))
+        foreach (MachinePartsSetting setting in m_wanted.machinePartsSettingList.Where(IsRaced).DistinctBy(setting => setting.positionId))
         {
             if (setting.parts is not { } wanted)
                 continue;

@@ -37,7 +37,7 @@ public static class StampIDList
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             "TEXT_ID_TEAM_BBS_STAMP_SELECT_TITLE",
             "TEXT_ID_TEAM_BBS_STAMP_POST",
-            () => on_select_stamp(stamps[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)]),
+            () => on_select_stamp(stamps[Math.Max(0, choice?.Chosen ?? 0)]),
             "TEXT_ID_CANCEL",
             on_sub: null
         );

@@ -278,14 +278,7 @@ public sealed class MenuPresentTop : MenuScreen
                 parent: null
             )
         );
-        var order = CheckBox.Instantiate(
-            new CheckBox.Arg(
-                ["TEXT_ID_ORDER_NEW", "TEXT_ID_ORDER_OLD"],
-                [m_manager.RequestedOrder == OrderType.Descending, m_manager.RequestedOrder == OrderType.Ascending],
-                flag_multi: false,
-                parent: null
-            )
-        );
+        var order = CheckBox.Choose(["TEXT_ID_ORDER_NEW", "TEXT_ID_ORDER_OLD"], (int)m_manager.RequestedOrder);
         dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, TextTable.GetText("TEXT_ID_FILTER"))));
         dialog.AddPartsObj(shown);
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
@@ -295,8 +288,7 @@ public sealed class MenuPresentTop : MenuScreen
         arg.OnMainButton.AddListener(() =>
         {
             List<bool> chosen = shown?.GetCheckList() ?? [];
-            OrderType wanted =
-                order?.GetCheckList()?.ElementAtOrDefault((int)OrderType.Ascending) == true ? OrderType.Ascending : OrderType.Descending;
+            OrderType wanted = order?.Chosen == (int)OrderType.Ascending ? OrderType.Ascending : OrderType.Descending;
             m_manager.RequestPresentList(
                 [.. filters.Where((_, i) => chosen.ElementAtOrDefault(i)).Select(static filter => filter.filterId)],
                 wanted,

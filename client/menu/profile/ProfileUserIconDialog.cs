@@ -73,18 +73,11 @@ public sealed class ProfileUserIconDialog
         CheckBox? box = null;
         SelectDialog? dialog = Open("TEXT_ID_PROFILE_BGCOLOR_SELECT_TITLE", "TEXT_ID_OK", () =>
         {
-            string chosen = UgcUserIcon.ComposeUserIconID(icon_id, (box?.GetCheckList()?.IndexOf(true) ?? -1) + 1);
+            string chosen = UgcUserIcon.ComposeUserIconID(icon_id, (box?.Chosen ?? -1) + 1);
             if (chosen != m_current_user_icon_id)
                 m_on_select_user_icon_id(chosen);
         });
-        box = CheckBox.Instantiate(
-            new CheckBox.Arg(
-                [.. Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}")],
-                [.. Enumerable.Range(1, COLOURS).Select(colour => colour == current)],
-                flag_multi: false,
-                parent: null
-            )
-        );
+        box = CheckBox.Choose(Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}"), current - 1);
         dialog?.AddPartsObj(box);
     }
 

@@ -116,14 +116,7 @@ public sealed partial class MenuTuneUpAutoSetting
             return;
         dialog.AddPartsObj(list);
         Add(list, TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_AUTO_SETTING_SORT_TYPE_TITLE")));
-        var types = CheckBox.Instantiate(
-            new CheckBox.Arg(
-                [.. Enumerable.Range(0, SortTypeDataList.Length).Select(GetSortTypeName)],
-                Only(0, SortTypeDataList.Length),
-                flag_multi: false,
-                parent: null
-            ).Listening(ChooseType)
-        );
+        var types = CheckBox.Choose(Enumerable.Range(0, SortTypeDataList.Length).Select(GetSortTypeName), 0, on_selected: ChooseType);
         Add(list, types);
         Add(list, TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_AUTO_SETTING_UNITS_TITLE")));
         foreach (SortData data in SortDataList)
@@ -144,20 +137,17 @@ public sealed partial class MenuTuneUpAutoSetting
                     )
                 )
             );
-            var units = CheckBox.Instantiate(
-                new CheckBox.Arg(
-                    [.. data.SortUnitsIdList.Select(GetStatusUnitsName)],
-                    Only(IndexOf(data, choice.SelectUnitsId), data.SortUnitsIdList.Length),
-                    flag_multi: false,
-                    parent: null
-                ).Listening(index =>
+            var units = CheckBox.Choose(
+                data.SortUnitsIdList.Select(GetStatusUnitsName),
+                IndexOf(data, choice.SelectUnitsId),
+                on_selected: index =>
                 {
                     if (choice.SelectUnitsId == (int)data.SortUnitsIdList[index])
                         return;
                     choice.SelectUnitsId = (int)data.SortUnitsIdList[index];
                     types.OrNull()?.SetCheckFlag(OWN_MIX, true);
                     m_type = OWN_MIX;
-                })
+                }
             );
             m_check_box_units_list.Add(units);
             Add(list, units);
@@ -169,8 +159,6 @@ public sealed partial class MenuTuneUpAutoSetting
         if (plate.IsAlive())
             list.AddPlateObj(plate.GameObject);
     }
-
-    private static List<bool> Only(int index, int count) => [.. Enumerable.Range(0, count).Select(i => i == index)];
 
     private static int IndexOf(SortData data, int unit) => Math.Max(0, Array.IndexOf(data.SortUnitsIdList, (SortUnitsId)unit));
 
@@ -184,14 +172,5 @@ public sealed partial class MenuTuneUpAutoSetting
                 choice.SelectUnitsId = (int)units[i];
             m_check_box_units_list[i].OrNull()?.SetCheckFlag(IndexOf(SortDataList[i], (int)units[i]), true);
         }
-    }
-}
-
-file static class CheckBoxArgs
-{
-    public static CheckBox.Arg Listening(this CheckBox.Arg arg, Action<int> selected)
-    {
-        arg.OnSelected.AddListener(selected);
-        return arg;
     }
 }

@@ -118,7 +118,7 @@ public sealed class MenuStatusOther : Component
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             "TEXT_ID_UI_TITLE_MARK",
             "TEXT_ID_OK",
-            () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current),
+            () => SetMark(item, marks[Math.Max(0, choice?.Chosen ?? 0)], current),
             "TEXT_ID_CANCEL",
             on_sub: null
         );

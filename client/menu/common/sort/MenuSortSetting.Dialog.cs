@@ -110,14 +110,10 @@ public static partial class MenuSortSetting
             if (!Array.Exists(buttons, button => button.value == current))
                 current = standard;
             dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, title)));
-            var box = CheckBox.Instantiate(
-                new CheckBox.Arg(
-                    [.. buttons.Select(button => button.label)],
-                    [.. buttons.Select(button => button.value == current)],
-                    flag_multi: false,
-                    parent: null,
-                    TEXT_CELL_WIDTH
-                )
+            var box = CheckBox.Choose(
+                buttons.Select(button => button.label),
+                Array.FindIndex(buttons, button => button.value == current),
+                cell_width: TEXT_CELL_WIDTH
             );
             dialog.AddPartsObj(box);
             return box;
@@ -173,7 +169,7 @@ public static partial class MenuSortSetting
     }
 
     private static ResultType Chosen(CheckBox? box, (string label, ResultType value)[] buttons, ResultType none) =>
-        box?.GetCheckList()?.IndexOf(true) is >= 0 and var index ? buttons[index].value : none;
+        box?.Chosen is >= 0 and var index ? buttons[index].value : none;
 
     /// <summary>A group without any choice would hide everything: says which, and reports false.</summary>
     public static void InstantiateMessageBoxErrorFilter(List<(List<CheckBox> boxes, string title)> groups, Action<bool> on_finished)

@@ -165,20 +165,9 @@ public sealed partial class UgcCreateStation
             () => Play(before)
         );
         List<int> music = MusicIds;
-        var boxes = new CheckBox.Arg(
-            music.ConvertAll<string?>(NameOfMusic),
-            music.ConvertAll(id => id == before),
-            flag_multi: false,
-            parent: null,
-            760
+        var box = CheckBox.Choose(music.Select(NameOfMusic), music.IndexOf(before), cell_width: 760, on_selected: index =>
+            Play(music[index])
         );
-        var box = CheckBox.Instantiate(boxes);
-        boxes.OnSelected.AddListener(index =>
-        {
-            for (int i = 0; i < music.Count; i++)
-                box.OrNull()?.SetCheckFlag(i, i == index);
-            Play(music[index]);
-        });
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list || box is null)
             return;
         list.AddPlateObj(box.GameObject);

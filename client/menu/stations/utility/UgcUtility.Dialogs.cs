@@ -85,7 +85,7 @@ public static partial class UgcUtility
                 chosen = (rows[index].ugcAreaId, names[index] ?? "");
                 foreach (CheckBox other in boxes)
                     if (other != box)
-                        other.SetCheckFlag(other.GetCheckList()!.IndexOf(true), false);
+                        other.SetCheckFlag(other.Chosen, false);
             });
             boxes.Add(box);
             list.AddPlateObj(box.GameObject);

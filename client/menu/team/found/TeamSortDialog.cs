@@ -106,11 +106,12 @@ public sealed class TeamSortDialog : Component
         }
         else
         {
-            AddChoice([SEARCH + "FILTER_BUTTON_1"], 0);
+            CheckBox.Choose([SEARCH + "FILTER_BUTTON_1"], 0, m_obj_parent);
             TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, SEARCH + "FILTER_SUBTITLE", m_obj_parent));
-            m_check_box_order = AddChoice(
+            m_check_box_order = CheckBox.Choose(
                 [SEARCH + "FILTER_ASCENDING_ORDER", SEARCH + "FILTER_DESCENDING_ORDER"],
-                Math.Max(0, Array.IndexOf(s_order_types, arg.FilterAndSortInfo.Order))
+                Math.Max(0, Array.IndexOf(s_order_types, arg.FilterAndSortInfo.Order)),
+                m_obj_parent
             );
         }
         var keys = new ButtonLayout.Arg(
@@ -129,9 +130,6 @@ public sealed class TeamSortDialog : Component
         ButtonLayout.Instantiate(keys);
     }
 
-    private CheckBox? AddChoice(List<string> texts, int chosen) =>
-        CheckBox.Instantiate(new CheckBox.Arg([.. texts], [.. texts.Select((_, i) => i == chosen)], flag_multi: false, m_obj_parent));
-
     private void OnClickedButtonExecute()
     {
         FilterAndSortInfo info = m_arg.FilterAndSortInfo;
@@ -141,10 +139,7 @@ public sealed class TeamSortDialog : Component
         ];
         info.OnFilteList = [.. on.Select(static row => DropdownTypeList[row.type])];
         info.SelectDropdownIndexList = [.. on.Select(static row => row.choice)];
-        (info.Sort, info.Order) = (
-            ResultType.MemberNum,
-            s_order_types[Math.Max(0, m_check_box_order.OrNull()?.GetCheckList()?.IndexOf(true) ?? 0)]
-        );
+        (info.Sort, info.Order) = (ResultType.MemberNum, s_order_types[Math.Max(0, m_check_box_order.OrNull()?.Chosen ?? 0)]);
         m_arg.OnExecute(info);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         this.CloseDialog(m_animator);

@@ -92,14 +92,16 @@ public sealed partial class UserCupSortDialog : Component
     private void SetupSort()
     {
         m_text_title.text = "TEXT_ID_SORT";
-        m_check_box_sort = AddChoice(
+        m_check_box_sort = CheckBox.Choose(
             ["TEXT_ID_FILTER_OPEN_TIME", "TEXT_ID_FILTER_NUMBER", "TEXT_ID_FILTER_COST"],
-            Math.Max(0, Array.IndexOf(TypeListSortUserCup, m_sort_info.Sort))
+            Math.Max(0, Array.IndexOf(TypeListSortUserCup, m_sort_info.Sort)),
+            m_obj_parent
         );
         TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, "TEXT_ID_ORDER", m_obj_parent));
-        m_check_box_order = AddChoice(
+        m_check_box_order = CheckBox.Choose(
             ["TEXT_ID_ORDER_ASCENDING", "TEXT_ID_ORDER_DESCENDING"],
-            m_sort_info.Order == TypeListOrder[0] ? 0 : 1
+            m_sort_info.Order == TypeListOrder[0] ? 0 : 1,
+            m_obj_parent
         );
         AddKeys("");
     }
@@ -114,9 +116,6 @@ public sealed partial class UserCupSortDialog : Component
         )
             m_check_box_filter.Add((row, results));
     }
-
-    private CheckBox? AddChoice(List<string> texts, int chosen) =>
-        CheckBox.Instantiate(new CheckBox.Arg([.. texts], [.. texts.Select((_, i) => i == chosen)], flag_multi: false, m_obj_parent));
 
     private void AddKeys(string text_reset)
     {
@@ -135,9 +134,9 @@ public sealed partial class UserCupSortDialog : Component
                 .Where(static filter => (uint)filter.Row.GetCheckIndex() < filter.Results.Length)
                 .Select(static filter => filter.Results[filter.Row.GetCheckIndex()]),
         ];
-        if (m_check_box_sort?.GetCheckList()?.IndexOf(true) is >= 0 and int key)
+        if (m_check_box_sort?.Chosen is >= 0 and int key)
             m_sort_info.Sort = TypeListSortUserCup[key];
-        if (m_check_box_order?.GetCheckList()?.IndexOf(true) is >= 0 and int order)
+        if (m_check_box_order?.Chosen is >= 0 and int order)
             m_sort_info.Order = TypeListOrder[order];
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Action<SortInfo>? execute = m_execute_action;

@@ -94,6 +94,26 @@ public sealed class CheckBox : Component
         return made;
     }
 
+    /// <summary>One of several texts.</summary>
+    /// <param name="cell_width">0 = by their number.</param>
+    public static CheckBox? Choose(
+        IEnumerable<string> texts,
+        int chosen,
+        RectTransform? parent = null,
+        float cell_width = 0,
+        Action<int>? on_selected = null
+    )
+    {
+        List<string?> all = [.. texts];
+        var arg = new Arg(all, [.. all.Select((_, i) => i == chosen)], flag_multi: false, parent, cell_width);
+        if (on_selected is not null)
+            arg.OnSelected.AddListener(on_selected);
+        return Instantiate(arg);
+    }
+
+    /// <summary>The one that is checked; -1 for none.</summary>
+    public int Chosen => m_arg?.CheckList.IndexOf(true) ?? -1;
+
     public void ChangeList(List<string?> text_list, List<bool> check_list)
     {
         if (m_arg is null)

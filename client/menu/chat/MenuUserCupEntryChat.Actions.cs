@@ -25,7 +25,8 @@ public sealed partial class MenuUserCupEntryChat
                     }
                 )),
             ChatPostBodyJson.JsonType.inviteUgcRace => Unlocked(info, () => EnterStationRace(json)),
-            ChatPostBodyJson.JsonType.timeAttackResult => () => Manager.RequestTeamCourseGetRecordMachine(values.raceEntryId, ShowMachine),
+            ChatPostBodyJson.JsonType.timeAttackResult => () =>
+                Manager.RequestTeamCourseGetRecordMachine(values.raceEntryId, MenuTeamManager.ShowMachine),
             _ => null,
         };
     }
@@ -46,12 +47,6 @@ public sealed partial class MenuUserCupEntryChat
             if (!MenuTutorialManager.OnClickedButtonLock(LockOf(info)))
                 go();
         };
-
-    private static void ShowMachine(Protocol.Records.Machine? machine)
-    {
-        if (machine is not null)
-            MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), on_finished: null);
-    }
 
     /// <summary>It may have closed while the player read.</summary>
     private void EnterStationRace(ChatPostBodyJson invitation)

@@ -172,6 +172,9 @@ public static partial class MenuUtility
     public static int ConvertPositionCategoryIndexToPostionId(int category_index) =>
         (uint)category_index < PositionCategoryToPositionId.Length ? PositionCategoryToPositionId[category_index][0] : 0;
 
+    public static int PositionCategoryOf(int item_id) =>
+        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
+
     /// <summary>Wheels and tyres are the same parts at both ends.</summary>
     public static int ConvertPositionCategoryIndexRearToFront(int category_index) =>
         (PositionCategoryIndex)category_index switch

@@ -20,8 +20,7 @@ public sealed partial class MenuInventoryList
 
     private bool IsByKind => m_select_item_type is ListType.InventoryConsume or ListType.InventoryTool;
 
-    private static int CategoryOf(Item item) =>
-        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item.itemId)));
+    private static int CategoryOf(Item item) => PositionCategoryOf(item.itemId);
 
     private static bool IsWildcard(Item item) => ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == ItemTab.WILDCARDS;
 

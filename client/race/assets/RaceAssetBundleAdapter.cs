@@ -101,6 +101,13 @@ public static partial class RaceAssetBundleAdapter
     public static GameObject? defaultOnLoadFinally(GameObject? template) => template == null ? null : EngineObject.Instantiate(template);
 
     /// <summary>"Assets/Data/Bundle/xxxxx/Section" with "01/005/00_1.prefab" gives "Section/01/005/00_1".</summary>
+    /// <param name="variant">Of what exists in several forms.</param>
+    public static string PathOf(int id, string variant = "")
+    {
+        RaceUtility.DecomposeID(id, out _, out int type, out int model, out int variation);
+        return $"{type:D2}/{model:D3}/{variation:D2}{variant}{TemplateEnding}";
+    }
+
     public static string createAssetPathToResources(string bundle_name, string asset_path)
     {
         string folder = bundle_name.Replace(BUNDLE_NAME, RESOURCES_NAME);

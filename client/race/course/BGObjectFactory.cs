@@ -49,7 +49,7 @@ public static class BGObjectFactory
             return null;
         return RaceAssetBundleAdapter.RequestLoad(
             bundle_name,
-            createAssetPath(bg_id),
+            RaceAssetBundleAdapter.PathOf(bg_id),
             static template =>
             {
                 if (template == null)
@@ -68,7 +68,7 @@ public static class BGObjectFactory
             return null;
         return RaceAssetBundleAdapter.RequestLoad(
             ResourceUtility.BGObjectBundleName,
-            createAssetPath(prop_id),
+            RaceAssetBundleAdapter.PathOf(prop_id),
             template =>
             {
                 if (template == null)
@@ -97,12 +97,6 @@ public static class BGObjectFactory
     public static void Prefetch(IEnumerable<int> ids, string bundle_name)
     {
         foreach (int id in ids.Where(static id => id >= 0).Distinct())
-            RaceAssetBundleAdapter.Prefetch(bundle_name, createAssetPath(id));
-    }
-
-    private static string createAssetPath(int id)
-    {
-        RaceUtility.DecomposeID(id, out _, out int type, out int model, out int variation);
-        return $"{type:D2}/{model:D3}/{variation:D2}{RaceAssetBundleAdapter.TemplateEnding}";
+            RaceAssetBundleAdapter.Prefetch(bundle_name, RaceAssetBundleAdapter.PathOf(id));
     }
 }

@@ -56,7 +56,7 @@ public static class SectionFactory
             return null;
         return RaceAssetBundleAdapter.RequestLoad(
             bundle_name,
-            createAssetPath(data.itemId, data.direction),
+            RaceAssetBundleAdapter.PathOf(data.itemId, $"_{data.direction}"),
             template => instantiateSection(template, data),
             on_finished
         );
@@ -71,7 +71,7 @@ public static class SectionFactory
                 .Select(static s => (s.itemId, s.direction))
                 .Distinct()
         )
-            RaceAssetBundleAdapter.Prefetch(bundle_name, createAssetPath(id, direction));
+            RaceAssetBundleAdapter.Prefetch(bundle_name, RaceAssetBundleAdapter.PathOf(id, $"_{direction}"));
     }
 
     public static IHandle? CreateStartSlopeASync(int lane_count, Action<IHandle>? on_finished)
@@ -87,12 +87,6 @@ public static class SectionFactory
             (handle.Result as GameObject).OrNull()?.AddComponent<StartSlopeSection>();
             on_finished?.Invoke(handle);
         });
-    }
-
-    private static string createAssetPath(int section_id, int sub_id)
-    {
-        RaceUtility.DecomposeID(section_id, out _, out int type, out int model, out int variation);
-        return $"{type:D2}/{model:D3}/{variation:D2}_{sub_id}{RaceAssetBundleAdapter.TemplateEnding}";
     }
 
     private static GameObject? instantiateSection(GameObject? template, CourseSection data)

@@ -82,7 +82,7 @@ public static class MachinePartsFactory
             ? null
             : RaceAssetBundleAdapter.RequestLoad(
                 ResourceUtility.PartsBundleName,
-                createPartsPath(parts_id),
+                RaceAssetBundleAdapter.PathOf(parts_id),
                 template =>
                 {
                     GameObject? made = template == null ? null : EngineObject.Instantiate(template);
@@ -98,7 +98,7 @@ public static class MachinePartsFactory
     public static void Prefetch(IEnumerable<int> parts_ids)
     {
         foreach (int id in parts_ids.Where(static id => id >= 0).Distinct())
-            RaceAssetBundleAdapter.Prefetch(ResourceUtility.PartsBundleName, createPartsPath(id));
+            RaceAssetBundleAdapter.Prefetch(ResourceUtility.PartsBundleName, RaceAssetBundleAdapter.PathOf(id));
     }
 
     /// <summary>The mesh that closes one cut panel of a body.</summary>
@@ -125,7 +125,7 @@ public static class MachinePartsFactory
     ) =>
         RaceAssetBundleAdapter.RequestLoad(
             ResourceUtility.PartsBundleName,
-            createPartsPath(kBatteryPartsID),
+            RaceAssetBundleAdapter.PathOf(kBatteryPartsID),
             template =>
             {
                 if (
@@ -141,10 +141,4 @@ public static class MachinePartsFactory
             on_finished,
             is_direct
         );
-
-    private static string createPartsPath(int parts_id)
-    {
-        RaceUtility.DecomposeID(parts_id, out _, out int type, out int model, out int variation);
-        return $"{type:D2}/{model:D3}/{variation:D2}{RaceAssetBundleAdapter.TemplateEnding}";
-    }
 }

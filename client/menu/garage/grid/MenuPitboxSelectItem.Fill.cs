@@ -18,12 +18,8 @@ public sealed partial class MenuPitboxSelectItem
 
     private long Param(int index) => m_check_active_param is { Count: >= 2 } given && index < given.Count ? given[index] : 0;
 
-    /// <summary>Front and rear wheels are one kind, and so are tyres.</summary>
-    private static int CategoryOf(int item_id) =>
-        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
-
     private bool IsOfCategory(Item item) =>
-        m_select_category < 0 || CategoryOf(item.itemId) == ConvertPositionCategoryIndexRearToFront((int)m_select_category);
+        m_select_category < 0 || PositionCategoryOf(item.itemId) == ConvertPositionCategoryIndexRearToFront((int)m_select_category);
 
     private void Fill(List<long>? check_list, List<int>? check_list_param, List<long>? ignore_id_list)
     {
@@ -147,9 +143,9 @@ public sealed partial class MenuPitboxSelectItem
             ),
             SelectType.InventoryGarage => (GetItemDataListStorage(m_given.GarageNumber) ?? []).Where(IsOfCategory),
             SelectType.VisualBody or SelectType.RentalBody => parts.Where(static item =>
-                CategoryOf(item.itemId) == (int)PositionCategoryIndex.Body
+                PositionCategoryOf(item.itemId) == (int)PositionCategoryIndex.Body
             ),
-            SelectType.VisualChassis => parts.Where(static item => CategoryOf(item.itemId) == (int)PositionCategoryIndex.Chassis),
+            SelectType.VisualChassis => parts.Where(static item => PositionCategoryOf(item.itemId) == (int)PositionCategoryIndex.Chassis),
             SelectType.AwakeningBase => parts.Where(item => IsOfCategory(item) && CheckEnableAwakening(item.itemId)),
             SelectType.AwakeningConsume => AwakeningMaterial(parts, unopened, basis),
             SelectType.PairParts => parts.Where(item =>

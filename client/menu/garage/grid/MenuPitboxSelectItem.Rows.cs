@@ -179,7 +179,7 @@ public sealed partial class MenuPitboxSelectItem
             ),
             SelectType.VisualBody or SelectType.VisualChassis => "", // the screen says it
             SelectType.CustomizeReset => UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_category) is { } part
-                ? GetPositionCategoryName((PositionCategoryIndex)CategoryOf(part.itemId), flag_short: false)
+                ? GetPositionCategoryName((PositionCategoryIndex)PositionCategoryOf(part.itemId), flag_short: false)
                 : "",
             SelectType.TraditionBase => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_BASE"),
             SelectType.TraditionConsume => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_CONSUME"),

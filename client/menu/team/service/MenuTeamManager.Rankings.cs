@@ -200,7 +200,7 @@ public sealed partial class MenuTeamManager : ITeamRanking
                 ShowMachine(machine);
         });
 
-    private static void ShowMachine(Machine? machine)
+    internal static void ShowMachine(Machine? machine)
     {
         if (machine is not null)
             MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), on_finished: null);

@@ -74,20 +74,19 @@ public sealed partial class MenuWorkshopSelectItem
             .. UserDataHolder
                 .ItemListParts.Concat(UserDataHolder.ItemListUnopenedParts)
                 .Where(item => item.quantity >= 1 && fits(item.itemId))
-                .Select(static item => Position(item.itemId))
+                .Select(static item => MenuUtility.PositionCategoryOf(item.itemId))
                 .Distinct()
                 .OrderBy(static category => category < 0)
                 .ThenBy(static category => category),
         ]; // what has no kind of its own stands last
     }
 
-    private static int Position(int item_id) =>
-        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
-
     /// <summary>The base's own kind, unless another one is asked for; then the base is no longer chosen.</summary>
     private int PositionToShow(int wished)
     {
-        int own = m_select_info is { HasBase: true } info ? Position(info.BaseItemInfo!.SimpleItem!.itemId) : NO_CATEGORY;
+        int own = m_select_info is { HasBase: true } info
+            ? MenuUtility.PositionCategoryOf(info.BaseItemInfo!.SimpleItem!.itemId)
+            : NO_CATEGORY;
         if (wished <= 0)
             return own;
         wished = ConvertPositionCategoryIndexRearToFront(wished);

@@ -52,7 +52,7 @@ public sealed partial class CourseSettingBuilder
 
     // Things on the active section, and the one group for the whole course, which is always the first accessory
 
-    private CourseAccessory? ActiveAccessory => HasActiveSection ? FindAccessory(getCollapseSectionIndex(m_active_index)) : null;
+    private CourseAccessory? ActiveAccessory => HasActiveSection ? FindAccessory(CountPiecesBefore(m_active_index)) : null;
 
     public bool SetPropObject(int prop_object_id, PropLocationType location) =>
         HasActiveSection

@@ -113,15 +113,7 @@ public sealed partial class CourseSettingBuilder : Component
     }
     private bool HasActiveSection => m_result is not null && m_active_index >= 0 && m_active_index < Sections.Count;
 
-    /// <summary>The first single piece of an entry; the length of the course before the first one, 0 behind the last.</summary>
-    internal int getCollapseSectionIndex(int index)
-    {
-        if (index >= Sections.Count)
-            return 0;
-        return Sections.Take(index < 0 ? Sections.Count : index).Sum(static section => SectionFactory.GetGroupSectionCount(section.itemId));
-    }
-
-    /// <summary>How many single pieces lie before a place between two entries.</summary>
+    /// <summary>How many single pieces lie before an entry: the first of its own has that number.</summary>
     internal int CountPiecesBefore(int index) =>
         Sections.Take(index).Sum(static section => SectionFactory.GetGroupSectionCount(section.itemId));
 

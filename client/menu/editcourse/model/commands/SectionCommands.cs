@@ -50,7 +50,7 @@ internal sealed class Command_RemoveSection(CourseSection removed, int section_i
     public void Execute(CourseSettingBuilder builder)
     {
         m_accessory_places = [.. builder.Accessories.Select(static accessory => accessory.index)];
-        int first = builder.getCollapseSectionIndex(section_index);
+        int first = builder.CountPiecesBefore(section_index);
         builder.Sections.RemoveAt(section_index);
         builder.ActiveIndex = builder.Sections.Count > 0 ? Math.Max(0, section_index - 1) : -1;
         builder.ShiftAccessories(first, -SectionFactory.GetGroupSectionCount(m_removed.itemId));
@@ -106,7 +106,7 @@ internal sealed class Command_ChangeSection(int change_section_id, int change_di
         CourseSection section = builder.Sections[builder.ActiveIndex];
         int growth = SectionFactory.GetGroupSectionCount(to.itemId) - SectionFactory.GetGroupSectionCount(section.itemId);
         if (growth != 0)
-            builder.ShiftAccessories(builder.getCollapseSectionIndex(builder.ActiveIndex), growth);
+            builder.ShiftAccessories(builder.CountPiecesBefore(builder.ActiveIndex), growth);
         (section.itemId, section.direction) = to;
         builder.executeBuildCourse();
     }

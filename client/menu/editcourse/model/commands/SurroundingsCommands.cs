@@ -38,7 +38,7 @@ internal sealed class Command_SetPropObject(int new_prop_id, int new_location, C
 
     private static void Put(CourseSettingBuilder builder, (int id, int location)? what)
     {
-        int at = builder.getCollapseSectionIndex(builder.ActiveIndex);
+        int at = builder.CountPiecesBefore(builder.ActiveIndex);
         CourseAccessory? accessory = builder.FindAccessory(at);
         if (what is not var (id, location))
             builder.Accessories.Remove(accessory!);
@@ -70,7 +70,7 @@ internal sealed class Command_RemovePropObject(CourseAccessory current, int inde
             index,
             new CourseAccessory
             {
-                index = builder.getCollapseSectionIndex(builder.ActiveIndex),
+                index = builder.CountPiecesBefore(builder.ActiveIndex),
                 itemId = m_current.id,
                 value = m_current.location,
             }
@@ -87,7 +87,7 @@ internal sealed class Command_SwitchPropLocation : ICommand
 
     public void Execute(CourseSettingBuilder builder)
     {
-        CourseAccessory? accessory = builder.FindAccessory(builder.getCollapseSectionIndex(builder.ActiveIndex));
+        CourseAccessory? accessory = builder.FindAccessory(builder.CountPiecesBefore(builder.ActiveIndex));
         BGObjectFactory.ReversePropData(ref accessory, 0);
         builder.executeBuildCourse();
     }

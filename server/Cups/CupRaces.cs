@@ -10,12 +10,11 @@ public sealed class CupRaces : CommandGroup, IRaceSource
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        string[] parts = raceId.Split(':');
-        if (!long.TryParse(parts.ElementAtOrDefault(1), out long id) || request.Service<Cups>().Find(id) is not { } cup)
+        if (Find(request, raceId) is not { } cup)
             return null;
         return new RaceInfo
         {
-            id = (int)id,
+            id = (int)cup.Id,
             raceUniqueId = raceId,
             raceCategory = Definitions.RaceCategory.USER_CUP,
             name = cup.Name,
@@ -26,9 +25,9 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     }
 
     public IReadOnlyList<int> Rules(Request request, string raceId) =>
-        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id) && request.Service<Cups>().Find(id) is { } cup
-            ? [cup.BodyRule, cup.MotorRule]
-            : [];
+        Find(request, raceId) is { } cup ? [cup.BodyRule, cup.MotorRule] : [];
+
+    private static CupDocument? Find(Request request, string raceId) => request.Service<Cups>().Find(RaceId.Number<long>(raceId));
 
     [Command("race/userCup/checkMachine", Reads = true)]
     public ApiTavrinResponseRaceUserCupCheckMachine Check(Request request, ApiTavrinRequestRaceUserCupCheckMachine body)

@@ -31,7 +31,7 @@ internal sealed class PlayedCups(PlayedAccount account, PlayerKind kind)
                     "race/resultInfo",
                     new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = entry.raceCategory }
                 );
-                int course = account.Seasons.Season(int.Parse(entry.raceUniqueId.Split(':')[1])).Course.CourseId;
+                int course = account.Seasons.Season(RaceId.Number<int>(entry.raceUniqueId)).Course.CourseId;
                 races.Add(PlayedRace.Of(day, "season", course, result.myPosition, result.raceResultInfoList));
             }
             await account.AskAsync<ApiTavrinResponseRaceConfirmed>(

@@ -26,8 +26,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     public string Word => "pvp";
 
     public RaceInfo? Describe(Request request, string raceId) =>
-        int.TryParse(raceId.Split(':').ElementAtOrDefault(2), out int id)
-        && RaceCatalogue.Default.Courses.TryGetValue(id, out CatalogueCourse? course)
+        RaceId.Number<int>(raceId, 2) is var id && RaceCatalogue.Default.Courses.TryGetValue(id, out CatalogueCourse? course)
             ? new RaceInfo
             {
                 id = id,
@@ -42,7 +41,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             : null;
 
     public IReadOnlyList<int> Rules(Request request, string raceId) =>
-        int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int season) && season > 0 ? Server.Pvp.Season(season).Rules : [];
+        RaceId.Number<int>(raceId) is > 0 and var season ? Server.Pvp.Season(season).Rules : [];
 
     [Command("race/pvp/courseList")]
     public ApiTavrinResponseRacePvpCourseList Courses(Request request, ApiTavrinRequestRacePvpCourseList body)

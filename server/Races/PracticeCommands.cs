@@ -16,8 +16,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     public string Word => "practice";
 
     public RaceInfo? Describe(Request request, string raceId) =>
-        !int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? null
-        : id == CourseDocument.TestSlot ? OnTestCourse(request)
+        RaceId.Number<int>(raceId) is var id && id == CourseDocument.TestSlot ? OnTestCourse(request)
         : RaceCatalogue.Default.Courses.TryGetValue(id, out CatalogueCourse? course) ? Info(request, course)
         : null;
 

@@ -344,7 +344,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         station.Host == 0 ? $"{race.Id}" : $"{station.Host}.{race.Slot}";
 
     /// <summary>0 for a race elsewhere.</summary>
-    private static long NumberOf(string raceId) =>
+    internal static long NumberOf(string raceId) =>
         raceId.Split(':') is ["station", var number] && long.TryParse(number, out long id) ? id : 0;
 
     private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId) =>

@@ -123,7 +123,7 @@ public sealed class TeamBattleRaces : CommandGroup, IRaceSource
     private static string IdOf(int baseOf, TeamRound round) => $"battle:{baseOf}:{round.Phases.Id}";
 
     /// <summary>The team whose base a race is on; 0 when it names none.</summary>
-    private static int BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : 0;
+    private static int BaseOf(string raceId) => RaceId.Number<int>(raceId);
 
     private static EntryDocument Run(Request request, TeamRound round, string raceId, long machineId, int battery, bool isTest)
     {

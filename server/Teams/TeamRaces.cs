@@ -26,7 +26,8 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        if (!int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) || request.Service<Teams>().Find(id) is not { } team)
+        int id = RaceId.Number<int>(raceId);
+        if (request.Service<Teams>().Find(id) is not { } team)
             return null;
         (Course course, int laps, string maker) = request.Service<TeamCourses>().Of(team);
         return new RaceInfo

@@ -82,7 +82,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     /// <summary>A station hears of a match on one of its courses.</summary>
     private static void Invite(Request request, FriendRoomDocument room)
     {
-        if (room.CourseRaceId.Split(':') is ["station", var number] && long.TryParse(number, out long race))
+        if (Stations.StationRaces.NumberOf(room.CourseRaceId) is not 0 and var race)
             request
                 .Service<Rooms>()
                 .Tell(
@@ -274,10 +274,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     private static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}:{room.Secret}";
 
     private static FriendRoomDocument? FindRoom(Request request, string raceId) =>
-        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
-        && request.Store.Find<FriendRoomDocument>(0, id) is { } room
-        && IdOf(room) == raceId
-        && IsAlive(request, room)
+        request.Store.Find<FriendRoomDocument>(0, RaceId.Number<long>(raceId)) is { } room && IdOf(room) == raceId && IsAlive(request, room)
             ? room
             : null;
 

@@ -28,13 +28,13 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
     }
 
     public IReadOnlyList<int> Rules(Request request, string raceId) =>
-        int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int season) && season > 0 ? Server.Seasons.RulesOf(season) : [];
+        RaceId.Number<int>(raceId) is > 0 and var season ? Server.Seasons.RulesOf(season) : [];
 
     public RacePayment Pay(Request request, EntryDocument entry, Payout payout)
     {
         Seasons seasons = request.Service<Seasons>();
         SeasonPlan plan = seasons.Plan;
-        SeasonCardDocument? card = request.Store.Find<SeasonCardDocument>(request.UserId, long.Parse(entry.RaceId.Split(':')[1]));
+        SeasonCardDocument? card = request.Store.Find<SeasonCardDocument>(request.UserId, RaceId.Number<long>(entry.RaceId));
         if (card is null)
             return new RacePayment();
 

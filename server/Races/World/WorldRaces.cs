@@ -11,7 +11,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
 
     public static string IdOf(int stageId) => $"world:{stageId}";
 
-    public static int StageOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : 0;
+    public static int StageOf(string raceId) => RaceId.Number<int>(raceId);
 
     public RaceInfo? Describe(Request request, string raceId)
     {

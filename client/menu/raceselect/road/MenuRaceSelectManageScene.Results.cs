@@ -148,7 +148,7 @@ public sealed partial class MenuRaceSelectManageScene
     /// <summary>With a time on another course of the same round, the player couldn't say any more which one he keeps.</summary>
     private void AskWhichTimeCounts(RaceEntry left, string course, Action on_finished)
     {
-        _ = int.TryParse(left.raceUniqueId.Split(':')[^1], out int round);
+        int round = Protocol.RaceId.Number<int>(left.raceUniqueId, 2);
         m_manager.RequestTeamBattleResultInfo(round, left.raceEntryId, left.raceCategory, answer =>
         {
             if (answer is not { isManualSave: true })

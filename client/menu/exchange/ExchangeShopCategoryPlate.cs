@@ -19,7 +19,6 @@ public sealed class ExchangeShopCategoryPlate : Component
 
     [SceneData]
     private GameObject m_limit_text_obj = null!;
-    private long m_shown_end;
 
     public static ExchangeShopCategoryPlate? Instantiate(ExchangeCategory? category, Action? on_clicked)
     {
@@ -38,13 +37,6 @@ public sealed class ExchangeShopCategoryPlate : Component
         m_plate_button.Enabled = on_clicked is not null;
         bool ends_soon = MenuUtility.GetLeftLimitSecond(category.endAt) < SOON;
         m_limit_text_obj.SetActive(ends_soon);
-        m_shown_end = ends_soon ? category.endAt : 0;
-        OnUpdate();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (m_shown_end > 0)
-            m_limit_text.Text = MenuUtility.GetTimeLimitText(m_shown_end, flag_second: false);
+        Countdown.Show(m_limit_text, category.endAt);
     }
 }

@@ -245,7 +245,7 @@ public sealed class MenuMissionListPlate : Component
         m_obj_limit_plate.SetActive(
             mission_campaign.isShowPeriod && MenuUtility.GetLeftLimitSecond(mission_campaign.endTime) < LIMIT_SHOWN
         );
-        m_text_limit.Text = MenuUtility.GetTimeLimitText(mission_campaign.endTime, flag_second: false);
+        Countdown.Show(m_text_limit, mission_campaign.endTime);
         m_obj_new.SetActive(mission_campaign.isNew);
         m_obj_badge.SetActive(mission_campaign.isUnReceiveMissions);
         ShowProgress(mission_campaign.receivedCount, mission_campaign.missionCount);

@@ -156,7 +156,7 @@ public sealed partial class MenuShopPlate : Component
         ShowCount(arg);
         m_obj_time.SetActive(arg.ResetAt >= 1);
         if (arg.ResetAt >= 1)
-            m_text_time.Text = MenuUtility.GetTimeLimitText(arg.ResetAt, flag_second: false);
+            Countdown.Show(m_text_time, arg.ResetAt);
         ShowBadge(arg);
     }
 

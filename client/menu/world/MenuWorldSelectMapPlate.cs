@@ -120,7 +120,6 @@ public sealed class MenuWorldSelectMapPlate : Component
     private GameObject m_obj_button = null!;
     private Arg? m_arg;
     private Routine? m_watch;
-    private long m_shown_end;
 
     public int WorldMapId => m_arg?.MapData?.raceWorldMapId ?? 0;
 
@@ -291,9 +290,8 @@ public sealed class MenuWorldSelectMapPlate : Component
             && MenuWorldManager.GetUnixtimeClosed(map) - now < TIME_LIMIT_SHOWN
                 ? MenuWorldManager.GetUnixtimeClosed(map)
             : 0;
-        m_shown_end = until;
         m_obj_time_limit.SetActive(until > 0);
-        OnUpdate();
+        Countdown.Show(m_text_time_limit, until);
         m_obj_ranking.SetActive(is_published || is_counting);
         if (is_published || is_counting)
             m_image_ranking_phase.Index = is_published ? 1 : 0;
@@ -307,12 +305,6 @@ public sealed class MenuWorldSelectMapPlate : Component
                     ? 0
                     : -1
         );
-    }
-
-    protected override void OnUpdate()
-    {
-        if (m_shown_end > 0)
-            m_text_time_limit.Text = MenuUtility.GetTimeLimitText(m_shown_end, flag_second: false);
     }
 
     // Looks

@@ -78,7 +78,7 @@ public sealed class UgcPlanPanel : Component
         m_obj_count.SetActive(plan.restCount > 0);
         m_text_count.Text = plan.restCount.ToCommaString();
         m_obj_limit_time.SetActive(plan.closedAt - TimeUtility.GetNowUnixTime() < SHOWN_LIMIT_SECONDS);
-        m_text_limit_time.Text = MenuUtility.GetTimeLimitText(plan.closedAt, flag_second: false);
+        Countdown.Show(m_text_limit_time, plan.closedAt);
         m_text_hours.Text = TextTable.GetText("TEXT_ID_UI_EVENT_HOURS", plan.timeAttackHour);
         m_plate_image.Index = UgcUtility.IsTournament(plan.planType) ? 1 : 0;
     }

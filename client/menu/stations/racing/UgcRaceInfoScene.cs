@@ -99,7 +99,6 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     private bool m_flag_owner,
         m_flag_race_result_owner_battle;
     private int m_bonus_count;
-    private long m_phase_end;
     private List<RaceRegulationDetail>? m_regulation_details;
     private List<RaceRegulationEffect>? m_regulation_effects;
     private ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? m_ranking_reward;
@@ -205,19 +204,13 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
             is_result ? 1
             : UgcUtility.IsTournament(timed.planType) ? 2
             : 0;
-        m_phase_end = ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now < end);
-        ShowTimeLeft();
+        Countdown.Show(
+            m_race_remain_text,
+            ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now < end)
+        );
         m_event_overview_text.Text = timed.description;
         m_time_attack_time_text.Text = RaceUtility.RaceTimeToString(timed.myBestRecord > 0 ? timed.myBestRecord : -1);
     }
-
-    protected override void OnUpdate()
-    {
-        if (m_phase_end > 0)
-            ShowTimeLeft();
-    }
-
-    private void ShowTimeLeft() => m_race_remain_text.Text = MenuUtility.GetTimeLimitText(m_phase_end, flag_second: false);
 
     // Keys
 

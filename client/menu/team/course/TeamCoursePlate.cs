@@ -104,12 +104,7 @@ public sealed class TeamCoursePlate : Component
         m_image_entry_team_battle.Index = m_arg.FlagEntry ? 1 : 0;
         m_text_team_battle_description.text = DESCRIPTION + (m_arg.FlagEntry ? "ENTRY" : "NOT_ENTRY");
         m_obj_not_entry.SetActive(!m_arg.FlagEntry);
-    }
-
-    protected override void OnUpdate()
-    {
-        if (m_arg?.PlateType == PlateType.TeamBattle)
-            m_text_team_battle_closeat.Text = MenuUtility.GetTimeLimitText(m_arg.Closeat, flag_second: false);
+        Countdown.Show(m_text_team_battle_closeat, m_arg.Closeat);
     }
 
     protected override void OnDestroyed() => m_image_course.OrNull()?.Sprite.Dispose();

@@ -159,17 +159,8 @@ public class TogetherTests
         using TestClient first = await server.RacerAsync(),
             second = await server.RacerAsync();
         int season = (await first.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
-        foreach ((TestClient player, int points) in new[] { (second, 19_998), (first, 19_999) })
-        {
-            await server.Server.WithStoreAsync(store =>
-            {
-                PvpCard card = new Request(server.Server, store, player.UserId).Service<PvpCard>();
-                card.Now.Battles = 1;
-                card.Now.RunFast = points;
-                card.Save();
-                return 0;
-            });
-        }
+        await RaceFastAsync(server, second, 19_998);
+        await RaceFastAsync(server, first, 19_999);
         foreach ((int days, int boards) in new[] { (14, 1), (14, 0) })
         {
             server.Wait(TimeSpan.FromDays(days));

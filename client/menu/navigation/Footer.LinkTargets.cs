@@ -131,7 +131,7 @@ public sealed partial class Footer
         Action<bool> closed = is_cleared =>
         {
             if (is_cleared)
-                SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<IMissionListener>()?.OnCloseMission(true);
+                SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<PitBoxScene>()?.OnCloseMission(true);
         };
         return campaign > 0
             ? scene.OpenScene(SceneID.MissionTop, new MenuMissionTop.Opening { OnFinished = closed, CampaignId = campaign })

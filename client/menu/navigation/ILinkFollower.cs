@@ -6,9 +6,3 @@ public interface ILinkFollower
     /// <summary>True when the screen has dealt with the link.</summary>
     bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3);
 }
-
-/// <summary>The home screen hears when missions have been cleared.</summary>
-public interface IMissionListener
-{
-    void OnCloseMission(bool is_cleared);
-}

@@ -4,7 +4,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The home screen: the player's machine, and from it the ways to everything else.</summary>
 [SceneBehaviour]
-public sealed partial class PitBoxScene : MenuScreen, IMissionListener
+public sealed partial class PitBoxScene : MenuScreen
 {
     public enum FacadeType
     {

@@ -55,8 +55,7 @@ public sealed partial class MenuGashaResult
 
     private void ShowItems(List<NewItem> items)
     {
-        foreach (Transform old in m_obj_list.Children.ToArray())
-            Destroy(old.GameObject);
+        m_obj_list.GameObject.RemoveChildren();
         List<TypePlate.IconInfo> infos =
         [
             .. items.Select(static item => new TypePlate.IconInfo(

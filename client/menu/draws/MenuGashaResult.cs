@@ -112,8 +112,7 @@ public sealed partial class MenuGashaResult : MenuScreen
             MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
         m_obj_button_tutorial_execute.SetActive(IsTutorialDraw);
         MenuTutorialManager.LookOff(m_obj_button_open, IsTutorialDraw && !m_flag_finish_tutorail);
-        foreach (Transform old in m_obj_button_execute.Children.ToArray())
-            Destroy(old.GameObject);
+        m_obj_button_execute.GameObject.RemoveChildren();
         if (campaign is not null && !IsTutorialDraw)
             foreach (LotteryExecData option in OptionsAgain(campaign))
                 AddButton(campaign, option);

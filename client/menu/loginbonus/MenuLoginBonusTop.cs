@@ -155,11 +155,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
     {
         m_obj_tab.GameObject.SetActive(pages > 1);
         m_select_tab = pages > 1 ? Math.Clamp((bonus.nowCount - 1) / PeriodDays, 0, pages - 1) : 0;
-        foreach (Transform old in m_obj_tab.Children.ToArray())
-        {
-            old.SetParent(null, keepWorldPlacement: false);
-            Destroy(old.GameObject);
-        }
+        m_obj_tab.GameObject.RemoveChildren();
         if (pages < 2)
             return;
         var arg = new SideSelect.Arg(

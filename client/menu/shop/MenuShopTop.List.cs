@@ -60,8 +60,7 @@ public sealed partial class MenuShopTop
         selected = Math.Max(0, selected);
         m_select_category = categories[selected].category;
 
-        foreach (Transform old in m_parent_obj_category.Children.ToArray())
-            Destroy(old.GameObject);
+        m_parent_obj_category.GameObject.RemoveChildren();
         var tabs = new SelectCategory.Arg(
             SelectCategory.CategoryType.Shop,
             [.. categories.Select(static category => category.category)],

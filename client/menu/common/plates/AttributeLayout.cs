@@ -41,6 +41,14 @@ public sealed class AttributeLayout : Component
         return made;
     }
 
+    /// <summary>What a course asks of machines, in place of what stood there.</summary>
+    public static void Show(RectTransform parent, List<int> attributes, LayoutType type = LayoutType.AttributeS)
+    {
+        parent.GameObject.RemoveChildren();
+        foreach (int attribute in attributes.TakeWhile(static id => id != 0))
+            Instantiate(new Arg(type, attribute, parent));
+    }
+
     /// <param name="type">Kept for callers; the size is that of the template.</param>
     public void ChangeIndex(int index, LayoutType type = LayoutType.AttributeS) => MenuUtility.LoadAttributePlateSprite(m_image, index);
 

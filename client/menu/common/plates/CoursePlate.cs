@@ -63,10 +63,7 @@ public sealed partial class CoursePlate : Component
     {
         m_text_name.Text = m_arg.Name;
         m_text_comment.ShowText(m_arg.Comment);
-        for (int i = m_obj_attribute.ChildCount - 1; i >= 0; i--)
-            Race.RaceUtility.DestroyNode(m_obj_attribute.GetChild(i).GameObject);
-        foreach (int attribute in m_arg.AttributeList.TakeWhile(static id => id != 0))
-            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+        AttributeLayout.Show(m_obj_attribute, m_arg.AttributeList);
         m_image.Sprite = m_arg.Image;
         m_image.GameObject.SetActive(m_arg.Image is not null);
         KeepColors();

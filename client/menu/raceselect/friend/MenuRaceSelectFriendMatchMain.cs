@@ -157,9 +157,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     {
         CourseRecord? course = m_manager?.SelectRaceInfo?.course;
         m_text_course_name.Text = course?.name ?? "";
-        m_obj_attribute.GameObject.RemoveChildren();
-        foreach (int attribute in MenuUtility.GetCourseAttribute(course).TakeWhile(static id => id != 0))
-            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute));
+        AttributeLayout.Show(m_obj_attribute, MenuUtility.GetCourseAttribute(course), AttributeLayout.LayoutType.AttributeL);
         if (course?.effect > 0 && m_obj_condition.ChildCount == 0)
             ConditionLayout.Instantiate(new ConditionLayout.Arg(course.effect, m_obj_condition, ConditionLayout.LayoutType.ConditionL));
         m_model_course.OrNull()?.ShowThumbnail(course, SceneID.FriendMatchMain, m_image_course, m_course_image_creator, bg_display: true);

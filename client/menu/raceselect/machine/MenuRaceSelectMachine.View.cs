@@ -124,8 +124,7 @@ public sealed partial class MenuRaceSelectMachine
         m_text_course_laps.ShowText(race.laps > 0 ? TextTable.GetText("TEXT_ID_UI_LAPS", race.laps) : "");
         m_obj_advice_button.SetActive(kind.HasAdvice);
         if (m_obj_attribute.ChildCount == 0)
-            foreach (int attribute in MenuUtility.GetCourseAttribute(course).TakeWhile(static id => id != 0))
-                AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+            AttributeLayout.Show(m_obj_attribute, MenuUtility.GetCourseAttribute(course));
     }
 
     private void ShowTarget(int target)

@@ -117,10 +117,9 @@ public sealed partial class MenuRaceSelectPreview : Component
         m_obj_section_advice.SetActive(
             m_course!.sectionList.Exists(static section => MenuUtility.GetTextSectionAdvice(section.itemId).Length > 0)
         );
-        List<int> attributes = [.. MenuUtility.GetCourseAttribute(m_course).TakeWhile(static id => id != 0)];
-        m_flag_active_help = attributes.Count > 0;
-        foreach (int attribute in attributes)
-            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+        List<int> attributes = MenuUtility.GetCourseAttribute(m_course);
+        m_flag_active_help = attributes is [not 0, ..];
+        AttributeLayout.Show(m_obj_attribute, attributes);
         m_flag_course_ready = true;
         Show(CameraType.Birdeye);
     }

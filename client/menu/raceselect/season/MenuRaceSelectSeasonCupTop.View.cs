@@ -64,10 +64,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         RaceInfo? race = m_manager.SelectRaceInfo;
         m_text_course_name.Text = race?.course?.name ?? "";
         m_text_season_name.Text = TextTable.GetText("TEXT_ID_SEASON", m_manager.SeasonInfo?.seasonDisplayNumber ?? 0);
-        foreach (Transform old in m_obj_attribute.Children.ToArray())
-            Destroy(old.GameObject);
-        foreach (int attribute in MenuUtility.GetCourseAttribute(race?.course).TakeWhile(static id => id != 0))
-            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+        AttributeLayout.Show(m_obj_attribute, MenuUtility.GetCourseAttribute(race?.course));
         PhotographCourse(race?.course);
         m_text_course_record_rank.Text = TextTable.GetText("TEXT_ID_RANK", race?.myCourseRecordRank >= 1 ? race.myCourseRecordRank : "--");
         m_text_entry_start_date.Text = MenuUtility.GetTextDate(race?.startTime);

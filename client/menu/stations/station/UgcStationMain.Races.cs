@@ -213,7 +213,7 @@ public sealed partial class UgcStationMain
         bool is_in_period = timed is not null && IsAfter(now, timed.startAt, timed.finishAt);
         m_owner_battle_button.SetActive(!is_in_period);
         m_event_battle_button.SetActive(is_in_period);
-        Clear(m_battle_balloon);
+        m_battle_balloon.GameObject.RemoveChildren();
         m_balloon_wait?.Stop();
         if (is_open)
             m_balloon_wait = MenuUtility.WaitAnimation(m_animator, OwnerPlateIn, PANEL_LAYER, () =>
@@ -230,7 +230,7 @@ public sealed partial class UgcStationMain
                     shown.Add(OwnerBattleBallon.Challenge);
                 Put(m_battle_balloon, shown);
             });
-        Clear(m_balloon_position_play_button);
+        m_balloon_position_play_button.GameObject.RemoveChildren();
         if (hasStamprallyCourse())
             Put(m_balloon_position_play_button, [OwnerBattleBallon.StampRally]);
 
@@ -248,15 +248,9 @@ public sealed partial class UgcStationMain
             m_time_attack_phase_animators.Play(phase);
     }
 
-    private static void Clear(RectTransform parent)
-    {
-        foreach (Transform child in parent.Children.ToArray())
-            Destroy(child.GameObject);
-    }
-
     private static void Put(RectTransform parent, List<OwnerBattleBallon> shown)
     {
-        Clear(parent);
+        parent.GameObject.RemoveChildren();
         if (shown.Count > 0)
             Balloon.Instantiate(
                 new Balloon.Arg(

@@ -78,8 +78,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
 
     private void ShowMatches(UserCup cup, UserCupSchedule schedule, List<UserCupMatchResult> matches)
     {
-        foreach (Transform old in m_scroll_rect.Content!.Children.ToArray())
-            Destroy(old.GameObject);
+        m_scroll_rect.Content!.GameObject.RemoveChildren();
         m_my_race_result.GameObject.SetActive(false);
         m_obj_not_run.SetActive(matches.Count == 0);
         string? own_id = cup.GetMyEntry()?.profileId;

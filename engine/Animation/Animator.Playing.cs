@@ -80,20 +80,18 @@ public sealed partial class Animator
     public void Play(int stateHash, int layer = -1, float normalizedTime = 0) => Play(NameOf(stateHash), layer, normalizedTime);
 
     /// <summary>Blends into a state; the duration is a share of the current state's length.</summary>
-    public void CrossFade(string state, float normalizedDuration, int layer = -1, float normalizedTime = 0)
+    public void CrossFade(string state, float normalizedDuration, int layer)
     {
         EnsureStarted();
-        if (layer < 0)
-            layer = Math.Max(0, FindLayer(state));
         if (layer >= m_tracks.Length)
         {
-            Play(state, layer, normalizedTime);
+            Play(state, layer);
             return;
         }
         Track track = m_tracks[layer];
         AnimatorState? from = track.State;
         double time = track.Time;
-        Begin(layer, state, normalizedTime);
+        Begin(layer, state, normalizedTime: 0);
         if (from is null)
             return;
         track.FadingState = from;

@@ -141,8 +141,7 @@ public sealed class RenderTexture : Texture
     public Texture Depth => m_depth ??= new DepthPicture(this);
 
     /// <summary>Pixels at once: stalls the frame; for thumbnails and tests.</summary>
-    public uint[] ReadPixels(int x = 0, int y = 0, int width = 0, int height = 0) =>
-        App.Current.Drawing.ReadPixels(this, x, y, width == 0 ? Width : width, height == 0 ? Height : height);
+    public uint[] ReadPixels() => App.Current.Drawing.ReadPixels(this, 0, 0, Width, Height);
 
     /// <summary>Pixels in a later frame, without a stall.</summary>
     public Operation<uint[]> ReadPixelsAsync(int x = 0, int y = 0, int width = 0, int height = 0) =>

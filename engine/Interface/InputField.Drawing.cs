@@ -45,7 +45,7 @@ public partial class InputField
         int caret = m_editor.Caret + (IsFocused ? m_composition.Length : 0);
         m_first = 0;
         if (!IsMultiLine)
-            while (m_first < caret && label.MeasureText(shown[m_first..caret], 0).X > node.Rect.Width && node.Rect.Width > 0)
+            while (m_first < caret && label.MeasureText(shown[m_first..caret]).X > node.Rect.Width && node.Rect.Width > 0)
                 m_first++;
         label.Text = m_first == 0 ? shown : shown[m_first..];
         PlaceMarks(label, node, shown, caret);
@@ -63,7 +63,7 @@ public partial class InputField
                 Mark(m_editor.SelectionStart, m_editor.SelectionEnd, 0, MarkAlpha);
             m_caret ??= MakeBar(node);
             int row = RowOf(rows, caret);
-            Put(m_caret, row, label.MeasureText(shown[rows[row]..caret], 0).X, CaretWidth, height: 0);
+            Put(m_caret, row, label.MeasureText(shown[rows[row]..caret]).X, CaretWidth, height: 0);
             m_caret.Color = CaretColor;
 
             void Mark(int from, int to, float height, float alpha)
@@ -76,8 +76,8 @@ public partial class InputField
                         m_marks.Add(MakeBar(node));
                     Image mark = m_marks[m_marks_used++];
                     mark.Color = CaretColor with { A = CaretColor.A * alpha };
-                    float left = label.MeasureText(shown[rows[i]..start], 0).X;
-                    Put(mark, i, left, label.MeasureText(shown[rows[i]..end], 0).X - left, height);
+                    float left = label.MeasureText(shown[rows[i]..start]).X;
+                    Put(mark, i, left, label.MeasureText(shown[rows[i]..end]).X - left, height);
                 }
             }
         }
@@ -87,7 +87,7 @@ public partial class InputField
 
         void Put(Image image, int row, float left, float width, float height)
         {
-            float line = label.MeasureText("X", 0).Y;
+            float line = label.MeasureText("X").Y;
             bool fromTop = label.Vertical == TextVertical.Top || IsMultiLine;
             RectTransform bar = image.RectTransform!;
             bar.AnchorMin = bar.AnchorMax = new Vector2(0, fromTop ? 1 : 0.5f);
@@ -128,7 +128,7 @@ public partial class InputField
         IReadOnlyList<int> rows = Rows();
         return PlaceIn(
             rows,
-            IsMultiLine ? Math.Clamp((int)((node.Rect.Height - at.Y) / Label.MeasureText("X", 0).Y), 0, rows.Count - 1) : 0,
+            IsMultiLine ? Math.Clamp((int)((node.Rect.Height - at.Y) / Label.MeasureText("X").Y), 0, rows.Count - 1) : 0,
             at.X
         );
     }
@@ -143,7 +143,7 @@ public partial class InputField
             next = row + way;
         return next < 0 ? 0
             : next == rows.Count ? m_text.Length
-            : PlaceIn(rows, next, Label.MeasureText(m_text[rows[row]..m_editor.Caret], 0).X);
+            : PlaceIn(rows, next, Label.MeasureText(m_text[rows[row]..m_editor.Caret]).X);
     }
 
     private int RowEdge(bool isEnd)
@@ -164,7 +164,7 @@ public partial class InputField
         float before = 0;
         while (found < end)
         {
-            float after = Label!.MeasureText(shown[start..(found + 1)], 0).X;
+            float after = Label!.MeasureText(shown[start..(found + 1)]).X;
             if ((before + after) / 2 >= x)
                 break;
             before = after;

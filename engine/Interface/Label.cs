@@ -230,11 +230,11 @@ public sealed partial class Label : Graphic
 
     private ReadOnlySpan<char> Figures => m_figures.AsSpan(0, m_figure_count);
 
-    /// <summary>Size of any text with this label's settings; width 0 = no wrapping.</summary>
-    public Vector2 MeasureText(string text, float width)
+    /// <summary>Size of any text with this label's settings, without wrapping.</summary>
+    public Vector2 MeasureText(string text)
     {
         s_probe.Set(Look(text), m_font, m_size, !m_is_plain, m_is_caps);
-        s_probe.Break(width);
+        s_probe.Break(0);
         return new Vector2(s_probe.Width, s_probe.Lines.Count * Distance);
     }
 

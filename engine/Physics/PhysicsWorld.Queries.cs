@@ -38,21 +38,17 @@ public sealed partial class PhysicsWorld
     }
 
     /// <summary>One hit a collider, sorted by distance; returns how many were written.</summary>
-    public int RaycastAll(
-        Vector3 origin,
-        Vector3 direction,
-        Span<RayHit> hits,
-        float distance = float.MaxValue,
-        int mask = DefaultMask,
-        bool hitTriggers = false
-    )
+    public int RaycastAll(Vector3 origin, Vector3 direction, Span<RayHit> hits, bool hitTriggers = false)
     {
         if (direction.LengthSquared() < 1e-16f)
             return 0;
         direction = Vector3.Normalize(direction);
         int count = 0;
         foreach (BakedShape shape in m_shapes)
-            if (Counts(shape, mask, hitTriggers, ignore: null) && RaycastShape(shape, origin, direction, distance, out RayHit one))
+            if (
+                Counts(shape, DefaultMask, hitTriggers, ignore: null)
+                && RaycastShape(shape, origin, direction, float.MaxValue, out RayHit one)
+            )
                 Insert(hits, ref count, one);
         return count;
     }
@@ -65,8 +61,6 @@ public sealed partial class PhysicsWorld
         Vector3 direction,
         out RayHit hit,
         float distance = float.MaxValue,
-        int mask = DefaultMask,
-        bool hitTriggers = false,
         Rigidbody? ignore = null
     )
     {
@@ -79,7 +73,7 @@ public sealed partial class PhysicsWorld
         bool found = false;
         foreach (BakedShape shape in m_shapes)
         {
-            if (!Counts(shape, mask, hitTriggers, ignore) || !SweepShape(shape, direction, distance, out RayHit one))
+            if (!Counts(shape, DefaultMask, hitTriggers: false, ignore) || !SweepShape(shape, direction, distance, out RayHit one))
                 continue;
             hit = one;
             distance = one.Distance;
@@ -88,16 +82,8 @@ public sealed partial class PhysicsWorld
         return found;
     }
 
-    public int BoxCastAll(
-        Vector3 center,
-        Vector3 halfSize,
-        Quaternion rotation,
-        Vector3 direction,
-        Span<RayHit> hits,
-        float distance = float.MaxValue,
-        int mask = DefaultMask,
-        bool hitTriggers = false
-    )
+    /// <summary>All that the box meets on its way, triggers too.</summary>
+    public int BoxCastAll(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, Span<RayHit> hits, float distance)
     {
         if (direction.LengthSquared() < 1e-16f)
             return 0;
@@ -105,7 +91,10 @@ public sealed partial class PhysicsWorld
         SetProbe(center, halfSize, rotation);
         int count = 0;
         foreach (BakedShape shape in m_shapes)
-            if (Counts(shape, mask, hitTriggers, ignore: null) && SweepShape(shape, direction, Math.Min(distance, 100), out RayHit one))
+            if (
+                Counts(shape, DefaultMask, hitTriggers: true, ignore: null)
+                && SweepShape(shape, direction, Math.Min(distance, 100), out RayHit one)
+            )
                 Insert(hits, ref count, one);
         return count;
     }

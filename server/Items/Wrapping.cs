@@ -27,8 +27,8 @@ public sealed class Wrapping(Request request)
     }
 
     /// <summary>Refuses when there is no room for what a number of packages holds.</summary>
-    public void RequireRoom(int parts, int refusal = ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS) =>
-        request.Require(parts == 0 || m_box.Loose.Count() + parts <= PartBox.Most, refusal);
+    private void RequireRoom(int parts) =>
+        request.Require(parts == 0 || m_box.Loose.Count() + parts <= PartBox.Most, ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS);
 
     /// <summary>Gives items of which every wrapped part is opened at once, and lists what came out.</summary>
     public List<SimpleItem> GiveOpened(IEnumerable<SimpleItem> items)

@@ -121,11 +121,6 @@ public static partial class MenuUtility
     public static Routine? LoadUserIconSprite(Image? image, int icon_id, Action<Sprite?>? on_finished = null) =>
         LoadTexture(image, "/World", icon_id < 0 ? "" : $"World_Icn_{icon_id:D8}", on_finished);
 
-    private static Routine? LoadTexture(
-        Image? image,
-        string folder,
-        string filename,
-        Action<Sprite?>? on_finished,
-        bool flag_auto_apply = true
-    ) => LoadSprite(image, BUNDLE_MENU + folder, "Texture/", filename, on_finished, flag_auto_apply);
+    private static Routine? LoadTexture(Image? image, string folder, string filename, Action<Sprite?>? on_finished) =>
+        LoadSprite(image, BUNDLE_MENU + folder, "Texture/", filename, on_finished);
 }

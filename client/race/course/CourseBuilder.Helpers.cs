@@ -111,8 +111,7 @@ public sealed partial class CourseBuilder
                 section.Transform.Rotation,
                 Vector3.UnitY,
                 hits,
-                1,
-                hitTriggers: true
+                1
             );
             foreach (RayHit hit in hits[..count])
             {

@@ -51,10 +51,10 @@ public sealed class TextTests : InterfaceTest
     public void Lines_break_at_blanks_but_not_at_no_break_spaces()
     {
         Label label = Write("aaa bbb\u00A0ccc");
-        label.RectTransform!.SetWidth(label.MeasureText("aaa bbb", 0).X + 2);
+        label.RectTransform!.SetWidth(label.MeasureText("aaa bbb").X + 2);
         Assert.Equal([0, 4], label.LineStarts);
         label.Text = "aaa\nbbb ccc";
-        label.RectTransform.SetWidth(label.MeasureText("bbb c", 0).X);
+        label.RectTransform.SetWidth(label.MeasureText("bbb c").X);
         Assert.Equal([0, 4, 8], label.LineStarts);
     }
 
@@ -83,7 +83,7 @@ public sealed class TextTests : InterfaceTest
     public void Asks_how_much_of_a_text_fits()
     {
         Label label = Write("");
-        float five = label.MeasureText("mmmmm", 0).X;
+        float five = label.MeasureText("mmmmm").X;
         Assert.Equal(5, label.CountThatFits("mmmmmmmm", new Vector2(five + 1, label.PreferredSize.Y)));
         Assert.Equal(8, label.CountThatFits("mmmmmmmm", new Vector2(five * 2, 1000)));
     }

@@ -111,15 +111,7 @@ public sealed partial class CourseSettingBuilder
         Bounds box = HierarchicalAABB.CalculateBoundVolume(start.GameObject, is_world: true, NOT_MEASURED);
         bool closed = course.IsAdjustToClosedCourse();
         var hits = new RayHit[MOST_HITS];
-        int count = App.Current.Physics.BoxCastAll(
-            box.Center,
-            box.Extents,
-            Quaternion.Identity,
-            Vector3.UnitY,
-            hits,
-            SWEEP_HEIGHT,
-            hitTriggers: true
-        );
+        int count = App.Current.Physics.BoxCastAll(box.Center, box.Extents, Quaternion.Identity, Vector3.UnitY, hits, SWEEP_HEIGHT);
         foreach (RayHit hit in hits.AsSpan(0, count))
         {
             if (

@@ -8,8 +8,6 @@ namespace Tavrin.Client.MapObject;
 /// <summary>A place in degrees: X is the latitude, Y the longitude.</summary>
 public readonly record struct Vector2d(double X, double Y)
 {
-    public static Vector2d operator +(Vector2d a, Vector2d b) => new(a.X + b.X, a.Y + b.Y);
-
     public static Vector2d operator -(Vector2d a, Vector2d b) => new(a.X - b.X, a.Y - b.Y);
 
     public double SquaredLength => X * X + Y * Y;

@@ -64,7 +64,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
             ShowRate(i);
         for (int i = 0; i < m_skill_plate.Length; i++)
             ShowSkill(i, slots?.Find(slot => slot.slot == i));
-        bool is_done = CheckTraditioned(slots, 0);
+        bool is_done = slots?.Find(static slot => slot.slot == 0)?.status == 1;
         m_image_tradition_num.Color = Color.Parse(is_done ? "#a6a6a6" : "#b7c6c7");
         m_text_tradition_num.Text = TextTable.GetText(is_done ? "TEXT_ID_TRADITION_END" : "TEXT_ID_FEW_MORE_TIME", 1);
         // the main skill is passed on once
@@ -99,10 +99,6 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
         arg.OnClickPlate.AddListener(() => onClickedSkillSlot(slot));
         m_skill_plate[slot].SetArg(arg);
     }
-
-    /// <summary>Only the main place is ever done; the others can always learn anew.</summary>
-    internal static bool CheckTraditioned(List<BodySkillSlot>? slots, int index) =>
-        index == 0 && slots?.Find(static slot => slot.slot == 0)?.status == 1;
 
     private void onClickedSkillSlot(int index)
     {

@@ -61,9 +61,9 @@ public sealed class UITextEllipsis : TextShortener
         float box = label.RectTransform!.Rect.Width;
         if (box >= label.PreferredSize.X)
             return null;
-        float dots = label.MeasureText(C_ELLIPSIS_STRING, 0).X;
+        float dots = label.MeasureText(C_ELLIPSIS_STRING).X;
         int kept = 0;
-        while (kept < label.Text.Length && box >= dots + label.MeasureText(label.Text[..(kept + 1)], 0).X)
+        while (kept < label.Text.Length && box >= dots + label.MeasureText(label.Text[..(kept + 1)]).X)
             kept++;
         return label.Text[..kept] + C_ELLIPSIS_STRING;
     }

@@ -128,10 +128,10 @@ public sealed class ChatCommands : CommandGroup
         string room = $"{keeper.Word}:{id}";
         request.Require(!Texts.IsBlank(text), ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
         request.Require(
-            type switch
+            (ChatPostType)type switch
             {
-                Rooms.Text => text.Length <= Rooms.LongestPost && Texts.IsAllowedInTalk(text),
-                Rooms.Stamp => ChatStamp.IsName(text),
+                ChatPostType.Normal => text.Length <= Rooms.LongestPost && Texts.IsAllowedInTalk(text),
+                ChatPostType.Stamp => ChatStamp.IsName(text),
                 // News and invitations are the game's own words.
                 _ => false,
             },
@@ -169,7 +169,7 @@ public sealed class ChatCommands : CommandGroup
     private static ChatPost Renew(Request request, ChatPost post)
     {
         if (
-            post.postType != Rooms.Json
+            post.postType != (int)ChatPostType.Json
             || JsonNode.Parse(post.postBody) is not JsonObject news
             || news["parameters"] is not JsonObject values
             || values["userCupId"] is not JsonValue id

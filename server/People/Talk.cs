@@ -68,9 +68,11 @@ public sealed class Talk(Request request)
     private void Answer(string room, ChatPost post, IReadOnlyList<Person> people, long now)
     {
         Chance chance = new(request.Server.WorldSeed, "answer:" + room, post.chatPostId);
-        bool isNews = post.postType == Rooms.Json && post.postBody.Contains("teamAnnounce", StringComparison.Ordinal);
+        bool isNews = post.postType == (int)ChatPostType.Json && post.postBody.Contains("teamAnnounce", StringComparison.Ordinal);
         bool isQuestion =
-            post.postType == Rooms.Text && post.postBody.TrimEnd().EndsWith('?') && request.Server.People.Find(post.profileId) is null;
+            post.postType == (int)ChatPostType.Normal
+            && post.postBody.TrimEnd().EndsWith('?')
+            && request.Server.People.Find(post.profileId) is null;
         long at = post.timestamp + chance.Between(40, 240);
         List<Person> others = [.. people.Where(person => person.ProfileId != post.profileId)];
         if (at > now || others.Count == 0 || !(isNews || (isQuestion && chance.Percent(Helpfulness))))

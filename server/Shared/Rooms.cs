@@ -6,9 +6,6 @@ namespace Tavrin.Server;
 /// <summary>Posts in the rooms "team:n", "cup:n" and "station:n". Numbers rise by one in a room.</summary>
 public sealed class Rooms(Request request)
 {
-    public const int Text = 1,
-        Json = 2,
-        Stamp = 3;
     public const int LongestPost = 1000;
 
     private const int Board = 0,
@@ -19,7 +16,7 @@ public sealed class Rooms(Request request)
 
     /// <summary>The newest posts after a number, oldest first.</summary>
     public List<ChatPost> Read(string room, long after, int most) =>
-        [.. request.Store.Posts(room, after, most).Select(post => Mine(Protocol.Json.Read<ChatPost>(post.Body)!, post.Id))];
+        [.. request.Store.Posts(room, after, most).Select(post => Mine(Json.Read<ChatPost>(post.Body)!, post.Id))];
 
     /// <summary>The last post, if somebody else has written it.</summary>
     public ChatPost? News(string room) => Read(room, 0, 1) is [{ isMine: false } post] ? post : null;
@@ -35,7 +32,7 @@ public sealed class Rooms(Request request)
                 profileId = person.ProfileId,
                 userName = person.Name,
                 userIconId = person.IconId,
-                postType = Text,
+                postType = (int)ChatPostType.Normal,
                 postBody = text,
                 replyId = answered?.chatPostId ?? 0,
                 replyUserName = answered?.userName ?? "",
@@ -47,8 +44,8 @@ public sealed class Rooms(Request request)
     {
         post.timestamp = (uint)at;
         post.chatRoomId = long.TryParse(room.AsSpan(room.IndexOf(':') + 1), out long id) ? id : 0;
-        post.category = post.postType == Json ? Topics : Board;
-        return Mine(post, request.Store.AddPost(room, at, Protocol.Json.Write(post)));
+        post.category = post.postType == (int)ChatPostType.Json ? Topics : Board;
+        return Mine(post, request.Store.AddPost(room, at, Json.Write(post)));
     }
 
     /// <summary>What the server itself reports to a room: a text id with what belongs into it.</summary>
@@ -66,7 +63,7 @@ public sealed class Rooms(Request request)
     private static ChatPost News(string type, string textId, Dictionary<string, object> parameters) =>
         new()
         {
-            postType = Json,
+            postType = (int)ChatPostType.Json,
             postBody = JsonSerializer.Serialize(
                 new
                 {

@@ -418,7 +418,7 @@ public sealed class Store
                     + "WHERE CASE WHEN CAST(body AS TEXT) ->> 'postType' = $news "
                     + "THEN CAST(body AS TEXT) ->> 'postBody' ->> '$.parameters.profileId' = $author END",
                 name,
-                Rooms.Json,
+                (int)ChatPostType.Json,
                 profileId
             );
         });

@@ -1,15 +1,9 @@
 using System.Text.Json;
 using Tavrin.Client.Race;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
-
-public enum ChatPostType
-{
-    Normal = 1,
-    Json,
-    Stamp,
-}
 
 /// <summary>What the game itself writes into a chat: a text with values, maybe with something to tap.</summary>
 public sealed class ChatPostBodyJson

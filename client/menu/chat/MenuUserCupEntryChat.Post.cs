@@ -1,3 +1,5 @@
+using Tavrin.Protocol;
+
 namespace Tavrin.Client.Menu;
 
 // What the player writes.

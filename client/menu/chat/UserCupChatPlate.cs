@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

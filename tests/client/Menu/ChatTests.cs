@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Client.Menu;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tavrin.Client.Race;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;

@@ -72,10 +72,7 @@ public class ApiTavrinRequestItemUpdateStatus : ApiTavrinRequest
 {
     public long instanceItemId; // instance id of the part
     public int itemId; // item id of the part
-
-    // a part-status bit of the Item enumeration; for favourite marks one of PARTS_STATUS_FAVORITE_1 4 to
-    // PARTS_STATUS_FAVORITE_11 4096 (the mark chosen, or the part's current mark when clearing)
-    public int status;
+    public int status; // a PARTS_STATUS bit of Item: for a favourite mark the one chosen, or the part's own when clearing
     public int value; // 1 to set the bit, 0 to clear it
 }
 

@@ -112,9 +112,7 @@ public class ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank : ApiTavrinR
     public int thresholdRank; // rank that the threshold line marks; shown when 1 or more
     public List<TimeAttackRank> timeAttackRankList = []; // the ranking lines
     public List<SimpleParts> topRankParts = []; // parts of the top-ranked machine
-
-    // RANKING_STATUS_OPEN 1, RANKING_STATUS_AGGREGATING 2, RANKING_STATUS_RESULT 3 (TimeAttackRanking enumeration)
-    public int eventStatus;
+    public int eventStatus; // a RANKING_STATUS of TimeAttackRanking
 }
 
 /// <summary>"race/world/timeAttackRanking/remunerationContent"</summary>

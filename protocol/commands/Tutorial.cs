@@ -98,10 +98,7 @@ public class ApiTavrinResponseTutorialRaceStart : ApiTavrinResponse;
 public class ApiTavrinRequestTutorialSkip : ApiTavrinRequest
 {
     public int stopLevel; // not set by the client (0)
-
-    // ids of the tutorials to skip: RACE_INTRODUCTION_1 1000100 and RACE_INTRODUCTION_2 1000200 (Tutorial enumeration)
-    // when the player skips from the tutorial race
-    public List<int> tutorialIds = [];
+    public List<int> tutorialIds = []; // the tutorials to skip; from the tutorial race its RACE_INTRODUCTIONs
 }
 
 /// <summary>"tutorial/skip"</summary>

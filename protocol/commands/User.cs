@@ -110,14 +110,7 @@ public class ApiTavrinResponseUserLogin : ApiTavrinResponse
     public int webVersion;
 }
 
-/// <summary>
-/// "user/moneyInfo". Sent outside the queue, for the support page shown in the network-service-error state, to the game
-/// API's address followed by "/user/moneyInfo", as a POST with the headers "Content-Type" and "accept" both
-/// "application/json; charset=UTF-8" and a 10-second time-out, only when an account record exists. The header is filled by
-/// the sender: userId 0, session empty, appVer the version number sent to the server, nonce a random 64-bit number,
-/// signature empty, timestamp left at 0. The response is parsed without verification; a network error or unparsable body
-/// leaves the support page's values empty.
-/// </summary>
+/// <summary>"user/moneyInfo". Sent outside the queue, for the support page: there may be no session.</summary>
 public class ApiTavrinRequestUserMoneyInfo : ApiTavrinRequest
 {
     public long targetUserId; // the account record's id
@@ -183,10 +176,7 @@ public class ApiTavrinResponseUserProfileInfo : ApiTavrinResponse
     public int level; // player level
     public Machine? profileMachine; // the machine shown on the profile
     public UserAchievement? achievement; // season achievements
-
-    // UserProfile bits: PROFILE_BIT_STATUS_OTHER_USER 1, PROFILE_BIT_STATUS_FRIEND_USER 2 (followed),
-    // PROFILE_BIT_STATUS_HISTORY_LOCK 4 (record sharing switched)
-    public int status;
+    public int status; // bits of UserProfile: PROFILE_BIT_STATUS
     public ProfileTeam? team; // the player's team
     public ProfileUserCup? openedUserCup; // the user cup the player holds open
     public ClassLevel? currentSeasonClassLevel; // class in the current season

@@ -106,9 +106,6 @@ public class RaceWorldStageRouteMaster
 public class RaceWorldStageUnlockConditionMaster
 {
     public int raceWorldStageId; // the stage unlocked; key of GetData
-
-    // STAGE_UNLOCK_TYPE_STAGE_CLEAR = 1: stage value must be cleared; STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM = 2: at
-    // least value challenges of the map must be cleared (the World enumeration)
-    public int unlockType;
-    public int value; // the stage id or the challenge count, by unlockType
+    public int unlockType; // a STAGE_UNLOCK_TYPE of World
+    public int value; // the stage to clear, or how many challenges of the map
 }

@@ -5,9 +5,7 @@ public class ItemPartsParamMaster
     public int itemId; // the part's item id; key of GetItemData
     public int proprietyGroupId; // the part's group of placement rules (MachinePositionProprietyMaster.proprietyGroupId)
 
-    // chassis-type flags PROPRIETY_CHASSIS_TYPE_FLAG_K1 = 1, PROPRIETY_CHASSIS_TYPE_FLAG_K2 = 2,
-    // PROPRIETY_CHASSIS_TYPE_FLAG_K4 = 4; the chassis-match test compares flag 4 with the machine's dual-motor type
-    // (is_dual_motor_type) and accepts the part when they agree
+    // PROPRIETY_CHASSIS_TYPE_FLAGs of Item; a part with K4 fits machines with two motors alone, one without it the others
     public int proprietyChassisType;
 
     // the part's item type (compared with MachinePositionProprietyMaster.itemTypeId by the machine-setting checks)
@@ -144,23 +142,15 @@ public class ItemRaceParamUnitsMaster
     // decimal places shown; the shown value is the raw value divided by div, truncated toward zero to this many places
     public int decimalPoint;
     public string unitsName = ""; // unit text written after the value
-
-    // ASSESSMENT_TYPE_GOOD = 1 or ASSESSMENT_TYPE_BAD = 2 (the RaceParamAssessmentType enumeration): whether a higher
-    // value is better
-    public int assessmentType;
-
-    // ASSESSMENT_TYPE_2_GOOD = 1 or ASSESSMENT_TYPE_2_BAD = 2 (the RaceParamAssessmentType2 enumeration)
-    public int assessmentType2;
+    public int assessmentType; // a RaceParamAssessmentType: whether a higher value is better
+    public int assessmentType2; // a RaceParamAssessmentType2
 }
 
 /// <summary>One basic parameter (an aggregate shown to the player).</summary>
 public class ItemRaceParamBasicMaster
 {
     public int raceBasicParamId; // id of the basic parameter; key of GetData
-
-    // RACE_PARAM_TYPE_BASIC = 1 or RACE_PARAM_TYPE_DETAIL = 2 (the RaceParamType enumeration); the status displays treat
-    // basic parameters apart
-    public int raceParamType;
+    public int raceParamType; // a RaceParamType; basic parameters stand apart
     public int value; // base value to which the weighted race parameters are added
 }
 
@@ -244,9 +234,6 @@ public class SkillMaster
 
     // highest value of the band, inclusive; a negative value is an open upper end for most parameters
     public int raceParamRangeMax;
-
-    // category of the skill: SKILL_CATEGORY_SPECIAL = 1, SKILL_CATEGORY_ARROW_UP = 2, SKILL_CATEGORY_ARROW_DOWN = 3,
-    // SKILL_CATEGORY_ARROW_UP_DOWN = 4 (the Skill enumeration)
-    public int skillCategory;
+    public int skillCategory; // a SKILL_CATEGORY of Skill
     public int sortOrder; // list order: skill lists show the larger values first
 }

@@ -12,13 +12,7 @@ public class MachinePositionProprietyMaster
     public int proprietyGroupId; // the group (ItemPartsParamMaster.proprietyGroupId); key of GetproprietyData
     public int positionId; // the position in which a part of the group is being set
     public int targetPositionId; // the other position the rule concerns
-
-    // the kind of rule, one of the Machine values: PROPRIETY_SETTING_PARTS_TARGET_EXIST = 1,
-    // PROPRIETY_REMOVE_PARTS_TARGET_EXIST = 2, PROPRIETY_SETTING_PARTS_MATCHED_CONDITION = 3,
-    // PROPRIETY_REMOVE_PARTS_MATCHED_CONDITION = 4, PROPRIETY_SETTING_PARTS_MATCHED_CONDITION_BEFORE_CHANGE = 5,
-    // PROPRIETY_REMOVE_PARTS_MATCHED_CONDITION_BEFORE_CHANGE = 6,
-    // PROPRIETY_REMOVE_ALL_PARTS_UNMATCHED_CONDITION_BEFORE_CHANGE = 7, PROPRIETY_REMOVE_ALL_PARTS = 8
-    public int type;
+    public int type; // the kind of rule: a PROPRIETY of Machine
 
     // for the matched-condition kinds: the item type (ItemPartsParamMaster.itemTypeId) that the part in targetPositionId
     // must have
@@ -75,17 +69,11 @@ public class StyleEffectMaster
     public int styleEffectId; // id of the effect; key of GetData; second sort key
     public int styleEffectGroupId; // the style's effect group; key of GetDataByGroupId; first sort key
     public int level; // the style level from which the effect applies
-
-    // how value changes the parameter, a RaceParamCalcType value (RACE_PARAM_CALC_TYPE_UP = 1...
-    // RACE_PARAM_CALC_TYPE_SUB_BP = 9, RACE_PARAM_CALC_TYPE_BASE_AWAKENING = 10000)
-    public int raceParamCalcType;
+    public int raceParamCalcType; // how value changes the parameter: a RaceParamCalcType
     public string targetParam = ""; // the race-parameter name changed (a field name of ItemRaceParamMaster)
 
-    // the amount: a percentage of the parameter's base value for RACE_PARAM_CALC_TYPE_UP (1, added) and
-    // RACE_PARAM_CALC_TYPE_DOWN (2, taken off); an amount in the parameter's own unit for RACE_PARAM_CALC_TYPE_ADD (3) and
-    // RACE_PARAM_CALC_TYPE_SUB (4); a divisor of the base value for RACE_PARAM_CALC_TYPE_DIVISION (5); ten-thousandths of
-    // the base value for RACE_PARAM_CALC_TYPE_UP_BP (6) and RACE_PARAM_CALC_TYPE_DOWN_BP (7); style levels skip
-    // the other kinds
+    // UP and DOWN: per cent of the parameter's base value; ADD and SUB: its own unit; DIVISION: a divisor of the base value; UP_BP and
+    // DOWN_BP: ten-thousandths of it. Style levels skip the other kinds.
     public int value;
 }
 

@@ -17,10 +17,7 @@ public class UgcSymbolMaster
 public class UgcSymbolIconMaster
 {
     public int symbolIconId; // the icon; key of GetData
-
-    // SYMBOL_ICON_TYPE_OPEN_SPACE = 1, SYMBOL_ICON_TYPE_USER = 2, SYMBOL_ICON_TYPE_OFFICIAL = 3 (the Ugc enumeration); key
-    // of EnumerateIconids
-    public int symbolIconType;
+    public int symbolIconType; // a SYMBOL_ICON_TYPE of Ugc; key of EnumerateIconids
 }
 
 public class UgcTagMaster

@@ -19,12 +19,9 @@ public class TutorialMaster
     public int tutorialId;
     public string startScene = ""; // the name of the scene in which the tutorial starts
     public int startLevel; // the lowest player level at which the tutorial starts
-
-    // DIALOG_TYPE_NONE = 0, DIALOG_TYPE_TALK = 1, DIALOG_TYPE_DIALOG = 2, DIALOG_TYPE_WEBVIEW = 3,
-    // DIALOG_TYPE_FORCE_FINISH = 4
-    public int dialogType;
-    public int arrowType; // ARROW_TYPE_FORCE_INDUCTION = 1, ARROW_TYPE_ACTION_HINT = 2, ARROW_TYPE_STAYING_HINT = 3
-    public int arrowPosition; // ARROW_POSITION_UP = 1, ARROW_POSITION_DOWN = 2
+    public int dialogType; // a DIALOG_TYPE of Tutorial, as the next two are an ARROW_TYPE and an ARROW_POSITION
+    public int arrowType;
+    public int arrowPosition;
     public int buttonId; // the button the step points at; key of GetTutorial
     public string textId = ""; // text id of the step's message
 }
@@ -35,18 +32,10 @@ public class ReminderMaster
     public int reminderId; // id of the reminder; key of GetSituation and of the reminder counts kept on the device
     public string reminderTextId = ""; // text id of the reminder plate
 
-    // REMINDER_TYPE_COUNT = 1: done once reminderClearCount actions are counted; REMINDER_TYPE_TERMS = 2: shown while its
-    // rule holds (the Reminder enumeration)
+    // a REMINDER_TYPE of Reminder: COUNT is done after reminderClearCount actions, TERMS is shown while its rule holds
     public int reminderType;
-
-    // the rule: REMINDER_RULE_EMPTY = 0, REMINDER_RULE_OFFICIAL_CUP_NOT_ENTRY = 1, REMINDER_RULE_OFFICIAL_CUP_IS_RESULT =
-    // 2, REMINDER_RULE_RECEIVABLE_MISSION_REWARD = 3, REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE = 4,
-    // REMINDER_RULE_PARTS_CUSTOMIZE = 5, REMINDER_RULE_PLAY_RACE_WORLD = 6, REMINDER_RULE_TEAM_HAVE_MANY_INVITATION = 7,
-    // REMINDER_RULE_RACE_ANALYSIS = 8, REMINDER_RULE_BEGINNER_MISSION = 9
-    public int reminderRuleId;
-
-    // REMINDER_CATEGORY_DAILY = 1: its count starts again each day; REMINDER_CATEGORY_TOTAL = 2: it does not
-    public int reminderCategory;
+    public int reminderRuleId; // a REMINDER_RULE
+    public int reminderCategory; // a REMINDER_CATEGORY: DAILY counts anew each day
     public string reminderRuleParam = "";
     public int reminderClearCount; // the count at which a count-type reminder is done
     public float homeRate; // order on the home screen: reminders are sorted by it ascending

@@ -317,12 +317,7 @@ public class RaceSinglePlayRewardInfo
 public class SectionRecord
 {
     public int passageTime; // milliseconds from the start of the race to the passage
-
-    // bit set of SectionStatusFlag: NORMAL 0, COURSE_OUT 1, ON_LC_FIRST 2, LAP_BEHIND 4, ALTERNATE 8, IN_AIR 128, LANDING
-    // 256, FANCE_RIDE 512, RIDE_ON_RIGHT 1024, LIFT_UP 2048, LIFT_ON_RIGHT 4096, BOUNCE_UP 8192, ROLL 16384, ROLL_ON_LHAND
-    // 32768, SKILL_START_EFFECT_1 262144, SKILL_START_EFFECT_2 524288, SKILL_START_EFFECT_3 1048576, SKILL_EFFECT_1
-    // 2097152, UPDRAFT 4194304, SKILL_SHORTCUT_JUMP_1 8388608; the last record of a lane with COURSE_OUT ends its race
-    public long status;
+    public long status; // SectionStatusFlags; the last record of a lane with COURSE_OUT ends its race
     public List<int> ids = []; // the ids of the awakening skills that activate in this section
 
     // the machine's damage after the section, shown by the speed and damage map; sections not reached show 1000

@@ -14,22 +14,24 @@ public static class Pictures
 
     public static uint[] Decode(byte[] encoded)
     {
+        (int width, int height) = Measure(encoded);
+        uint[] pixels = new uint[width * height];
+        Decode(encoded, pixels);
+        return pixels;
+    }
+
+    /// <param name="pixels">As many as the picture has.</param>
+    public static unsafe void Decode(byte[] encoded, Span<uint> pixels)
+    {
         using SKCodec codec = SKCodec.Create(new MemoryStream(encoded))
             ?? throw new InvalidDataException("not a picture, or a damaged one");
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        uint[] pixels = new uint[info.Width * info.Height];
-        var pin = GCHandle.Alloc(pixels, GCHandleType.Pinned);
-        try
-        {
-            if (codec.GetPixels(info, pin.AddrOfPinnedObject()) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+        if (pixels.Length != info.Width * info.Height)
+            throw new ArgumentException("the pixels don't fit the picture");
+        fixed (uint* first = pixels)
+            if (codec.GetPixels(info, (nint)first) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
                 throw new InvalidDataException("damaged picture");
-        }
-        finally
-        {
-            pin.Free();
-        }
         FlipRows(pixels, info.Width, info.Height);
-        return pixels;
     }
 
     public static byte[] EncodePng(uint[] pixels, int width, int height) => Encode(pixels, width, height, SKEncodedImageFormat.Png, 100);
@@ -37,12 +39,12 @@ public static class Pictures
     public static byte[] EncodeJpeg(uint[] pixels, int width, int height, int quality) =>
         Encode(pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
 
-    public static void FlipRows(uint[] pixels, int width, int height)
+    public static void FlipRows(Span<uint> pixels, int width, int height)
     {
         for (int top = 0, bottom = height - 1; top < bottom; top++, bottom--)
         {
-            Span<uint> a = pixels.AsSpan(top * width, width),
-                b = pixels.AsSpan(bottom * width, width);
+            Span<uint> a = pixels.Slice(top * width, width),
+                b = pixels.Slice(bottom * width, width);
             for (int i = 0; i < width; i++)
                 (a[i], b[i]) = (b[i], a[i]);
         }

@@ -52,27 +52,42 @@ public class Texture : EngineObject
     }
 
     /// <summary>Packed colours, bottom row first. A picture that turns out damaged is named once and stays clear.</summary>
-    public uint[] Pixels => m_pixels ??= Decode();
+    public uint[] Pixels
+    {
+        get
+        {
+            if (m_pixels is null)
+            {
+                m_pixels = m_make?.Invoke() ?? new uint[Width * Height];
+                if (m_make is null)
+                    Decode(m_pixels);
+            }
+            return m_pixels;
+        }
+    }
 
     /// <summary>For the graphics card, which has its own copy: a picture that nobody else reads isn't kept here.</summary>
-    internal TextureLevels MakeLevels(bool asLight) => TextureLevels.Make(m_pixels ?? Decode(), Width, Height, IsData, asLight, HasMips);
-
-    private uint[] Decode()
+    internal TextureLevels MakeLevels(bool asLight)
     {
-        if (m_make is not null)
-            return m_make();
-        if (m_encoded is not null)
+        uint[]? pixels = m_pixels ?? m_make?.Invoke();
+        return TextureLevels.Make(pixels is null ? Decode : pixels.CopyTo, Width, Height, IsData, asLight, HasMips);
+    }
+
+    private void Decode(Span<uint> pixels)
+    {
+        try
         {
-            try
+            if (m_encoded is not null)
             {
-                return Pictures.Decode(m_encoded);
-            }
-            catch (InvalidDataException e)
-            {
-                Log.Once(LogLevel.Error, $"picture '{Name}': {e.Message}");
+                Pictures.Decode(m_encoded, pixels);
+                return;
             }
         }
-        return new uint[Width * Height];
+        catch (InvalidDataException e)
+        {
+            Log.Once(LogLevel.Error, $"picture '{Name}': {e.Message}");
+        }
+        pixels.Clear();
     }
 
     /// <summary>After <see cref="Pixels"/> were written.</summary>

@@ -53,6 +53,7 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
             return;
         Device.DrawCalls = 0;
         Device.DriverTicks = 0;
+        Device.DeleteForgotten();
         if (m_readings.Count > 0)
             DeliverReadings();
         if (SkipsFrames || App.Current.Window.IsHidden)

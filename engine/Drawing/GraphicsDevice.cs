@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Silk.NET.OpenGL;
 
@@ -37,6 +38,9 @@ internal sealed class GraphicsDevice : IDisposable
 
     /// <summary>None without a second context: then pictures are uploaded when they are first drawn.</summary>
     public UploadThread? Uploads { get; }
+
+    /// <summary>Textures whose pictures were collected: only this thread may delete them.</summary>
+    public ConcurrentQueue<uint> Forgotten { get; } = [];
     public ShaderStore Shaders { get; }
     public TemporaryTargets Temporary { get; }
     public Texture White { get; } = new(1, 1, [0xffffffff]);
@@ -191,6 +195,12 @@ internal sealed class GraphicsDevice : IDisposable
             if (renderer.Contains(name, StringComparison.OrdinalIgnoreCase))
                 return true;
         return false;
+    }
+
+    public void DeleteForgotten()
+    {
+        while (Forgotten.TryDequeue(out uint name))
+            Gl.DeleteTexture(name);
     }
 
     public void Dispose()

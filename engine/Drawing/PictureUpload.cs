@@ -15,6 +15,7 @@ internal sealed class PictureUpload : IDisposable
     private readonly Lock m_lock = new();
     private TextureLevels? m_levels;
     private uint m_name;
+    private long m_size;
     private bool m_is_disposed;
 
     public PictureUpload(GraphicsDevice device, Func<TextureLevels> make)
@@ -58,16 +59,17 @@ internal sealed class PictureUpload : IDisposable
         gl.Finish(); // only then may another context use it
         lock (m_lock)
         {
+            m_name = name;
             if (m_is_disposed)
-                gl.DeleteTexture(name);
-            else
-                m_name = name;
+                Forget(gl.DeleteTexture);
         }
     }
 
     private unsafe void Send(GL gl)
     {
         TextureLevels levels = m_levels!;
+        m_size = levels.Size;
+        GC.AddMemoryPressure(m_size);
         PixelFormat format = levels.Format == InternalFormat.R32f ? PixelFormat.Red : PixelFormat.Rgba;
         PixelType type = levels.Format == InternalFormat.R32f ? PixelType.Float : PixelType.UnsignedByte;
         if (m_device.HasTextureStorage)
@@ -103,14 +105,26 @@ internal sealed class PictureUpload : IDisposable
         m_levels = null;
     }
 
+    /// <summary>Of a picture that nobody refers to any more, as after its bundle has gone.</summary>
+    ~PictureUpload() => Forget(m_device.Forgotten.Enqueue);
+
     public void Dispose()
     {
         lock (m_lock)
         {
-            if (Name != 0)
-                m_device.Gl.DeleteTexture(m_name);
-            m_name = 0;
+            Forget(m_device.Gl.DeleteTexture);
             m_is_disposed = true;
         }
+        GC.SuppressFinalize(this);
+    }
+
+    private void Forget(Action<uint> delete)
+    {
+        if (Name != 0)
+            delete(m_name);
+        m_name = 0;
+        if (m_size > 0)
+            GC.RemoveMemoryPressure(m_size);
+        m_size = 0;
     }
 }

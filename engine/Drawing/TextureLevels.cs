@@ -20,7 +20,8 @@ internal sealed unsafe class TextureLevels
         m_levels.Add((0, width, height));
         while (hasMips && m_levels[^1] is var (start, w, h) && (w > 1 || h > 1))
             m_levels.Add((start + w * h, Math.Max(w / 2, 1), Math.Max(h / 2, 1)));
-        m_pixels = (uint*)NativeMemory.Alloc((nuint)m_levels.Sum(static level => level.width * level.height), sizeof(uint));
+        Size = sizeof(uint) * m_levels.Sum(static level => (long)level.width * level.height);
+        m_pixels = (uint*)NativeMemory.Alloc((nuint)Size);
     }
 
     ~TextureLevels() => Release();
@@ -28,21 +29,24 @@ internal sealed unsafe class TextureLevels
     public InternalFormat Format { get; }
     public int Count => m_levels.Count;
 
+    /// <summary>In bytes.</summary>
+    public long Size { get; }
+
     public int WidthOf(int level) => m_levels[level].width;
 
     public int HeightOf(int level) => m_levels[level].height;
 
     public Span<uint> this[int level] => new(m_pixels + m_levels[level].start, m_levels[level].width * m_levels[level].height);
 
+    /// <param name="write">Writes the picture into room of its size.</param>
     /// <param name="isData">Values are no colours and stay as they are.</param>
     /// <param name="asLight">Multiplied and mixed as linear values, kept as sRGB.</param>
-    public static TextureLevels Make(uint[] pixels, int width, int height, bool isData, bool asLight, bool hasMips)
+    public static TextureLevels Make(Action<Span<uint>> write, int width, int height, bool isData, bool asLight, bool hasMips)
     {
         var levels = new TextureLevels(width, height, hasMips, asLight && !isData ? InternalFormat.Srgb8Alpha8 : InternalFormat.Rgba8);
-        if (isData)
-            pixels.CopyTo(levels[0]);
-        else
-            Premultiplied.Convert(pixels, levels[0], asLight);
+        write(levels[0]);
+        if (!isData)
+            Premultiplied.Convert(levels[0], levels[0], asLight);
         for (int level = 1; level < levels.Count; level++)
             levels.Shrink(level);
         return levels;

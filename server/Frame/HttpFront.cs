@@ -15,6 +15,7 @@ internal static class HttpFront
 
     public static WebApplication Build(GameServer server)
     {
+        Callers callers = new();
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder
             .WebHost.UseKestrelCore()
@@ -24,6 +25,8 @@ internal static class HttpFront
                 kestrel.AddServerHeader = false;
                 kestrel.Limits.MaxRequestBodySize = RequestBodies.Largest;
                 kestrel.Limits.MaxRequestBufferSize = RequestBodies.Small;
+                kestrel.Limits.MaxConcurrentConnections = Callers.Most;
+                kestrel.ConfigureEndpointDefaults(endpoint => endpoint.Use(callers.Limit));
                 if (server.Options.Certificate != "")
                 {
                     var certificate = X509Certificate2.CreateFromPemFile(server.Options.Certificate);

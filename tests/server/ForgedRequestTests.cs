@@ -1,7 +1,10 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Microsoft.AspNetCore.Connections;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
 namespace Tavrin.Tests.Server;
@@ -115,5 +118,29 @@ public class ForgedRequestTests
             byte[] begin = new byte[12];
             return Encoding.ASCII.GetString(begin, 0, await stream.ReadAtLeastAsync(begin, begin.Length, throwOnEndOfStream: false));
         }
+    }
+
+    /// <summary>Each takes a file of the server's process, which ends when none is left.</summary>
+    [Fact]
+    public async Task Nobody_takes_all_connections()
+    {
+        int open = 0;
+        TaskCompletionSource end = new();
+        ConnectionDelegate door = new Callers().Limit(async _ =>
+        {
+            open++;
+            await end.Task;
+        });
+        List<Task> calls = [.. Enumerable.Range(0, 1000).Select(_ => CallAsync("203.0.113.7"))];
+        Assert.InRange(open, 100, 500);
+        int before = open;
+        calls.Add(CallAsync("203.0.113.8"));
+        Assert.Equal(before + 1, open);
+        end.SetResult();
+        await Task.WhenAll(calls);
+        await CallAsync("203.0.113.7");
+        Assert.Equal(before + 2, open);
+
+        Task CallAsync(string from) => door(new DefaultConnectionContext { RemoteEndPoint = new IPEndPoint(IPAddress.Parse(from), 50000) });
     }
 }

@@ -1,0 +1,40 @@
+using System.Collections.Concurrent;
+using System.Net;
+using Microsoft.AspNetCore.Connections;
+
+namespace Tavrin.Server;
+
+/// <summary>Counts the connections that each machine has open. Each takes one of the files that a process may have open, and without any left
+/// it ends at once.</summary>
+internal sealed class Callers
+{
+    /// <summary>A house full of players has fewer.</summary>
+    private const int MostOfOne = 300;
+
+    /// <summary>Also through a proxy on this machine, which counts for nobody.</summary>
+    public const int Most = 3000;
+
+    private readonly ConcurrentDictionary<string, int> m_open = new();
+
+    /// <summary>Hangs up on who has too many.</summary>
+    public ConnectionDelegate Limit(ConnectionDelegate next) =>
+        async connection =>
+        {
+            if (connection.RemoteEndPoint is not IPEndPoint from || IPAddress.IsLoopback(from.Address))
+            {
+                await next(connection);
+                return;
+            }
+            string machine = Doorman.NameOf(from.Address);
+            try
+            {
+                if (m_open.AddOrUpdate(machine, 1, static (_, open) => open + 1) <= MostOfOne)
+                    await next(connection);
+            }
+            finally
+            {
+                if (m_open.AddOrUpdate(machine, 0, static (_, open) => open - 1) == 0)
+                    m_open.TryRemove(new KeyValuePair<string, int>(machine, 0));
+            }
+        };
+}

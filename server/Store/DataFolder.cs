@@ -13,6 +13,9 @@ internal sealed class DataFolder : IDisposable
     /// <summary>Bytes that are kept for a full disk. Without them the journal couldn't be taken over, and nobody could log in.</summary>
     private const int ReserveSize = 4 << 20;
 
+    /// <summary>Bytes that are left free beside them: else every write would need them.</summary>
+    private const int WorkingSpace = 1 << 19;
+
     /// <summary>A new world has no other copy than today's, so that one is made again and again.</summary>
     private static readonly TimeSpan s_first_day_step = TimeSpan.FromMinutes(10);
 
@@ -47,8 +50,16 @@ internal sealed class DataFolder : IDisposable
     /// <summary>Opens the database. A damaged one is set aside; the newest good copy takes its place, or a new world begins.</summary>
     public Database Open(out Repair? repair)
     {
-        repair = m_is_lasting ? Mend() : null;
-        return m_is_lasting ? new Database(File, isLasting: true, Tend, LendReserve) : new Database(File);
+        repair = null;
+        if (!m_is_lasting)
+            return new Database(File);
+        // On a full disk it couldn't even be opened.
+        if (FreeSpace < WorkingSpace)
+            System.IO.File.Delete(Reserve);
+        repair = Mend();
+        Database database = new(File, isLasting: true, Tend, LendReserve);
+        KeepReserve();
+        return database;
     }
 
     /// <summary>Makes the last copy of the day, when nothing is written any more.</summary>
@@ -67,19 +78,53 @@ internal sealed class DataFolder : IDisposable
         }
     }
 
+    /// <summary>A folder of another machine may not tell.</summary>
+    private long FreeSpace
+    {
+        get
+        {
+            try
+            {
+                return new DriveInfo(m_folder).AvailableFreeSpace;
+            }
+            catch (Exception problem) when (problem is ArgumentException or IOException or UnauthorizedAccessException)
+            {
+                return long.MaxValue / 2;
+            }
+        }
+    }
+
     private string Reserve => Path.Combine(m_folder, "reserve");
 
+    /// <summary>On a disk that is nearly full it is smaller.</summary>
     private void KeepReserve()
     {
-        if (!System.IO.File.Exists(Reserve) && new DriveInfo(m_folder).AvailableFreeSpace > ReserveSize)
-            System.IO.File.WriteAllBytes(Reserve, new byte[ReserveSize]);
+        FileInfo reserve = new(Reserve);
+        long kept = reserve.Exists ? reserve.Length : 0,
+            size = Math.Min(ReserveSize, kept + FreeSpace - WorkingSpace);
+        if (size <= kept)
+            return;
+        try
+        {
+            System.IO.File.WriteAllBytes(Reserve, new byte[size]);
+        }
+        catch (IOException)
+        {
+            // Somebody else has taken the room. What was to be written may fit all the same.
+        }
     }
 
     private void LendReserve(Action work)
     {
         System.IO.File.Delete(Reserve);
-        work();
-        KeepReserve();
+        try
+        {
+            work();
+        }
+        finally
+        {
+            KeepReserve();
+        }
     }
 
     private void Tend(Connection reader)
@@ -102,6 +147,9 @@ internal sealed class DataFolder : IDisposable
         string unfinished = Path.Combine(Copies, "unfinished");
         Directory.CreateDirectory(Copies);
         System.IO.File.Delete(unfinished);
+        // What is left belongs to those who play: a copy that ends at a full disk would stop them, and come to nothing.
+        if (FreeSpace < new FileInfo(File).Length + ReserveSize)
+            return;
         reader.CopyTo(unfinished);
         if (!IsSound(unfinished))
             return;

@@ -190,8 +190,11 @@ public sealed class Database : IAsyncDisposable
             }
             catch (SqliteException problem) when (problem.SqliteErrorCode == Full)
             {
-                m_with_room(() => m_writer.DoOnce(Shorten));
-                Commit(store);
+                m_with_room(() =>
+                {
+                    m_writer.DoOnce(Shorten);
+                    Commit(store);
+                });
             }
             store.Remember();
         }

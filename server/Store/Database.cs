@@ -94,6 +94,8 @@ public sealed class Database : IAsyncDisposable
             $"PRAGMA busy_timeout = 1000; PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = {(isLasting ? "NORMAL" : "OFF")}"
         );
         m_writer.DoOnce(Schema);
+        // Changes nothing, but finds a file that can't be written now, and not when the first player comes.
+        m_writer.DoOnce("PRAGMA user_version = 0");
     }
 
     /// <summary>Runs work and keeps what it saved, all or nothing. It may run several times, so it must change nothing but the

@@ -17,6 +17,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     /// <summary>More than a player can be in, hold and see in a list.</summary>
     private const int MostFetched = 50;
 
+    /// <summary>Wrong keys of one player a minute: most people take short ones.</summary>
+    private const int MostTries = 20;
+
     /// <summary>The talk goes on for a day after the last round.</summary>
     private const int TalkAfter = 86400;
 
@@ -111,11 +114,16 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             ],
         };
 
-    [Command("userCup/getByRoomId", Reads = true)]
+    [Command("userCup/getByRoomId", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseUserCupGetByRoomId FindCode(Request request, ApiTavrinRequestUserCupGetByRoomId body)
     {
-        CupDocument? cup = request.Service<Cups>().FindCode(body.roomId);
-        request.Require(cup is not null, ErrorCode.GAME_USER_CUP_ILLEGAL_ROOM_ID);
+        string tries = "cup:" + request.UserId;
+        if (Server.Doorman.IsShut(tries, MostTries) || request.Service<Cups>().FindCode(body.roomId) is not { } cup)
+        {
+            Server.Doorman.Count(tries);
+            throw new Refusal(ErrorCode.GAME_USER_CUP_ILLEGAL_ROOM_ID);
+        }
+        request.Service<Cups>().Unlock(cup);
         return new ApiTavrinResponseUserCupGetByRoomId { userCup = request.Service<CupRecords>().Full(cup) };
     }
 
@@ -229,6 +237,11 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         request.Require(cups.Status(cup) == CupStatus.Open && cups.IsTold(cup), ErrorCode.GAME_USER_CUP_NOT_ACCEPTING_ENTRY);
         if (request.Counters.Use($"cup.invited:{cup.Id}", Counters.Ever) > 1)
             return new ApiTavrinResponseUserCupInviteTeam();
+        if (cup.Code != CupKey.OpenToAll)
+        {
+            cup.InvitedTeams.Add((int)team.Id);
+            request.Store.Save(cup);
+        }
         return new ApiTavrinResponseUserCupInviteTeam
         {
             chatPost = request

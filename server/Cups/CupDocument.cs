@@ -29,6 +29,9 @@ public sealed class CupDocument : Document
     /// <summary>A number, or <see cref="CupKey.OpenToAll"/>.</summary>
     public int Code { get; set; } = CupKey.OpenToAll;
 
+    /// <summary>Teams that were told of the cup: their members need no key.</summary>
+    public List<int> InvitedTeams { get; set; } = [];
+
     public long OpenedAt { get; set; }
 
     /// <summary>When each round starts; entries close a minute before.</summary>

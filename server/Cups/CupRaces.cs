@@ -63,6 +63,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         CupEntrant? own = cups.Mine(cup);
         if (own is null)
         {
+            request.Require(cups.MayEnter(cup), ErrorCode.GAME_USER_CUP_ILLEGAL_ROOM_ID);
             bool isHost = cup.Host == request.UserId;
             request.Require(
                 status == CupStatus.Open && cups.HasRoom(cup) && (!isHost || cups.Plan(cup).isAllowOwnerEntry),

@@ -76,6 +76,21 @@ public sealed class Cups(Request request)
     /// <summary>A cup with a key tells it, and what is said there, only to its host and to who is in it.</summary>
     public bool IsTold(CupDocument cup) => cup.Code == CupKey.OpenToAll || cup.Host == request.UserId || Mine(cup) is not null;
 
+    /// <summary>Whoever counts on from another cup's number doesn't get into one with a key.</summary>
+    public bool MayEnter(CupDocument cup) =>
+        IsTold(cup)
+        || request.Counters.Used(KeyShown(cup), Counters.Ever) > 0
+        || cup.InvitedTeams.Contains(request.Service<Teams.Teams>().Membership.TeamId);
+
+    /// <summary>The player knows the cup's key.</summary>
+    public void Unlock(CupDocument cup)
+    {
+        if (!MayEnter(cup))
+            request.Counters.Use(KeyShown(cup), Counters.Ever);
+    }
+
+    private static string KeyShown(CupDocument cup) => $"cup.key:{cup.Id}";
+
     public int KeyTold(CupDocument cup) => IsTold(cup) ? cup.Code : CupKey.Secret;
 
     /// <summary>Everybody who is in it by now. While entries are open, one place always looks free.</summary>

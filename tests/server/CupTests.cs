@@ -186,7 +186,12 @@ public class CupTests
         await host.SayAsync(room, "Just us");
         Assert.Equal("Just us", (await friend.HearAsync(room))[^1].postBody);
 
-        // Whoever counts the numbers of cups learns neither the key nor what is said.
+        // Whoever counts the numbers of cups doesn't get in, and learns neither the key nor what is said.
+        await stranger.CallAsync<ApiTavrinResponseRaceUserCupEntryRace>(
+            "race/userCup/entryRace",
+            new ApiTavrinRequestRaceUserCupEntryRace { userCupId = id, machineId = (int)(await stranger.MachineAsync()).machineId }
+        );
+        Assert.Equal(19011, stranger.Code);
         UserCup seen = await stranger.CupAsync(id);
         Assert.Equal((Protocol.CupKey.Secret, null), (seen.roomId, seen.latestChatPost));
         Assert.Equal((0, 0), ((await stranger.HearAsync(room)).Count, stranger.Code));
@@ -277,10 +282,11 @@ public class CupTests
             mate = await server.RacerAsync();
         string room = $"team:{await host.FoundTeamAsync()}";
         await mate.JoinTeamAsync(int.Parse(room[5..]));
-        int cup = (await host.OpenCupAsync()).userCupId;
+        int cup = (await host.OpenCupAsync(key: 1234)).userCupId;
         ApiTavrinRequestUserCupInviteTeam tell = new() { userCupId = cup };
         await host.DoAsync<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", tell);
         Assert.Contains((await mate.HearAsync(room)), post => post.postBody.Contains("\"isAcceptEntry\":true"));
+        await mate.EnterCupAsync(cup); // without the key
         server.Wait(TimeSpan.FromHours(1));
         // Players could once write such posts themselves, and they are kept for weeks.
         await server.Server.WithStoreAsync(store =>

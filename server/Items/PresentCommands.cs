@@ -6,6 +6,9 @@ public sealed class PresentCommands : CommandGroup
     private const int PageSize = 30;
     private const int KeptInLog = 100;
 
+    /// <summary>Presents whose time is over. They come back when the date was wrong.</summary>
+    private const int KeptTooLate = 100;
+
     /// <summary>Filters by the first digit of what a present holds.</summary>
     private static readonly (int Id, string Name, int[] Categories)[] s_filters =
     [
@@ -21,6 +24,7 @@ public sealed class PresentCommands : CommandGroup
     {
         List<PresentDocument> all = request.Store.All<PresentDocument>(request.UserId);
         IEnumerable<PresentDocument> old = all.Where(present => present.TakenAt == 0 && present.Until <= request.Now)
+            .SkipLast(KeptTooLate)
             .Concat(all.Where(present => present.TakenAt != 0).OrderByDescending(present => present.TakenAt).Skip(KeptInLog));
         foreach (PresentDocument present in old.ToList())
             request.Store.Delete(present);

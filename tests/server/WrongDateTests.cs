@@ -83,6 +83,25 @@ public class WrongDateTests
         Assert.Equal([races[0], races[0] + 1, races[0] + 1], [races[0], races[1], races[^1]]);
     }
 
+    [Fact]
+    public async Task Presents_outlast_a_wrong_date()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            new Request(server.Server, store, player.UserId).Presents.Send("Hello", [new SimpleItem { itemId = 60200100, quantity = 5 }]);
+            return 0;
+        });
+        foreach (int days in new[] { 400, -400 })
+        {
+            server.Wait(TimeSpan.FromDays(days));
+            await player.LoginAsync();
+            await player.DoAsync<ApiTavrinResponsePresentCheckPresent>("present/checkPresent");
+        }
+        Assert.Single((await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList);
+    }
+
     /// <summary>Four hundred visits are enough to remember, wherever the date of today lies.</summary>
     [Fact]
     public async Task Only_days_long_ago_are_forgotten()

@@ -13,6 +13,9 @@ internal static class HttpFront
     /// <summary>New accounts a minute from one machine; the own one may make as many as it likes.</summary>
     private const int MostNewAccounts = 10;
 
+    /// <summary>For answers that are under way when the server stops. Without it one half-sent request holds it up for half a minute.</summary>
+    private static readonly TimeSpan s_farewell = TimeSpan.FromSeconds(5);
+
     public static WebApplication Build(GameServer server)
     {
         Callers callers = new();
@@ -34,6 +37,7 @@ internal static class HttpFront
                 }
             });
         builder.WebHost.UseUrls(server.Options.Listen);
+        builder.Services.Configure<HostOptions>(static host => host.ShutdownTimeout = s_farewell);
         if (!server.Options.OwnsProcess)
             builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         WebApplication host = builder.Build();

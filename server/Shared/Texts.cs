@@ -6,6 +6,9 @@ namespace Tavrin.Server;
 /// <summary>What players may write where others can read it.</summary>
 internal static class Texts
 {
+    /// <summary>Letters of Korean and Braille that are drawn as nothing. Whoever wants no name finds them.</summary>
+    private const string Fillers = "\u115F\u1160\u2800\u3164\uFFA0";
+
     /// <summary>Rich text is drawn by tags, so a name could otherwise dress up as a message of the game.</summary>
     public static bool IsAllowed(string text, bool severalLines = false) =>
         text.AsSpan().IndexOfAny('<', '>') < 0 && IsAllowedInTalk(text, severalLines);
@@ -13,7 +16,13 @@ internal static class Texts
     /// <summary>A name needs something to see.</summary>
     public static bool IsName(string text) => IsAllowed(text) && !IsBlank(text);
 
-    public static bool IsBlank(string text) => text.All(static letter => char.IsWhiteSpace(letter) || IsJoiner(letter));
+    public static bool IsBlank(string text) =>
+        text.All(static letter =>
+            char.IsWhiteSpace(letter)
+            || IsJoiner(letter)
+            || Fillers.Contains(letter)
+            || char.GetUnicodeCategory(letter) == UnicodeCategory.NonSpacingMark
+        );
 
     /// <summary>Talk is drawn without tags. Letters that nobody sees or that turn others round make one text look like another.</summary>
     public static bool IsAllowedInTalk(string text, bool severalLines = true) =>

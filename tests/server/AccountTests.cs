@@ -239,10 +239,11 @@ public class AccountTests
         Assert.NotEqual(first.userId, (await device.DoAsync<ApiTavrinResponseUserCreate>("user/create", create)).userId);
     }
 
-    /// <summary>Spaces, and letters that only join others.</summary>
+    /// <summary>Spaces, letters that only join others, and those that are drawn as nothing.</summary>
     [Theory]
     [InlineData("   ")]
     [InlineData("\u200D")]
+    [InlineData("\u3164\u0301")]
     public async Task Every_name_has_something_to_see(string name)
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -78,6 +78,7 @@ public sealed class MachineCommands : CommandGroup
         PartBox box = request.Service<PartBox>();
         MachineDocument machine = machines.Get(body.machineId);
         request.Require(body.machinePartsSettingList.Count <= MostPositions, ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
+        List<long> before = RacedParts(machine);
         Purge(machine, body.purgePositionIdList);
         foreach (MachinePartsSetting setting in body.machinePartsSettingList)
         {
@@ -96,7 +97,7 @@ public sealed class MachineCommands : CommandGroup
         request.Require(MachinePositionRules.IsValidAccessoryPartsSetting(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_DUPLICATE_PARTS);
         request.Require(HasRoomForLasers(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS);
         machines.Save(machine);
-        request.Happenings.Raise("tuned", detail: machine.Id);
+        request.Happenings.Raise("tuned", detail: machine.Id, value: RacedParts(machine).Except(before).Count());
         return new ApiTavrinResponseMachineUpdateMachineSetting();
     }
 
@@ -153,6 +154,9 @@ public sealed class MachineCommands : CommandGroup
                 machine.Positions.Remove(position + 2);
         }
     }
+
+    private static List<long> RacedParts(MachineDocument machine) =>
+        [.. machine.Positions.Where(static at => IsRaced(at.Key) && at.Value > 0).Select(static at => at.Value)];
 
     /// <summary>Parts that are only looked at may be the same as those that race.</summary>
     private static bool IsRaced(int position) => !MachinePositions.IsVisualBodyPartsPosition(position);

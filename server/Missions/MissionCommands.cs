@@ -183,7 +183,8 @@ public sealed class MissionCommands : CommandGroup
                 tally.Add("awakening.done");
                 break;
             case "tuned":
-                tally.Add("machine.change");
+                if (happening.Value > 0) // parts that the machine didn't have
+                    tally.Add("machine.change");
                 tally.Reach("machine.stars", MostStars());
                 break;
             case "transplanted":

@@ -47,6 +47,40 @@ public class GarageTests
     }
 
     [Fact]
+    public async Task Another_part_is_equipped_only_when_one_is_put_in()
+    {
+        const int FirstSteps = 100006,
+            EquipAnother = 3003;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Machine machine = await player.OpenKitAsync();
+        Item motor = await OpenMotorAsync(player);
+
+        await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = machine.machineId,
+                machinePartsSettingList = [At(machine, PositionId.MOTOR)!],
+                purgePositionIdList = [PositionId.REAR_TIRE],
+            }
+        );
+        Assert.Equal(0u, await CountAsync());
+        await player.FitAsync(machine, PositionId.MOTOR, motor.instanceItemId);
+        Assert.Equal(1u, await CountAsync());
+
+        async Task<uint> CountAsync() =>
+            (
+                await player.DoAsync<ApiTavrinResponseMissionMissionList>(
+                    "mission/missionList",
+                    new ApiTavrinRequestMissionMissionList { campaignId = FirstSteps }
+                )
+            )
+                .missionList.Find(static mission => mission.missionId == EquipAnother)!
+                .count;
+    }
+
+    [Fact]
     public async Task Parts_stay_where_they_belong()
     {
         await using TestServer server = await TestServer.StartAsync();

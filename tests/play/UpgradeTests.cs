@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Game.Driving;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
@@ -192,6 +193,64 @@ public sealed class UpgradeTests
         game.Tap("OK");
         game.See("Customize slots");
         game.See("Rev winding");
+    }
+
+    /// <summary>The price in the question was that of the next step by then.</summary>
+    [Fact]
+    public void What_has_changed_on_another_device_is_shown_and_not_paid_for()
+    {
+        const int faster = 31037,
+            polish = 80200100,
+            material = 76000000;
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.SkipLessons();
+        game.Teach(400000);
+        long motor = 0;
+        game.OnServer(request => motor = request.Service<Machines>().All.Single().Positions[PositionId.MOTOR]);
+        OnAnotherDevice(static part =>
+            part.Customize = [
+                new CustomizeSlot
+                {
+                    customizeId = faster,
+                    result = 1,
+                    customizeLevel = 1,
+                },
+            ]
+        );
+        game.ReadPlayer();
+        game.Give((polish, 99), (material, 99));
+        (long, long) owned = default;
+        game.OnServer(request => owned = (request.Ledger.Held(polish), request.Ledger.Held(material)));
+        Open(motor);
+        game.Tap("First Polish");
+        game.Tap("m_back_mode_button_execute");
+        game.See("To which level?");
+        OnAnotherDevice(static part => part.Customize[0].customizeLevel = 47);
+        game.Tap("OK");
+        game.See("This part has changed on another device.");
+        Assert.False(ScreenSearch.IsShown(game.App, "47"));
+        game.Tap("OK");
+        game.See("47");
+        game.Tap("Evolve");
+        OnAnotherDevice(static part => part.Rarity = 3);
+        game.Tap("OK");
+        game.See("This part has changed on another device.");
+        game.Tap("OK");
+        OnAnotherDevice(static part => Assert.Equal((3, 47), (part.Rarity, part.Customize[0].customizeLevel)));
+        game.OnServer(request => Assert.Equal(owned, (request.Ledger.Held(polish), request.Ledger.Held(material))));
+
+        game.Tap("Evolve");
+        game.Tap("OK");
+        game.See("Rarity 3 to rarity 4");
+
+        void OnAnotherDevice(Action<PartDocument> change) =>
+            game.OnServer(request =>
+            {
+                PartDocument part = request.Service<PartBox>().Get(motor);
+                change(part);
+                request.Store.Save(part);
+            });
     }
 
     private static void Open(long part) =>

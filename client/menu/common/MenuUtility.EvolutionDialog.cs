@@ -68,11 +68,17 @@ public static partial class MenuUtility
             {
                 on_execute?.Invoke();
                 if (is_enough)
-                    manager.RequestEvolutionItem(part.instanceItemId, is_done =>
-                    {
-                        if (is_done)
-                            OnEvolved(item_info, part, used, on_finish);
-                    });
+                    WhenStillAsShown(
+                        manager.SceneObject,
+                        part,
+                        now => now.rarity == item_info.Rarity,
+                        Evolve,
+                        now =>
+                        {
+                            item_info.Rarity = now.rarity;
+                            on_finish?.Invoke(item_info);
+                        }
+                    );
                 else
                     InstantiateMessageBoxOk("TEXT_ID_ATTENTION_EVOLUTION_ITEM");
             },
@@ -131,6 +137,12 @@ public static partial class MenuUtility
                 )
             );
         return dialog;
+
+        void Evolve() => manager.RequestEvolutionItem(part.instanceItemId, is_done =>
+            {
+                if (is_done && UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceItemId) is { } evolved)
+                    OnEvolved(item_info, evolved, used, on_finish);
+            });
     }
 
     private static void ShowPlaces(

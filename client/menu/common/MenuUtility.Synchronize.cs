@@ -1,4 +1,5 @@
 using System.Collections;
+using Item = Tavrin.Protocol.Records.Item;
 
 namespace Tavrin.Client.Menu;
 
@@ -40,6 +41,26 @@ public static partial class MenuUtility
             }
             on_finished.SafeInvoke();
         }
+    }
+
+    /// <summary>A price holds for a part as it was shown, and the player may have changed it on another device since. Then nothing is paid:
+    /// he sees how it is now.</summary>
+    internal static void WhenStillAsShown(
+        SceneObject? scene_object,
+        Item part,
+        Func<Item, bool> is_as_shown,
+        Action on_unchanged,
+        Action<Item> on_changed
+    )
+    {
+        UserDataHolder.ItemListParts.SetDirty(part.itemId);
+        WaitSynchronizeItem(scene_object, Definitions.Item.CATEGORY_PARTS, flag_set_dirty: false, () =>
+        {
+            if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceItemId) is not { } now || is_as_shown(now))
+                on_unchanged();
+            else
+                WaitSynchronizeAllIfNeeds(() => InstantiateMessageBoxOk("TEXT_ID_UI_PART_CHANGED", () => on_changed(now)));
+        });
     }
 
     /// <summary>Every kind of item. Goes on when the scene has gone.</summary>

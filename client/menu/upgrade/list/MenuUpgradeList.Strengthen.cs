@@ -104,9 +104,22 @@ public sealed partial class MenuUpgradeList
                 m_manager.RequestTutorialCustomizeStrengthen(m_select_qiv_id, slot.slot, answered => onStrengthen(slot, [], answered)); // it pays
             else if (!CanPay(costs))
                 OfferShop(costs, OnClickedButtonShop);
-            else
-                m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel, answered =>
-                    onStrengthen(slot, costs, answered)
+            else if (Part is { } part)
+                WhenStillAsShown(
+                    m_scene_object,
+                    part,
+                    now =>
+                        now.customizeList.Find(one => one.slot == slot.slot) is { } own
+                        && (own.customizeId, own.customizeLevel) == (slot.customizeId, slot.customizeLevel),
+                    () =>
+                        m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel, answered =>
+                            onStrengthen(slot, costs, answered)
+                        ),
+                    _ =>
+                    {
+                        TakeSlots();
+                        OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
+                    }
                 );
         }
     }

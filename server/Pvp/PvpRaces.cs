@@ -241,11 +241,15 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return answer;
     }
 
-    /// <summary>A race that was entered in an earlier season can't be scored any more: what it took comes back.</summary>
+    /// <summary>A race of an earlier season can't be scored any more, nor a rival be met again: what it took comes back.</summary>
     public override void Login(Request request, bool newDay)
     {
         PvpCard card = request.Service<PvpCard>();
-        foreach (PvpCardDocument old in card.All.Where(old => old.Id < card.Season.Id && old.Round.EntryId != 0).ToList())
+        foreach (
+            PvpCardDocument old in card
+                .All.Where(old => old.Id < card.Season.Id && (old.Round.EntryId != 0 || old.Round.IsRevenge))
+                .ToList()
+        )
         {
             List<SimpleItem> paid = [.. request.Service<RaceEntries>().Find(old.Round.EntryId)?.Price ?? []];
             if (old.Round.IsRevenge)

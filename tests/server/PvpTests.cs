@@ -136,6 +136,29 @@ public class PvpTests
     }
 
     [Fact]
+    public async Task A_revenge_that_the_season_left_no_time_for_gives_its_ticket_back()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        Machine machine = await player.OpenKitAsync();
+        await server.GiveAsync(player, RevengeTicket, 1);
+        int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
+        long entry = await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
+        await ConsentAsync(player, season, entry, 1);
+        for (int i = 0; i < 2; i++)
+        {
+            server.Wait(TimeSpan.FromDays(14));
+            await player.LoginAsync();
+            Present back = Assert.Single(
+                (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList,
+                static present => present.titleTextId == "TEXT_ID_PRESENT_PVP_UNFINISHED"
+            );
+            Assert.Equal((RevengeTicket, 1), (back.itemId, back.quantity));
+        }
+    }
+
+    [Fact]
     public async Task A_finished_season_sends_its_rewards_once()
     {
         await using TestServer server = await TestServer.StartAsync();

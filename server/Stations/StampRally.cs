@@ -88,6 +88,29 @@ public sealed class StampRally(Request request)
         return null;
     }
 
+    /// <summary>What full cards owe the player. It is his from here on.</summary>
+    public List<SimpleItem> Collect(RallyDocument rally)
+    {
+        List<Card> cards = Cards;
+        int stamps = 0,
+            full = cards.Count(card => (stamps += card.Stamps) <= rally.Stamps.Count);
+        if (full <= rally.PaidCards)
+            return [];
+        List<SimpleItem> earned = [.. cards[rally.PaidCards..full].Select(static card => card.Reward)];
+        if (full == cards.Count)
+            earned.Add(Reward);
+        rally.PaidCards = full;
+        request.Store.Save(rally);
+        return earned;
+    }
+
+    /// <summary>Whoever filled a card and didn't see it before the rally's end finds its reward among the gifts.</summary>
+    public void PayOver()
+    {
+        foreach (RallyDocument rally in request.Store.All<RallyDocument>(request.UserId).Where(rally => !IsOpen || rally.Id != Id).ToList())
+            request.Presents.Send("TEXT_ID_PRESENT_STAMP_RALLY", Collect(rally));
+    }
+
     /// <summary>Stamps the card when a race was finished at a station that counts and has no stamp yet.</summary>
     public void Finish(StationDocument station, EntryDocument entry)
     {
@@ -175,7 +198,7 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
         request.Require(rally.IsOpen, ErrorCode.GAME_UGC_STAMP_RALLY_UNOPENED_CAMPAIGN);
         RallyDocument own = rally.Own;
         List<StampRally.Card> cards = rally.Cards;
-        List<SimpleItem> earned = [];
+        List<SimpleItem> earned = rally.Collect(own);
         List<StampCard> records = [];
         int first = 0,
             full = 0,
@@ -186,8 +209,7 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
             first += card.Stamps;
             if (fresh == 0 && stamps.Exists(static stamp => !stamp.IsSeen))
                 fresh = card.Number;
-            if (stamps.Count == card.Stamps && ++full > own.PaidCards)
-                earned.Add(card.Reward);
+            full += stamps.Count == card.Stamps ? 1 : 0;
             records.Add(
                 new StampCard
                 {
@@ -213,12 +235,9 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
                 }
             );
         }
-        if (full == cards.Count && own.PaidCards < full)
-            earned.Add(rally.Reward);
-        if (earned.Count > 0 || own.Stamps.Exists(stamp => !stamp.IsSeen))
+        if (own.Stamps.Exists(static stamp => !stamp.IsSeen))
         {
-            own.PaidCards = full;
-            own.Stamps.ForEach(stamp => stamp.IsSeen = true);
+            own.Stamps.ForEach(static stamp => stamp.IsSeen = true);
             request.Store.Save(own);
         }
         return new ApiTavrinResponseUgcStampRallyHome
@@ -256,6 +275,12 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
         );
         rally.Announce(true);
         return new ApiTavrinResponseUgcStampRallySetUpAdFlag { result = true };
+    }
+
+    public override void Login(Request request, bool newDay)
+    {
+        if (newDay)
+            request.Service<StampRally>().PayOver();
     }
 
     public IEnumerable<Badge> Badges(Request request)

@@ -124,6 +124,30 @@ public class StationEventTests
     }
 
     [Fact]
+    public async Task A_card_that_nobody_looked_at_before_the_rallys_end_is_paid_once()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            RallyDocument rally = new Request(server.Server, store, player.UserId).Service<Tavrin.Server.Stations.StampRally>().Own;
+            rally.Stamps = [.. Enumerable.Range(1, 4).Select(static station => new Stamp { StationId = station })];
+            store.Save(rally);
+            return true;
+        });
+        foreach (int days in (int[])[11, 21])
+        {
+            server.Wait(TimeSpan.FromDays(days));
+            await player.LoginAsync();
+            Present gift = Assert.Single(
+                (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList,
+                static gift => gift.titleTextId == "TEXT_ID_PRESENT_STAMP_RALLY"
+            );
+            Assert.Equal(1000, gift.quantity);
+        }
+    }
+
+    [Fact]
     public async Task The_days_first_races_at_new_stations_bring_more()
     {
         await using TestServer server = await TestServer.StartAsync();

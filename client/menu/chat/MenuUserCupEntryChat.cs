@@ -31,6 +31,9 @@ public sealed partial class MenuUserCupEntryChat : Component
     private GameObject m_obj_no_item = null!;
 
     [SceneData]
+    private Label m_text_no_item = null!;
+
+    [SceneData]
     private List<UIImageContainer> m_image_tab = [];
 
     [SceneData]
@@ -150,6 +153,7 @@ public sealed partial class MenuUserCupEntryChat : Component
         if (Manager.CheckSavedChatPost(m_args.ChatType, m_args.RoomID))
             Manager.SavedChatPostInfoList.ForEach(AddPlate);
         m_obj_input_layout.SetActive(m_tab_type == ChatTabType.BulletinBoard);
+        m_text_no_item.Text = TextTable.GetText(m_tab_type == ChatTabType.Topics ? "TEXT_ID_UI_NO_NEWS" : "TEXT_ID_UI_NO_POSTS");
         for (int i = 0; i < m_image_tab.Count; i++)
             m_image_tab[i].Index = i == tab ? 0 : 1;
         UpdateView();

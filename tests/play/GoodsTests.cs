@@ -97,6 +97,29 @@ public sealed class GoodsTests : IDisposable
         m_game.OnServer(static request => Assert.Empty(request.Presents.Waiting));
     }
 
+    /// <summary>The game said that they don't fit into the garage, or that their time was over, and went on showing them.</summary>
+    [Theory, InlineData("Take"), InlineData("Take all")]
+    public void Gifts_that_were_taken_on_another_device_leave_the_list(string key)
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request => request.Presents.Send("Found", [new() { itemId = Item.MONEY_COIN, quantity = 1 }]));
+        MenuPresentTop.ChangeScene();
+        m_game.See("Found");
+        m_game.OnServer(static request =>
+        {
+            foreach (PresentDocument present in request.Presents.Waiting.ToList())
+            {
+                present.TakenAt = request.Now;
+                request.Store.Save(present);
+            }
+        });
+        m_game.Tap(key);
+        m_game.See("There is nothing left to take here.");
+        m_game.Tap("OK");
+        m_game.See("No gifts right now.");
+    }
+
     [Fact]
     public void Further_gifts_come_while_the_first_ones_are_taken_and_a_log_that_cannot_be_read_leaves_them_there()
     {

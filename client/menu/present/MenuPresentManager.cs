@@ -41,6 +41,9 @@ public sealed class MenuPresentManager
 
     public static MenuPresentManager GetInstance() => new();
 
+    /// <summary>No further page waits.</summary>
+    public bool HasWholeList => m_flag_finished;
+
     public Present? GetPresent(long present_id) => PresentList.Find(present => present.userPresentId == present_id);
 
     private bool IsBusy => m_requests.IsBusy || SceneObject == null;

@@ -198,11 +198,23 @@ public sealed class MenuPresentTop : MenuScreen
                     RequestNextPage(); // a list that fits can't be pulled to its end
             }
             else if (m_manager.GetPresent(present_id) is { } present)
-                Refuse(
-                    present.closedAt != 0 && present.closedAt < TimeUtility.GetNowUnixTime()
-                        ? "TEXT_ID_PRESENT_ERROR_CLOSE"
-                        : "TEXT_ID_NOT_RECEIVE_PRESENT"
-                );
+                SayWhy(present);
+        });
+    }
+
+    /// <summary>It didn't fit in, or it has gone: its time is over, or it was taken on another device.</summary>
+    private void SayWhy(Present present)
+    {
+        int place = m_manager.PresentList.IndexOf(present);
+        m_manager.RequestPresentList(filter_id_list: null, m_manager.RequestedOrder, flag_reset: true, is_received =>
+        {
+            if (IsDestroyed)
+                return;
+            if (is_received)
+                UpdateView();
+            bool is_gone =
+                m_manager.GetPresent(present.userPresentId) is null && (m_manager.HasWholeList || place < m_manager.PresentList.Count); // else it may stand on a later page
+            Refuse(is_gone ? "TEXT_ID_PRESENT_ERROR_CLOSE" : "TEXT_ID_NOT_RECEIVE_PRESENT");
         });
     }
 
@@ -217,7 +229,10 @@ public sealed class MenuPresentTop : MenuScreen
                 if (received.Count > 0)
                     ShowReceived(received, left);
                 else
+                {
+                    UpdateView();
                     Refuse(left < 1 ? "TEXT_ID_PRESENT_ERROR_CLOSE" : "TEXT_ID_PRESENT_ERROR");
+                }
             }
         );
     }

@@ -6,11 +6,13 @@ namespace Tavrin.Client.Shell;
 public sealed partial class AssetBundleCache
 {
     private const float kWaitTime = 0.5f;
-    private const int kBufferCount = 20;
+    private const int kBufferCount = 20,
+        SAVE_ATTEMPTS = 10;
     private const string CRC_FILE_NAME = "8e0e8ef88fb54c54b4d853eb5296a92b.txt";
 
     private readonly Dictionary<Key128, uint> m_deployed_bundle_crc = [];
-    private int m_unsaved_count;
+    private int m_unsaved_count,
+        m_failed_saves;
     private float m_save_wait;
     private Operation? m_saving;
 
@@ -111,8 +113,15 @@ public sealed partial class AssetBundleCache
         m_saving = App.Current.Background.Run(() => Files.WriteAllBytes(path, System.Text.Encoding.UTF8.GetBytes(text)));
         m_saving.Completed += () =>
         {
-            if (m_saving.Error is { } error)
-                FileIO.SendExceptionLog(error);
+            if (m_saving.Error is not { } error)
+            {
+                m_failed_saves = 0;
+                return;
+            }
+            FileIO.SendExceptionLog(error);
+            // Without it the next start fetches everything anew.
+            if (++m_failed_saves < SAVE_ATTEMPTS)
+                (m_unsaved_count, m_save_wait) = (m_unsaved_count + 1, kWaitTime);
         };
     }
 

@@ -117,6 +117,18 @@ public sealed class BundleTests : ShellTest
     }
 
     [Fact]
+    public void The_record_of_bundles_is_written_once_nothing_holds_its_file()
+    {
+        string record = FileIO.CreateFilePath("AssetBundle/1c767800f55e1844aa958187f8c49847");
+        Directory.CreateDirectory(record + "/held");
+        FetchCatalogue();
+        Assert.Equal("one", Load("1.txt"));
+        Frames(100);
+        Directory.Delete(record, recursive: true);
+        FramesUntil(() => File.Exists(record));
+    }
+
+    [Fact]
     public void A_bundle_stays_as_long_as_one_of_those_who_waited_for_it()
     {
         FetchCatalogue();

@@ -32,13 +32,49 @@ public sealed class ChatTests
         game.Tap("Team home");
         game.Tap("What's new");
         game.Tap("OK"); // the rules of the house
-        game.OnServer(player =>
-        {
-            for (int i = 1; i <= 18; i++)
-                player.Service<Server.Rooms>().Say($"team:{team}", player.Server.People.All[0], $"Line {i} of 18", player.Now);
-        });
+        Say(18);
         game.FramesUntil(() => ScreenSearch.FindTouchable(game.App, "Line 18 of 18") is not null, 600);
         Assert.Null(ScreenSearch.FindTouchable(game.App, "Line 1 of 18"));
+
+        Engine.ScrollView list = game.Scene.GetComponentInChildren<Engine.ScrollView>()!;
+        foreach (float place in new[] { 0, 1, 0.4f })
+        {
+            list.NormalizedPosition = new(0, place);
+            game.Wait(2);
+            Engine.RectTransform[] lines =
+            [
+                .. list.GetComponentsInChildren<UserCupChatLine>()
+                    .Select(line => line.RectTransform!)
+                    .OrderByDescending(line => line.LocalPosition.Y),
+            ];
+            Assert.InRange(lines.Length, 5, 16); // the others wait for their turn
+            foreach ((Engine.RectTransform line, Engine.RectTransform next) in lines.Zip(lines[1..]))
+                Assert.Equal(line.LocalPosition.Y - line.Rect.Height, next.LocalPosition.Y, 0.5f);
+        }
+
+        // A full room drops its oldest posts; whoever reads further down stays where he is.
+        float before = PlaceOf("Line 11 of 18"),
+            height = list.Content!.Rect.Height;
+        Say(85);
+        game.FramesUntil(() => list.Content.Rect.Height > 2 * height, 600);
+        Assert.Equal(before, PlaceOf("Line 11 of 18"), 0.5f);
+
+        void Say(int lines) =>
+            game.OnServer(player =>
+            {
+                for (int i = 1; i <= lines; i++)
+                    player
+                        .Service<Server.Rooms>()
+                        .Say(
+                            $"team:{team}",
+                            player.Server.People.All[0],
+                            $"Line {i} of {lines}" + (i % 4 == 0 ? "\nand\nmore" : ""),
+                            player.Now
+                        );
+            });
+
+        float PlaceOf(string text) =>
+            list.GetComponentsInChildren<UserCupChatPlate>().First(plate => plate.Info.GetMessage() == text).Transform.Position.Y;
     }
 
     [Fact]

@@ -36,10 +36,13 @@ public sealed partial class MenuUserCupEntryChat
             return;
         m_owner_id = owner_id ?? m_owner_id;
         string chosen = DestinationId;
+        bool is_at_end = IsAtEnd;
         m_member_list = [.. members.Where(static member => member.ProfileId != OwnId)];
         ShowMembers(m_member_list);
         m_dropdown_destination.Value = m_member_list.FindIndex(member => member.ProfileId == chosen) + 1;
-        m_plates.ForEach(plate => plate.ShowMark(MarkOf(plate.Info.Post)));
+        List.Refresh();
+        if (is_at_end)
+            OnClickedButtonToEnd();
     }
 
     private void ShowMembers(List<ChatMemberInfo> members)

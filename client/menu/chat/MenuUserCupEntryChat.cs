@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -22,9 +21,6 @@ public sealed partial class MenuUserCupEntryChat : Component
     private ScrollView m_scroll_rect = null!;
 
     [SceneData]
-    private RectTransform m_obj_content = null!;
-
-    [SceneData]
     private GameObject m_obj_input_layout = null!;
 
     [SceneData]
@@ -38,7 +34,6 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     [SceneData]
     private List<GameObject> m_obj_tab_badge = [];
-    private readonly List<UserCupChatPlate> m_plates = [];
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = null!;
     private ChatTabType m_tab_type;
@@ -46,7 +41,6 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     /// <summary>The room has answered: if it is empty, nobody has written.</summary>
     private bool m_is_read;
-    private Routine? m_way_to_end;
 
     private MenuChatManager Manager => m_args.Manager;
 
@@ -60,8 +54,8 @@ public sealed partial class MenuUserCupEntryChat : Component
         m_text_title.Text = given.RoomName;
         m_input.MaxLength = TEXT_LIMIT;
         m_owner_id = given.OwnerID;
+        List.OnUpdateItemAction = ShowLine;
         ShowMembers([]);
-        SelectTab((int)ChatTabType.BulletinBoard);
         ShowGuideline(given.ChatType);
         given.UpdateMemberList?.Invoke(forced_request: false, TakeMembers);
         StartRoutine(Poll());
@@ -69,6 +63,8 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     private IEnumerator Poll()
     {
+        yield return null; // the list stands then
+        SelectTab((int)ChatTabType.BulletinBoard);
         while (true)
         {
             bool is_answered = false;
@@ -101,26 +97,17 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     private void TakeNews()
     {
-        foreach (
-            UserCupChatPlate plate in m_plates.Where(plate => Manager.DeleteChatPostIDList.Contains(plate.Info.Post.chatPostId)).ToArray()
-        )
-        {
-            m_plates.Remove(plate);
-            Destroy(plate.GameObject);
-        }
-        foreach (
-            UserCupChatPlate plate in m_plates.Where(plate =>
-                Manager.AppendFetchChatPostInfoList.Exists(info => info.Post.chatPostId == plate.Info.Post.chatPostId)
-            )
-        )
-            plate.UpdateView();
-        bool is_at_end = HiddenHeight <= 0 || m_scroll_rect.NormalizedPosition.Y < 0.05f;
-        Manager.ChatPostInfoList.ForEach(AddPlate);
+        bool is_at_end = IsAtEnd;
+        RemovePosts(Manager.DeleteChatPostIDList);
+        AddPosts(Manager.ChatPostInfoList);
+        if (Manager.AppendFetchChatPostInfoList.Count > 0)
+            List.Refresh();
+        bool is_first = !m_is_read;
         m_is_read = true;
         UpdateView();
-        if (Manager.ChatPostInfoList.Find(info => info.Post.isMine) is { } own && m_plates.Count > Manager.ChatPostInfoList.Count)
+        if (!is_first && Manager.ChatPostInfoList.Find(info => info.Post.isMine) is { } own)
             JumpTo(own.Post.chatPostId);
-        else if (is_at_end && Manager.ChatPostInfoList.Count > 0)
+        else if (is_at_end)
             OnClickedButtonToEnd();
         int minutes = Manager.RemineTimeMinute;
         m_is_closed = m_args.ChatType == ChatType.UserCup && minutes == 0;
@@ -131,27 +118,13 @@ public sealed partial class MenuUserCupEntryChat : Component
         );
     }
 
-    /// <summary>What of the list doesn't fit into its window.</summary>
-    private float HiddenHeight => m_obj_content.Rect.Height - m_scroll_rect.RectTransform!.Rect.Height;
-
-    private void AddPlate(ChatPostInfo info)
-    {
-        if (info.GetCategory() != m_tab_type)
-            return;
-        if (UserCupChatPlate.Instantiate(info, m_obj_content, WayToReply(info.Post), ActionOf(info), WayToAnswered(info)) is not { } made)
-            return;
-        made.ShowMark(MarkOf(info.Post));
-        made.ShowLock(LockOf(info));
-        m_plates.Add(made);
-    }
-
     public void SelectTab(int tab)
     {
         m_tab_type = (ChatTabType)tab;
-        m_plates.ForEach(plate => Destroy(plate.GameObject));
-        m_plates.Clear();
+        m_lines.Clear();
+        List.SetItemList([]);
         if (Manager.CheckSavedChatPost(m_args.ChatType, m_args.RoomID))
-            Manager.SavedChatPostInfoList.ForEach(AddPlate);
+            AddPosts(Manager.SavedChatPostInfoList);
         m_obj_input_layout.SetActive(m_tab_type == ChatTabType.BulletinBoard);
         m_text_no_item.Text = TextTable.GetText(m_tab_type == ChatTabType.Topics ? "TEXT_ID_UI_NO_NEWS" : "TEXT_ID_UI_NO_POSTS");
         for (int i = 0; i < m_image_tab.Count; i++)
@@ -162,10 +135,8 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     private void UpdateView()
     {
-        for (int i = 0; i < m_plates.Count; i++)
-            m_plates[i].ShowDate(i > 0 ? m_plates[i - 1] : null);
-        m_obj_no_item.SetActive(m_is_read && m_plates.Count == 0);
-        if (m_plates.LastOrDefault() is { } last)
+        m_obj_no_item.SetActive(m_is_read && m_lines.Count == 0);
+        if (m_lines.LastOrDefault() is { } last)
         {
             CacheDataHolder.ChatConfirmed.SetConfirmed(
                 m_args.ChatType,
@@ -188,34 +159,6 @@ public sealed partial class MenuUserCupEntryChat : Component
                     newest is not null
                         && !CacheDataHolder.ChatConfirmed.IsConfirmed(m_args.ChatType, m_args.RoomID, (ChatTabType)i, newest.Post.timestamp)
                 );
-        }
-    }
-
-    public void OnClickedButtonToTop()
-    {
-        StopRoutine(m_way_to_end);
-        m_scroll_rect.StopMoving();
-        m_scroll_rect.NormalizedPosition = Vector2.One;
-    }
-
-    public void OnClickedButtonToEnd()
-    {
-        StopRoutine(m_way_to_end);
-        m_way_to_end = StartRoutine(GoToEnd());
-    }
-
-    /// <summary>Posts take some frames until they have their height, and more when they come into view.</summary>
-    private IEnumerator GoToEnd()
-    {
-        for (int i = 0; i < 4; i++)
-            yield return null;
-        float hidden = float.NaN;
-        for (int i = 0; i < 20 && !m_scroll_rect.IsDragging; i++)
-        {
-            if (HiddenHeight != hidden)
-                m_scroll_rect.NormalizedPosition = Vector2.Zero;
-            hidden = HiddenHeight;
-            yield return null;
         }
     }
 

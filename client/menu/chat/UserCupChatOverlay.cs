@@ -21,7 +21,10 @@ public sealed class UserCupChatOverlay : Component
     {
         if (Widget.Make<UserCupChatOverlay>(TEMPLATE_PATH, DialogRoot.GetInstance?.Transform) is not { } made)
             return null;
-        UserCupChatPlate.Instantiate(post, made.m_parent_plate, on_clicked_post, on_button: null, on_clicked_response)?.ShowDate(null);
+        Widget
+            .Make<UserCupChatLine>(UserCupChatLine.TEMPLATE_PATH, made.m_parent_plate)
+            ?.Show(post, has_date: true, has_post: true)
+            ?.Show(post, on_clicked_post, on_button: null, on_clicked_response);
         made.StandBeside(from);
         return made;
     }

@@ -63,11 +63,11 @@ public sealed class ReuseVariableScrollList : Component
     {
         m_scroll_rect = GetComponent<ScrollView>()!;
         m_scroll_rect.IsVertical = false;
+        App.Current.Interface.LayoutNow(); // the template has its width from here
         if (Content.GetComponent<LayoutGroup>() is { } group)
             group.Enabled = false;
         if (Content.GetComponent<SizeFitter>() is { } fitter)
             fitter.Enabled = false;
-        App.Current.Interface.LayoutNow();
         m_items_info.ViewHight = RectTransform!.Rect.Height;
         m_prev_normalized_scroll_pos = m_scroll_rect.NormalizedPosition;
         Vector2 size = m_list_item_original.Rect.Size;

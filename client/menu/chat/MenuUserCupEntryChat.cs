@@ -125,8 +125,10 @@ public sealed partial class MenuUserCupEntryChat : Component
         List.SetItemList([]);
         if (Manager.CheckSavedChatPost(m_args.ChatType, m_args.RoomID))
             AddPosts(Manager.SavedChatPostInfoList);
-        m_obj_input_layout.SetActive(m_tab_type == ChatTabType.BulletinBoard);
-        m_text_no_item.Text = TextTable.GetText(m_tab_type == ChatTabType.Topics ? "TEXT_ID_UI_NO_NEWS" : "TEXT_ID_UI_NO_POSTS");
+        bool is_board = m_tab_type == ChatTabType.BulletinBoard;
+        m_obj_input_layout.SetActive(is_board);
+        m_text_no_item.Text = TextTable.GetText(is_board ? "TEXT_ID_UI_NO_POSTS" : "TEXT_ID_UI_NO_NEWS");
+        GetComponentInChildren<ListKeeper>(includeInactive: true)?.Say(is_board ? "TEXT_ID_UI_KEEPER_CHAT" : "TEXT_ID_UI_KEEPER_NEWS");
         for (int i = 0; i < m_image_tab.Count; i++)
             m_image_tab[i].Index = i == tab ? 0 : 1;
         UpdateView();

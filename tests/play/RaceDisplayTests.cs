@@ -51,4 +51,25 @@ public sealed class RaceDisplayTests(RunningGame game) : IClassFixture<RunningGa
             order
         );
     }
+
+    [Theory, InlineData(SceneID.RacePracticeResultHUD), InlineData(SceneID.RaceTeamCourseTimeAttackResultHUD)]
+    public void Who_left_the_course_sees_which_laps_are_missing(SceneID result)
+    {
+        List<RankData> rows = [new() { IsOwn = true, ResultRank = RankData.Rank.Retire }];
+        List<long> laps = [9876, -1, -1];
+        game.FramesUntil(static () => !SceneStock.IsLoadingScene);
+        game.Scene.OpenScene(
+            result,
+            result == SceneID.RacePracticeResultHUD
+                ? new RacePracticeResultHUD.SceneArgs { LapTimes = laps, ResultList = rows }
+                : new RaceTeamCourseTimeAttackResultHUD.SceneArgs
+                {
+                    LapTimeList = laps,
+                    LaneNum = 3,
+                    ResultList = rows,
+                }
+        );
+        game.See("0'09\"876");
+        game.See("Lap 3");
+    }
 }

@@ -26,8 +26,6 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
 
     [SceneData]
     private GameObject m_obj_retire = null!,
-        m_obj_time = null!,
-        m_obj_laps = null!,
         m_obj_speeds = null!;
 
     [SceneData]
@@ -92,15 +90,13 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     {
         for (int i = 0; i < m_lap_field.Length; i++)
         {
-            bool is_shown = i < m_args.LapTimes.Count && (m_args.LapTimes[i] >= 0 || !HasTrouble);
+            bool is_shown = i < m_args.LapTimes.Count;
             m_lap_field[i].GameObject.SetActive(is_shown);
             if (is_shown)
                 ShowTime(Part(m_lap_field[i], TIME), Part(m_lap_field[i], NO_TIME), m_args.LapTimes[i], m_args.LapTimes[i] >= 0);
         }
-        m_obj_laps.SetActive(m_lap_field.Any(static row => row.GameObject.ActiveSelf));
         ShowTime(Part(m_total_record_field, TIME), Part(m_total_record_field, NO_TIME), m_args.TotalTime, m_args.TotalTime >= 0);
-        bool has_best =
-            !IsCourseEdit && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN && (!HasTrouble || m_args.CurrentCourseRecord > 0);
+        bool has_best = !IsCourseEdit && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN;
         m_bestrecord_field.GameObject.SetActive(has_best);
         if (!has_best)
             return;
@@ -118,7 +114,6 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     private void ShowRest()
     {
         m_obj_retire.SetActive(HasTrouble);
-        m_obj_time.SetActive(!HasTrouble || m_args.TotalTime >= 0);
         if (HasTrouble)
         {
             m_text_retire_place.Text = RaceUtility.GetTextDataForRetirePlate(Trouble);

@@ -27,7 +27,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
 
     [SceneData]
     private GameObject m_obj_retire = null!,
-        m_obj_laps = null!;
+        m_obj_speeds = null!;
 
     [SceneData]
     private ButtonExSE m_button_race_result_post_to_team_bbs = null!;
@@ -80,7 +80,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
     {
         for (int i = 0; i < m_lap_time_objects_list.Length; i++)
         {
-            bool is_shown = i < Math.Min(m_args.LaneNum, m_args.LapTimeList.Count) && (m_args.LapTimeList[i] > 0 || !m_is_retire);
+            bool is_shown = i < Math.Min(m_args.LaneNum, m_args.LapTimeList.Count);
             m_lap_time_objects_list[i].GameObject.SetActive(is_shown);
             if (is_shown)
                 ShowTime(
@@ -90,7 +90,6 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
                     m_args.LapTimeList[i] > 0
                 );
         }
-        m_obj_laps.SetActive(m_lap_time_objects_list.Any(static row => row.GameObject.ActiveSelf));
         m_text_total_time.Show(RaceUtility.RaceTimeToString(m_args.TotalTime));
         m_text_total_time.SetActive(!m_is_retire);
         m_obj_retire.SetActive(m_is_retire);
@@ -99,8 +98,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
             m_text_retire.Text = RaceUtility.GetTextDataForRetire(m_args.RaceResultAdviceTriggerId);
         m_text_maxmum_speed.ShowSpeed(m_args.MaxSpeed);
         m_text_average_speed.ShowSpeed(m_args.AverageSpeed);
-        m_text_maxmum_speed.SetActive(!m_is_retire);
-        m_text_average_speed.SetActive(!m_is_retire);
+        m_obj_speeds.SetActive(!m_is_retire);
     }
 
     private void ShowRecords()

@@ -3,6 +3,9 @@ namespace Tavrin.Client.Menu;
 // The track pieces on which an awakening skill works.
 public static partial class MenuUtility
 {
+    private const float SECTION_TITLE_HEIGHT = 64,
+        SECTION_ICONS_HEIGHT = 190;
+
     private sealed record SectionLine(string Title, List<int> ItemIds);
 
     /// <summary>The name of what sets a skill off, then its pieces in lines.</summary>
@@ -12,9 +15,16 @@ public static partial class MenuUtility
                 section
                     .ItemIdList.Chunk(ScrollList.LineItemMaxItem)
                     .Select(ids => new SectionLine(Title: "", [.. ids]))
-                    .Prepend(new SectionLine(TextTable.GetText("TEXT_ID_TRIGGER_TYPE_" + section.TriggerType.ToUpperInvariant()), []))
+                    .Prepend(new SectionLine(SectionTitle(section.TriggerType), []))
             ),
         ];
+
+    /// <summary>Elsewhere the name stands inside a sentence.</summary>
+    private static string SectionTitle(string trigger_type)
+    {
+        string name = TextTable.GetText("TEXT_ID_TRIGGER_TYPE_" + trigger_type.ToUpperInvariant());
+        return char.ToUpperInvariant(name[0]) + name[1..];
+    }
 
     /// <summary>A tap on a piece names it.</summary>
     public static SelectDialog? InstantiateAwakeningSKillSectionDialog(List<StatusUtility.AwakeningTriggerSectionInfo>? sections)
@@ -40,7 +50,12 @@ public static partial class MenuUtility
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, flag_reuse_scroll: true)) is not { } list)
             return dialog;
         dialog.AddPartsObj(list);
-        list.SetupReuseScroll(line: null, lines.Count, (line, row) =>
+        list.SetupReuseScroll(line: null, lines.Count, ShowLine, line =>
+            lines[line].ItemIds.Count > 0 ? SECTION_ICONS_HEIGHT : SECTION_TITLE_HEIGHT
+        );
+        return dialog;
+
+        void ShowLine(int line, GameObject row)
         {
             if ((uint)line >= lines.Count)
                 return;
@@ -71,8 +86,7 @@ public static partial class MenuUtility
                 plate.ChangePlate(arg);
             else
                 TypePlate.Instantiate(arg);
-        });
-        return dialog;
+        }
 
         void Choose(long item_id, int rarity, GameObject icon)
         {

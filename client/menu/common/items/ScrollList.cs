@@ -154,7 +154,13 @@ public sealed class ScrollList : Component
         SetupReuseScroll(line: null, (icon_list.Count + LineItemMaxItem - 1) / LineItemMaxItem, RefreshIconLine);
     }
 
-    public void SetupReuseScroll(RectTransform? line, int item_count, Action<int, GameObject> on_update_item)
+    /// <param name="height_of_line">None: all are as high as the first.</param>
+    public void SetupReuseScroll(
+        RectTransform? line,
+        int item_count,
+        Action<int, GameObject> on_update_item,
+        Func<int, float>? height_of_line = null
+    )
     {
         if (IsPlain)
             return;
@@ -171,6 +177,7 @@ public sealed class ScrollList : Component
         if (line is null)
             return;
         list.ListItemOriginal = line;
+        list.HeightOfLine = height_of_line;
         list.ItemCount = item_count;
         list.OnUpdateItemAction = on_update_item;
         RebuildLayout();

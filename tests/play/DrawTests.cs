@@ -157,6 +157,7 @@ public sealed class DrawTests : IDisposable
         m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(campaign.endTime - 30) - m_game.Time.Now);
         MenuGashaTop.ChangeScene(manager: null, campaign.campaignId);
         Go(SceneID.GashaTop);
+        m_game.Tap("m_obj_pickup_arrow"); // the second part stands in front
         m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > campaign.endTime);
         m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().First().OnClickedButton();
         m_game.Tap("OK");
@@ -165,6 +166,10 @@ public sealed class DrawTests : IDisposable
         int[] featured = [.. Campaign().pickupItemList.Select(static item => item.itemId)];
         Assert.NotEqual(campaign.pickupItemList.Select(static item => item.itemId), featured);
         m_game.See(MenuUtility.GetItemName(featured[0])!);
+        Assert.Equal(
+            featured.Length,
+            m_game.Scene.GetComponentsInChildren<Image>().Count(static image => image.GameObject.Name == "m_image_pickup")
+        );
         Assert.Empty(m_game.Ask(Api.LotteryLogList, new()).logList);
 
         Lottery Campaign() =>

@@ -95,6 +95,9 @@ public sealed partial class MenuGashaTop
 
     private void ResetPickupImages()
     {
+        StopPickup();
+        foreach (Image copy in m_image_pickup_list.Where(image => image != m_image_pickup))
+            Destroy(copy.GameObject);
         m_image_pickup_list.Clear();
         m_image_pickup.GameObject.SetActive(false);
         m_image_pickup_list.Add(m_image_pickup);

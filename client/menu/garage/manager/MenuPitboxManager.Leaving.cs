@@ -84,7 +84,10 @@ public sealed partial class MenuPitboxManager
 
     private void ShowPosition(int position, MachineSetting setting)
     {
-        MenuTuneUpSettingList.ChangeScene(this, position, setting, setting);
+        if (MenuTuneUpSettingList.GetFacade() is { } open)
+            open.ChangeSelectPositionId(position, selected_style_condition_index: 0);
+        else
+            MenuTuneUpSettingList.ChangeScene(this, position, setting, setting);
         Footer.GetFacade()?.OnClickButtonTopModeCloseMenu();
     }
 

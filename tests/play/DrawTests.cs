@@ -161,7 +161,7 @@ public sealed class DrawTests : IDisposable
         m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > campaign.endTime);
         m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().First().OnClickedButton();
         m_game.Tap("OK");
-        m_game.See("Other parts are featured now.");
+        m_game.See("The draws have changed.");
         m_game.Tap("OK");
         int[] featured = [.. Campaign().pickupItemList.Select(static item => item.itemId)];
         Assert.NotEqual(campaign.pickupItemList.Select(static item => item.itemId), featured);

@@ -42,6 +42,9 @@ public sealed partial class RaceRacerPlate
 
         /// <summary>The machine; it becomes the plate's own.</summary>
         public Texture? Picture;
+
+        /// <summary>The picture stays another plate's.</summary>
+        public bool IsCopy;
         public BaseParams Base = new();
     }
 
@@ -94,6 +97,7 @@ public sealed partial class RaceRacerPlate
         plate.ShowTime(data, setup.BestTime);
         plate.ShowRacer(data.UserDisplayData, data.IsOwn, data.RacerClass);
         plate.ShowPicture(setup.Picture);
+        plate.m_is_copy = setup.IsCopy;
         plate.Offer(plate.m_preview_button, setup.OnPreview);
         plate.Offer(plate.m_detail_button, setup.OnDetail);
         plate.Offer(plate.m_invite_button, setup.OnInvite);

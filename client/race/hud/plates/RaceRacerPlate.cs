@@ -64,7 +64,8 @@ public sealed partial class RaceRacerPlate : Component
     private GameObject? m_obj_none;
 
     private int m_list_index;
-    private bool m_has_entered;
+    private bool m_has_entered,
+        m_is_copy;
 
     /// <summary>The plate stands; with its place in the list.</summary>
     public event Action<int>? OnEndAnimation;
@@ -132,7 +133,11 @@ public sealed partial class RaceRacerPlate : Component
         m_image_machine.GameObject.SetActive(true);
     }
 
-    protected override void OnDestroyed() => Destroy(m_image_machine.OrNull()?.Texture);
+    protected override void OnDestroyed()
+    {
+        if (!m_is_copy)
+            Destroy(m_image_machine.OrNull()?.Texture);
+    }
 
     private void ShowRating(int total_status)
     {

@@ -38,7 +38,16 @@ public sealed class RaceResultHudInvite
         );
         if (
             dialog is null
-            || RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForResult { Data = param.Data, Base = param.Base }) is not { } copy
+            || RaceRacerPlate.Instantiate(
+                new RaceRacerPlate.SetupParamsForResult
+                {
+                    Data = param.Data,
+                    Picture = param.Picture,
+                    IsCopy = true,
+                    Base = param.Base,
+                }
+            )
+                is not { } copy
         )
             return;
         dialog.AddPartsObj(copy);

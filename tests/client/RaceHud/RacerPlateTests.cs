@@ -70,6 +70,34 @@ public sealed class RacerPlateTests : RaceHudTest
         Assert.Equal([3, 30], heard);
     }
 
+    [Fact]
+    public void A_copy_leaves_the_picture_to_the_first_plate()
+    {
+        var picture = new Texture(1, 1);
+        RaceRacerPlate first = Plate(is_copy: false),
+            copy = Plate(is_copy: true);
+        Destroy(copy);
+        Assert.False(picture.IsDestroyed);
+        Destroy(first);
+        Assert.True(picture.IsDestroyed);
+
+        RaceRacerPlate Plate(bool is_copy) =>
+            RaceRacerPlate.Instantiate(
+                new RaceRacerPlate.SetupParamsForResult
+                {
+                    Picture = picture,
+                    IsCopy = is_copy,
+                    Base = new() { Parent = Root },
+                }
+            )!;
+
+        void Destroy(RaceRacerPlate plate)
+        {
+            EngineObject.Destroy(plate.GameObject);
+            Frames(2);
+        }
+    }
+
     [Theory]
     [InlineData(0, 3, true)]
     [InlineData(2, 2, false)]

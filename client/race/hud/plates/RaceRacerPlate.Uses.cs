@@ -96,8 +96,7 @@ public sealed partial class RaceRacerPlate
         plate.ShowMachineName(data.MachineName);
         plate.ShowTime(data, setup.BestTime);
         plate.ShowRacer(data.UserDisplayData, data.IsOwn, data.RacerClass);
-        plate.ShowPicture(setup.Picture);
-        plate.m_is_copy = setup.IsCopy;
+        plate.ShowPicture(setup.Picture, setup.IsCopy);
         plate.Offer(plate.m_preview_button, setup.OnPreview);
         plate.Offer(plate.m_detail_button, setup.OnDetail);
         plate.Offer(plate.m_invite_button, setup.OnInvite);

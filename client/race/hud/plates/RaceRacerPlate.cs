@@ -64,8 +64,10 @@ public sealed partial class RaceRacerPlate : Component
     private GameObject? m_obj_none;
 
     private int m_list_index;
-    private bool m_has_entered,
-        m_is_copy;
+    private bool m_has_entered;
+
+    /// <summary>Goes with the plate.</summary>
+    private Texture? m_picture;
 
     /// <summary>The plate stands; with its place in the list.</summary>
     public event Action<int>? OnEndAnimation;
@@ -125,19 +127,16 @@ public sealed partial class RaceRacerPlate : Component
         m_machine_name.OrNull()?.Transform.Parent?.GameObject.GetComponent<TextName>()?.UpdateView();
     }
 
-    private void ShowPicture(Texture? picture)
+    private void ShowPicture(Texture? picture, bool is_copy = false)
     {
+        m_picture = is_copy ? null : picture;
         if (!m_image_machine.IsAlive() || picture is null)
             return;
         m_image_machine.Texture = picture;
         m_image_machine.GameObject.SetActive(true);
     }
 
-    protected override void OnDestroyed()
-    {
-        if (!m_is_copy)
-            Destroy(m_image_machine.OrNull()?.Texture);
-    }
+    protected override void OnDestroyed() => Destroy(m_picture);
 
     private void ShowRating(int total_status)
     {

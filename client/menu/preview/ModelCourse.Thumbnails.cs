@@ -104,8 +104,7 @@ public sealed partial class ModelCourse
                     sprite.Dispose();
                     return;
                 }
-                image.Sprite.Dispose();
-                image.Sprite = sprite;
+                image.GameObject.GetOrAddComponent<SpriteReleaser>().TargetSprite = image.Sprite = sprite;
                 image.GameObject.SetActive(true);
             },
             course_image_creator

@@ -94,11 +94,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         UpdateView();
     }
 
-    protected override void OnDestroyed()
-    {
-        m_model_course.OrNull()?.Leave(SceneID.FriendMatchMain);
-        m_image_course.OrNull()?.Sprite.Dispose();
-    }
+    protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.FriendMatchMain);
 
     /// <summary>Asks as often as the server wishes, and never while something lies over the screen.</summary>
     private IEnumerator WatchRoom()

@@ -134,11 +134,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
         MenuMissionTop.CheckBeginnerMissionClear();
     }
 
-    protected override void OnDestroyed()
-    {
-        m_model_course.OrNull()?.Leave(SceneID.SeasonCupTop);
-        m_image_course.OrNull()?.Sprite.Dispose();
-    }
+    protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.SeasonCupTop);
 
     /// <summary>The course under the screen is emptied before another screen takes its place.</summary>
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)

@@ -101,7 +101,6 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     {
         ForgetChat();
         m_model_course.OrNull()?.Leave(SceneID.TeamBattleTeamInfo);
-        m_image_course.OrNull()?.Sprite.Dispose();
     }
 
     protected override void Setup()

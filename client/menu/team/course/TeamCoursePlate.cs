@@ -107,12 +107,9 @@ public sealed class TeamCoursePlate : Component
         Countdown.Show(m_text_team_battle_closeat, m_arg.Closeat);
     }
 
-    protected override void OnDestroyed() => m_image_course.OrNull()?.Sprite.Dispose();
-
     public void SetupSprite(Sprite sprite)
     {
-        m_image_course.Sprite.Dispose();
-        m_image_course.Sprite = sprite;
+        m_image_course.GameObject.GetOrAddComponent<SpriteReleaser>().TargetSprite = m_image_course.Sprite = sprite;
         m_image_course.GameObject.SetActive(true);
     }
 

@@ -114,7 +114,6 @@ public sealed partial class MenuTeamHome : MenuScreen
     {
         stopPolling();
         m_model_course.OrNull()?.Leave(SceneID.TeamHome);
-        m_image_course.OrNull()?.Sprite.Dispose();
     }
 
     private void setupTeamInfo()

@@ -11,7 +11,7 @@ float brightness(vec4 c) { return dot(c.rgb, vec3(0.299, 0.587, 0.114)); }
 float corner(ivec2 at) { return brightness(texelFetch(picture, at, 0)); }
 void main()
 {
-    ivec2 last = textureSize(picture, 0) - 1, at = ivec2(uv / texel), low_at = max(at - 1, ivec2(0)), high_at = min(at + 1, last);
+    ivec2 at = ivec2(uv / texel), low_at = max(at - 1, ivec2(0)), high_at = min(at + 1, textureSize(picture, 0) - 1);
     vec4 here = texture(picture, uv);
     // The point half a pixel off lies between this pixel and its diagonal neighbour.
     float m = brightness(here), nw = corner(ivec2(low_at.x, high_at.y)), ne = corner(high_at), sw = corner(low_at), se = corner(ivec2(high_at.x, low_at.y));
@@ -19,8 +19,18 @@ void main()
     vec2 along = vec2(sw + se - nw - ne, nw + sw - ne - se);
     float ease = max((nw + ne + sw + se) * 0.03, 0.008);
     along = clamp(along / (min(abs(along.x), abs(along.y)) + ease), -8.0, 8.0) * texel;
-    vec4 near = 0.5 * (texture(picture, uv - along / 6.0) + texture(picture, uv + along / 6.0));
-    vec4 wide = near * 0.5 + 0.25 * (texture(picture, uv - along * 0.5) + texture(picture, uv + along * 0.5));
-    float b = brightness(wide);
-    color = high - low < max(0.05, high * 0.125) ? here : b < low || b > high ? near : wide;
+    bool is_edge = high - low >= max(0.05, high * 0.125);
+    // Two far points, then two near ones. A processor that draws skips no branch, but it ends a loop early: away from edges after the first.
+    vec4 sum = vec4(0.0), last = vec4(0.0), near = vec4(0.0);
+    float way = 0.5;
+    do
+    {
+        vec4 point = texture(picture, uv + along * way);
+        sum += point;
+        near = last + point;
+        last = point;
+        way = way > 0.0 ? -way : way == -0.5 ? 1.0 / 6.0 : 0.0;
+    } while (is_edge && way != 0.0);
+    float b = brightness(sum * 0.25);
+    color = !is_edge ? here : b < low || b > high ? near * 0.5 : sum * 0.25;
 }

@@ -3,12 +3,12 @@
 uniform sampler2D _tEnv;
 uniform sampler2D sun_shadow;
 
-// One tone curve for everything, then a little more colour.
+// One tone curve for everything, then a little more colour. The curve is (x (2.51 x + 0.03) / (x (2.43 x + 0.59) + 0.14)) ^ (1 / 2.2) with
+// x = 0.8 light; this fraction follows it within half a step of the screen and costs no powers.
 vec3 finish(vec3 light)
 {
-    vec3 x = light * 0.80;
-    x = x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14);
-    x = pow(clamp(x, 0.0, 1.0), vec3(1.0 / 2.2));
+    vec3 r = sqrt(max(light, 0.0));
+    vec3 x = min(r * (0.5551 + r * (1.0781 + 5.2156 * r)) / (1.0 + r * r * (1.799 + 4.9901 * r)), 1.0);
     return mix(vec3(dot(x, vec3(0.30, 0.59, 0.11))), x, 1.16);
 }
 
@@ -32,7 +32,7 @@ float sunlit(vec3 p, vec3 n)
     if (camera_flags.x == 0.0) return 1.0;
     float covered = texture(sun_shadow, (world_to_shadow * vec4(p + n * 0.004, 1.0)).xy).r;
     float height = min(p.y - camera_flags.w, 0.7) + 0.0018 + 0.004 * n.y + 0.011 * (1.0 - abs(n.y));
-    return clamp((min(covered * exp(120.0 * height), 1.0) - 0.08) / 0.84, 0.0, 1.0);
+    return clamp((covered * exp(120.0 * height) - 0.08) / 0.84, 0.0, 1.0);
 }
 
 vec3 lit(vec3 p, vec3 n, vec3 base, float ambient, vec4 surface)

@@ -78,6 +78,7 @@ public sealed class InterfaceDrawList
         int start = m_corner_count;
         Vector2 min = new(float.MaxValue),
             max = new(float.MinValue);
+        uint colors = 0;
         for (int i = 0; i < count; i++)
         {
             ref readonly UiVertex v = ref triangles[i];
@@ -85,7 +86,11 @@ public sealed class InterfaceDrawList
             min = Vector2.Min(min, p);
             max = Vector2.Max(max, p);
             m_corners[start + i] = new UiCorner(p, v.Uv, (v.Color with { A = v.Color.A * alpha }).Packed);
+            colors |= m_corners[start + i].Color;
         }
+        // Many a screen waits behind a clear plate that takes touches or will grow dark.
+        if (colors >> 24 == 0 && material is null)
+            return;
         m_corner_count += count;
 
         if (clip is { } inside && (min.X < inside.X || min.Y < inside.Y || max.X > inside.XMax || max.Y > inside.YMax))

@@ -1,8 +1,8 @@
 // Track takes the scenery's colours: marks 3 and 7 base, 4 accent, 5 floor. A piece with a colour of its own (alpha above 0) uses
-// it as base. The pattern picture lies over floors, signs and undersides (5, 6, 7). Along the track v is 0 where two pieces meet.
+// it as base. The pattern picture lies over floors, signs and undersides (5, 6, 7); without a scenery the toy shop's colours and pattern
+// stand in. Along the track v is 0 where two pieces meet.
 #object _AlbedoColor 0 0 0 0
-#picture _tPattern clear
-#picture _tOwnPattern clear
+#picture _tPattern Race/Common/Textures/track_pattern
 #include Camera
 #vertex
 #include Object
@@ -22,20 +22,19 @@ void main()
     normal = normal_to_world(in_normal.xyz);
     uv = in_uv;
     uint mark = in_extras.y;
-    bool placed = _SceneryBase.a > 0.0; // without a scenery the toy shop's colours stand in
+    bool placed = _SceneryBase.a > 0.0;
     vec3 paint = in_color.rgb;
     if (mark == 3u || mark == 7u) paint = _AlbedoColor.a > 0.0 ? _AlbedoColor.rgb : placed ? _SceneryBase.rgb : vec3(0.059, 0.561, 0.796);
     else if (mark == 4u) paint = placed ? _SceneryAccent.rgb : vec3(1.0, 0.416, 0.165);
     else if (mark == 5u) paint = placed ? _SceneryFloor.rgb : vec3(0.549, 0.580, 0.627);
     own = vec4(to_linear(paint), float(in_extras.x) / 255.0);
     surface = finish_of(in_color.a);
-    covered = mark >= 5u ? placed ? 1.0 : 2.0 : 0.0;
+    covered = mark >= 5u ? 1.0 : 0.0;
     gl_Position = world_to_clip * vec4(at, 1.0);
 }
 #fragment
 #include Light
 uniform sampler2D _tPattern;
-uniform sampler2D _tOwnPattern;
 in vec3 at;
 in vec3 normal;
 in vec2 uv;
@@ -52,6 +51,6 @@ float joint()
 }
 void main()
 {
-    vec4 pattern = covered == 0.0 ? vec4(0.0) : covered == 1.0 ? texture(_tPattern, uv) : texture(_tOwnPattern, uv);
+    vec4 pattern = texture(_tPattern, uv) * covered;
     color = vec4(finish(lit(at, normalize(normal), own.rgb * (1.0 - pattern.a) + pattern.rgb, own.a * (1.0 - 0.8 * joint()), surface)), 1.0);
 }

@@ -67,7 +67,8 @@ internal sealed class GraphicsDevice : IDisposable
             "clear" => m_clear,
             "room" => m_room,
             "spot" => m_spot ??= EffectPicture.Make(),
-            _ => White,
+            null => White,
+            _ => App.Current.Assets.TryLoad<Texture>(name) ?? White,
         };
 
     public void BindPicture(int unit, uint name)

@@ -9,7 +9,7 @@ namespace Tavrin.Engine;
 /// <summary>
 /// A compiled shader with the places of its values. Properties start with "_"; what the engine sets itself doesn't.
 /// Besides GLSL its text may say "#object _Name r g b a": a value of each object, with its default, that never splits a draw call,
-/// and "#picture _Name clear": what an unset picture shows ("white", "clear" or "room").
+/// and "#picture _Name clear": what an unset picture shows ("clear", "room", "spot" or the path of a built-in texture).
 /// </summary>
 internal sealed class Shader
 {

@@ -47,19 +47,17 @@ internal sealed class SharedAssetsStep : Step
         pattern.Name = Textures + "track_pattern";
         pattern.Repeats = true;
         build.BuiltIn(pattern.Name, pattern);
-        void Write(string name, string shader, Color? albedo = null, Texture? main = null, string slot = "_MainTex")
+        void Write(string name, string shader, Color? albedo = null)
         {
             var material = new Material(shader) { Name = name };
             if (albedo is { } colour)
                 material.Properties.SetColor("_AlbedoColor", colour);
-            if (main != null)
-                material.Properties.SetTexture(slot, main);
             build.BuiltIn(TemplateWriter.MaterialPath(name), material);
         }
         Write("body", "Machine", Color.White);
         Write("parts", "Machine", Color.White);
         // No colour of its own: the scenery's.
-        Write("track", "Track", Color.Clear, pattern, "_tOwnPattern");
+        Write("track", "Track", Color.Clear);
         Write("scenery", "Machine", Color.White);
         // Laid over what is chosen or about to be cut out.
         build.BuiltIn(

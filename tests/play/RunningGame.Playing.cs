@@ -111,6 +111,17 @@ public sealed partial class RunningGame
         Assert.True(ScreenSearch.IsShown(App, text), text + "\n" + ScreenSearch.Dump(App));
     }
 
+    /// <summary>Answers a question with Return.</summary>
+    public void SayYes(string question)
+    {
+        See(question);
+        Wait(60);
+        App.Input.Press("Return");
+        Wait(1);
+        App.Input.Release("Return");
+        FramesUntil(() => !ScreenSearch.IsShown(App, question));
+    }
+
     /// <summary>Into the input that a field opens, in place of what stands there.</summary>
     public void Write(string field, string text)
     {

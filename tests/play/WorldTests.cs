@@ -28,7 +28,7 @@ public sealed class WorldTests : IDisposable
         m_game.HearAdvice();
         m_game.See("Laps: 3");
         m_game.Tap("m_obj_entry");
-        m_game.Tap("OK");
+        m_game.SayYes("Enter the race?");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () =>
             !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene

@@ -66,6 +66,8 @@ public sealed partial class MenuWorldManager
                 .OrNull()
                 ?.GetComponentInChildren<QuestionLayout>()
                 ?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)), auto_play);
+        if (is_stamina && map.costForceUse == 0)
+            dialog.OrNull()?.TakeReturn(); // stamina comes back by itself, and the key before this question has named the cost
         return dialog;
 
         SelectDialog? Refuse(string text) => MenuUtility.InstantiateMessageBoxOk(text, () => on_answered(false), flag_error_se: true);

@@ -200,7 +200,7 @@ public sealed partial class PitBoxScene
             ])
         )
             return;
-        MenuUtility.InstantiateConfirmItemList(
+        SelectDialog? question = MenuUtility.InstantiateConfirmItemList(
             "TEXT_ID_CONFIRM_OPEN",
             [
                 new SimpleItem
@@ -220,6 +220,7 @@ public sealed partial class PitBoxScene
             on_close: null,
             title: "TEXT_ID_OPEN"
         );
+        question.OrNull()?.TakeReturn();
     }
 
     /// <summary>What lessons point at.</summary>

@@ -25,17 +25,20 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 return;
             }
             manager.SelectFriendMatchRaceRoomCode = code;
-            MenuUtility.InstantiateMessageBoxYesNo(
-                "TEXT_ID_CONFIRM_CREATE_ROOM",
-                yes =>
-                {
-                    if (yes)
-                        Create(manager, code, course_image_creator);
-                    else
-                        OpenSceneRoomCodeNaming(manager, first, course_image_creator);
-                },
-                "TEXT_ID_CREATE_ROOM"
-            );
+            MenuUtility
+                .InstantiateMessageBoxYesNo(
+                    "TEXT_ID_CONFIRM_CREATE_ROOM",
+                    yes =>
+                    {
+                        if (yes)
+                            Create(manager, code, course_image_creator);
+                        else
+                            OpenSceneRoomCodeNaming(manager, first, course_image_creator);
+                    },
+                    "TEXT_ID_CREATE_ROOM"
+                )
+                .OrNull()
+                ?.TakeReturn();
         }
     }
 
@@ -105,6 +108,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
         );
         if (dialog is null)
             return null;
+        dialog.TakeReturn();
         dialog.AddPartsObj(
             TextLayout.Instantiate(
                 new TextLayout.Arg(is_host ? "TEXT_ID_RESULT_CREATE_ROOM" : "TEXT_ID_RESULT_SEARCH_ROOM", flag_center: true)

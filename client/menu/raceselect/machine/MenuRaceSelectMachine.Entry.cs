@@ -180,7 +180,7 @@ public sealed partial class MenuRaceSelectMachine
             TellThatItIsOver();
             return;
         }
-        MenuUtility.InstantiateMessageBoxYesNo(
+        SelectDialog? question = MenuUtility.InstantiateMessageBoxYesNo(
             "TEXT_ID_CONFIRM_ENTRY",
             yes =>
             {
@@ -201,6 +201,7 @@ public sealed partial class MenuRaceSelectMachine
             },
             flag_main_se: false
         );
+        question.OrNull()?.TakeReturn();
     }
 
     private void TellThatItIsOver() =>

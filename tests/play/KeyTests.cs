@@ -2,6 +2,7 @@ using System.Numerics;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tutorial = Tavrin.Protocol.Definitions.Tutorial;
@@ -33,8 +34,9 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.Wait(60);
         Press(key);
         Assert.Equal(expected, answer);
+        Assert.Equal(expected is null, ScreenSearch.IsShown(game.App, "Click to say yes here"));
         SelectDialog.Destroy(question);
-        game.Wait(10);
+        game.Wait(200); // until nothing stands there
     }
 
     [Theory]

@@ -61,7 +61,7 @@ public partial class ButtonEx
         Guard.Run(button.executeClick, "back key");
     }
 
-    private static ButtonEx? GetActiveButtonForEscapeKey()
+    internal static ButtonEx? GetActiveButtonForEscapeKey()
     {
         s_button_for_esc_key_list.RemoveAll(b => b == null);
         return s_button_for_esc_key_list

@@ -66,17 +66,28 @@ public sealed class KeyFinger : Component
         bool is_free = input.Touches.Count == 0 && !IsWriting;
         foreach ((string key, string touches) in s_keys)
         {
-            if (is_free && input.IsPressed(key) && !m_before.Contains(key) && KeyTouch.PlaceOf(touches) is { } place)
-            {
-                input.TouchWith(key, place);
-                is_free = false;
-            }
+            if (is_free && input.IsPressed(key) && !m_before.Contains(key))
+                if (KeyTouch.PlaceOf(touches) is { } place)
+                {
+                    input.TouchWith(key, place);
+                    is_free = false;
+                }
+                else if (touches == "Return" && IsYesLeftToClicks)
+                    PlatformToast.Show(TextTable.GetText("TEXT_ID_INVALID_RETURN"));
             if (input.IsHeld(key))
                 m_before.Add(key);
             else
                 m_before.Remove(key);
         }
     }
+
+    /// <summary>In front stands a question whose yes spends or loses something.</summary>
+    private static bool IsYesLeftToClicks =>
+        ButtonEx.GetActiveButtonForEscapeKey() is { } no
+        && no.GetComponentInParent<ButtonLayout>()?.GetMainButtonObject() is { } yes
+        && yes.ActiveInHierarchy
+        && !ReferenceEquals(yes, no.GameObject)
+        && yes.GetComponent<KeyTouch>() is not { Enabled: true };
 
     private static bool IsWriting => App.Current.Interface.Selected.OrNull()?.GetComponent<InputField>() is not null;
 }

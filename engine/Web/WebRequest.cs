@@ -184,6 +184,8 @@ public sealed class WebRequest : Operation, IDisposable
         m_version = answer.Content.Headers.LastModified;
         using Stream stream = await answer.Content.ReadAsStreamAsync(timer.Token).ConfigureAwait(false);
         m_length = m_arrived.Length + answer.Content.Headers.ContentLength ?? 0;
+        if (m_length <= LongestAnswer)
+            m_arrived.Capacity = Math.Max(m_arrived.Capacity, (int)m_length); // grown in steps, it would leave its size behind twice
         byte[] part = new byte[1 << 16];
         while (m_arrived.Length <= LongestAnswer && await stream.ReadAsync(part, timer.Token).ConfigureAwait(false) is > 0 and int count)
         {
@@ -239,7 +241,7 @@ public sealed class WebRequest : Operation, IDisposable
                 return new Result(
                     good ? WebOutcome.Success : WebOutcome.HttpError,
                     (int)answer.StatusCode,
-                    m_arrived.ToArray(),
+                    m_arrived.Length == m_arrived.Capacity ? m_arrived.GetBuffer() : m_arrived.ToArray(),
                     good ? "" : $"HTTP {(int)answer.StatusCode}"
                 )
                 {

@@ -176,13 +176,7 @@ public sealed class AssetBundleDownloader
         {
             try
             {
-                using var expanded = new MemoryStream();
-                using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress))
-                    gzip.CopyTo(expanded);
-                // Its last bytes tell how much it holds; a file that was cut off expands without a word.
-                if (packed.Length < 4 || BitConverter.ToInt32(packed, packed.Length - 4) != expanded.Length)
-                    throw new InvalidDataException("a part of the file is missing");
-                Files.WriteAllBytes(save_path, expanded.GetBuffer().AsSpan(0, (int)expanded.Length));
+                Files.Write(save_path, packed, ExpandInto);
                 return ExceptionBoard.ExceptionType.None;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -192,5 +186,14 @@ public sealed class AssetBundleDownloader
             await Task.Delay(s_pause).ConfigureAwait(false);
         }
         return ExceptionBoard.ExceptionType.LocalFileIOError;
+    }
+
+    private static void ExpandInto(byte[] packed, Stream file)
+    {
+        using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress))
+            gzip.CopyTo(file);
+        // Its last bytes tell how much it holds; a file that was cut off expands without a word.
+        if (packed.Length < 4 || BitConverter.ToInt32(packed, packed.Length - 4) != file.Length)
+            throw new InvalidDataException("a part of the file is missing");
     }
 }

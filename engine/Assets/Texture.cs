@@ -52,18 +52,16 @@ public class Texture : EngineObject
     }
 
     /// <summary>Packed colours, bottom row first. A picture that turns out damaged is named once and stays clear.</summary>
-    public uint[] Pixels
+    public uint[] Pixels => m_pixels = LookAtPixels();
+
+    /// <summary>For who reads them once: they aren't kept.</summary>
+    internal uint[] LookAtPixels()
     {
-        get
-        {
-            if (m_pixels is null)
-            {
-                m_pixels = m_make?.Invoke() ?? new uint[Width * Height];
-                if (m_make is null)
-                    Decode(m_pixels);
-            }
-            return m_pixels;
-        }
+        if ((m_pixels ?? m_make?.Invoke()) is { } ready)
+            return ready;
+        uint[] pixels = new uint[Width * Height];
+        Decode(pixels);
+        return pixels;
     }
 
     /// <summary>For the graphics card, which has its own copy: a picture that nobody else reads isn't kept here.</summary>

@@ -68,7 +68,7 @@ public sealed class Window : IDisposable
     public void SetIcon(Sprite? picture)
     {
         if (picture?.Texture is { } texture)
-            m_events?.SetIcon(texture.Pixels, texture.Width, picture.Place);
+            m_events?.SetIcon(texture.LookAtPixels(), texture.Width, picture.Place);
     }
 
     internal void SetSize(int width, int height)

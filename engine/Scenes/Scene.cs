@@ -16,7 +16,13 @@ public sealed class Scene
 
     internal bool IsTemplates { get; init; }
 
-    internal void AddRoot(GameObject root) => m_roots.Add(root);
+    /// <summary>A template lives as long as somebody knows it: kept here, it would outlive its bundle with all its meshes and
+    /// pictures.</summary>
+    internal void AddRoot(GameObject root)
+    {
+        if (!IsTemplates)
+            m_roots.Add(root);
+    }
 
     internal void RemoveRoot(GameObject root) => m_roots.Remove(root);
 
@@ -24,7 +30,7 @@ public sealed class Scene
 
     internal void MoveRoot(GameObject root, int index)
     {
-        m_roots.Remove(root);
-        m_roots.Insert(Math.Clamp(index, 0, m_roots.Count), root);
+        if (m_roots.Remove(root))
+            m_roots.Insert(Math.Clamp(index, 0, m_roots.Count), root);
     }
 }

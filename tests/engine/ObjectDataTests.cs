@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Engine;
@@ -35,5 +36,17 @@ public sealed class ObjectDataTests : EngineTest
         Assert.NotNull(table);
         Assert.Equal([(3, Color.Red), (8, Color.Blue)], table.Rows.Select(r => (r.ID, r.Color1)));
         Assert.Null(App.Assets.Load<EngineObject>("Race/Unknown"));
+    }
+
+    [Fact]
+    public void A_template_goes_with_the_last_who_knows_it()
+    {
+        WeakReference root = Build();
+        GC.Collect();
+        Assert.False(root.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Build() =>
+            new(NodeTemplate.Build(new NodeData { Name = "scenery" }, new AssetSource(App.Assets, pack: null, path: "")).Root);
     }
 }

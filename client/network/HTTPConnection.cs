@@ -159,9 +159,15 @@ public sealed class HTTPConnection : IWait
         Continue();
     }
 
-    /// <summary>Lets those go on who await the call; after all its events.</summary>
+    /// <summary>Lets those go on who await the call; after all its events. Scenes keep the call that they came with, and with its
+    /// listeners they would keep screens that are long gone.</summary>
     internal void Continue()
     {
+        OnComplete.RemoveAllListeners();
+        OnSuccess.RemoveAllListeners();
+        OnError.RemoveAllListeners();
+        OnIgnored.RemoveAllListeners();
+        OnInterruptError.RemoveAllListeners();
         Action? continuations = m_continuations;
         m_continuations = null;
         foreach (Action continuation in Delegate.EnumerateInvocationList(continuations))

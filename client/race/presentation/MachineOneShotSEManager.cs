@@ -23,6 +23,12 @@ public sealed class MachineOneShotSEManager : Component
 
     protected override void OnCreated() => s_instance = this;
 
+    protected override void OnDestroyed()
+    {
+        if (ReferenceEquals(s_instance, this))
+            s_instance = null; // with the whole race below it
+    }
+
     public void Initialize(int initial_pool_count)
     {
         while (m_managed_players.Count < initial_pool_count)

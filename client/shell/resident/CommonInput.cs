@@ -206,15 +206,14 @@ public sealed class CommonInput : Component
 /// <summary>What lies under the current touch.</summary>
 public static class UIRaycastWrapper
 {
-    private static readonly List<Graphic> s_hits = [];
-
     /// <summary>Topmost first; with push timing only in the first frame of the touch.</summary>
     public static IReadOnlyList<Graphic> GetCurrentTouchRaycast(bool push_timing)
     {
-        s_hits.Clear();
-        if (push_timing ? CommonInput.IsPush() : CommonInput.IsInput())
-            App.Current.Interface.ElementsAt(CommonInput.GetPosition(), s_hits);
-        return s_hits;
+        if (!(push_timing ? CommonInput.IsPush() : CommonInput.IsInput()))
+            return [];
+        var hits = new List<Graphic>();
+        App.Current.Interface.ElementsAt(CommonInput.GetPosition(), hits);
+        return hits;
     }
 
     public static bool ContainsRaycastObject(GameObject target, IReadOnlyList<Graphic> hits) => hits.Any(hit => hit.GameObject == target);

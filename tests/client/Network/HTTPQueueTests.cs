@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 using Tavrin.Engine;
 using Tavrin.Protocol;
@@ -101,6 +102,26 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.Equal(["", "session 1", "session 1"], calls.Select(call => call.Header.session));
         Assert.All(calls, call => Assert.Equal((7, 10001702), (call.Header.userId, call.Header.appVer)));
         Assert.Equal(0, first.Result);
+    }
+
+    [Fact]
+    public void A_call_that_is_over_keeps_no_screen_alive()
+    {
+        HTTPConnection call = Buy();
+        WeakReference screen = Listen();
+        FramesUntil(() => call.IsComplete);
+        GC.Collect();
+        Assert.False(screen.IsAlive);
+        GC.KeepAlive(call);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Listen()
+        {
+            object listener = new();
+            call.OnSuccess.AddListener(_ => GC.KeepAlive(listener));
+            call.OnError.AddListener(_ => GC.KeepAlive(listener));
+            return new WeakReference(listener);
+        }
     }
 
     [Fact]

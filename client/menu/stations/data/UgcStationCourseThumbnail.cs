@@ -94,6 +94,7 @@ public sealed class UgcStationCourseThumbnail : DataAsset
 
     public void Reset()
     {
+        m_course_image_creator = null;
         m_map_course_data_list.Clear();
         foreach (Sprite? sprite in m_thumbnail_sprite.Values)
             if (!ReferenceEquals(sprite, m_on_not_settled_race_sprite))

@@ -152,9 +152,8 @@ public sealed partial class MenuEditCourseEdit
             return;
         Add($"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_COURSE_NAME")}</b>");
         Add(Edited.name, is_plain: true);
-        Add(
-            $"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_USE_SECTION")}</b>\n{used} ({TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_POSSESSION")}{used - getNotPossessSectionNum()})"
-        );
+        Add($"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_USE_SECTION")}</b>");
+        Add($"{used} ({TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_POSSESSION")}{used - getNotPossessSectionNum()})");
 
         void Add(string text, bool is_plain = false)
         {

@@ -127,6 +127,24 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.FramesUntil(static () => !SceneStock.Contains(SceneID.RaceSeasonCupResultHUD), 300);
     }
 
+    [Theory]
+    [InlineData(SceneID.Naming)]
+    [InlineData(SceneID.CommentDialog)]
+    public void What_leads_back_sounds_alike(SceneID window)
+    {
+        if (window == SceneID.Naming)
+            MenuNaming.OpenScene("TEXT_ID_RACER_NAME", 10, default_name: "", on_execute: null);
+        else
+            MenuCommentDialog.OpenScene("TEXT_ID_RACER_NAME", 10, default_comment: "", caution: null, on_execute: null);
+        game.FramesUntil(() => SceneStock.Contains(window) && !SceneStock.IsLoadingScene);
+        game.Wait(30);
+        SoundRecording sounds = game.Listen();
+        int before = sounds.Cues.Count();
+        Press("Escape");
+        Assert.Equal("Menu_General_Tap_Cancel", Assert.Single(sounds.Cues.Skip(before)).Name);
+        game.FramesUntil(() => !SceneStock.Contains(window) && !SceneStock.IsClosingScene);
+    }
+
     [Fact]
     public void What_is_written_touches_nothing()
     {

@@ -164,5 +164,9 @@ public sealed partial class MenuUserCupEntryChat : Component
         }
     }
 
-    public void OnClickedButtonBack() => m_scene_object.CloseSelfScene();
+    public void OnClickedButtonBack()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        m_scene_object.CloseSelfScene();
+    }
 }

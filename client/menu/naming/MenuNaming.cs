@@ -157,6 +157,7 @@ public sealed class MenuNaming : Component
 
     public void OnClickedButtonClose()
     {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
         m_given.OnCancel?.Invoke();
         m_scene_object.CloseSelfScene();
     }

@@ -285,5 +285,9 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public void OnClickedButtonClose() => m_manager?.ChangePrevScene();
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        m_manager?.ChangePrevScene();
+    }
 }

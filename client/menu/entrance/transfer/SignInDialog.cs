@@ -52,7 +52,11 @@ public sealed class SignInDialog : Component
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_SIGN_IN_INVALID", m_passphrase_field.Focus, flag_error_se: true);
     }
 
-    public void OnCancel() => Answer("");
+    public void OnCancel()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        Answer("");
+    }
 
     private void Answer(string code)
     {

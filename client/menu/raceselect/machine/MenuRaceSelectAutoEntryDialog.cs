@@ -119,7 +119,11 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
 
     public void OnClickedButtonExecute() => Close(m_arg.OnExecute.Invoke);
 
-    public void OnClickedButtonClose() => Close(null);
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        Close(null);
+    }
 
     private void Close(Action? on_closed)
     {

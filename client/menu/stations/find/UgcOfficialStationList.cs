@@ -28,7 +28,11 @@ public sealed class UgcOfficialStationList : MenuScreen
 
     public void CloseScene() => m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcOfficialStationList);
 
-    public void OnClickedButtonClose() => CloseScene();
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        CloseScene();
+    }
 
     protected override void Gather(Needs needs, object?[] arg)
     {

@@ -271,7 +271,11 @@ public sealed partial class UgcStationList : MenuScreen
 
     public void OnClickedButtonFilter() => UgcStationFilter.InstantiateStationFilterDialog();
 
-    public void OnClickedButtonClose() => CloseScene();
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        CloseScene();
+    }
 
     public void OnClickedButtonChangeDispType()
     {

@@ -50,7 +50,11 @@ public sealed class MenuTeamInfoDialog : Component
 
     public void OnClickedButtonBattleHistory() => this.CloseDialog(m_animator, m_arg.OnBattleHistory.Invoke);
 
-    public void OnClickedButtonClose() => this.CloseDialog(m_animator);
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        this.CloseDialog(m_animator);
+    }
 
     public void OnClickedButtonRentalBody()
     {

@@ -286,6 +286,7 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
 
     private void OnClickedButtonBack()
     {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
         if (m_event is not null)
             MenuUserCupCreatePlanSelect.ChangeScene(m_event.RaceInfo);
         else if (m_race is not null)

@@ -14,6 +14,7 @@ public sealed partial class MenuUserCupEntryTop
 
     private void OnClickedButtonBack()
     {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
         if (Cup is not { } cup)
             MenuUserCupTop.ChangeScene(m_manager);
         else if (m_manager.UserCupListHistory?.Exists(past => past.userCupId == cup.userCupId) == true)

@@ -195,6 +195,7 @@ public sealed partial class RaceSpeedMapHUD : Component
 
     private void OnClose()
     {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
         m_speed_raw_image.Enabled = m_damage_raw_image.Enabled = false;
         m_args.SpeedMapData?.ResetSpeedMap();
         m_canvas_group.TakesTouches = false;

@@ -24,7 +24,13 @@ public sealed partial class MenuGashaManager
         string name = TextTable.GetText($"TEXT_ID_GASHA_NAME_{campaign_id}"),
             question = is_tutorial ? "TEXT_ID_CONFIRM_TUTORIAL_GASHA"
             : option.consumeItem is not { quantity: >= 1 } price ? TextTable.GetText("TEXT_ID_CONFIRML_GASHA_COST_0", name)
-            : TextTable.GetText("TEXT_ID_CONFIRM_GASHA", MenuUtility.GetItemName(price.itemId), price.quantity, option.execCount, name);
+            : TextTable.GetText(
+                "TEXT_ID_CONFIRM_GASHA",
+                MenuUtility.GetItemName(price.itemId),
+                price.quantity.ToCommaString(),
+                option.execCount,
+                name
+            );
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
             message: "",
             yes =>

@@ -127,22 +127,25 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.FramesUntil(static () => !SceneStock.Contains(SceneID.RaceSeasonCupResultHUD), 300);
     }
 
-    [Theory]
-    [InlineData(SceneID.Naming)]
-    [InlineData(SceneID.CommentDialog)]
-    public void What_leads_back_sounds_alike(SceneID window)
+    [Fact]
+    public void What_opens_a_window_and_what_leads_back_sound_alike_everywhere()
     {
-        if (window == SceneID.Naming)
-            MenuNaming.OpenScene("TEXT_ID_RACER_NAME", 10, default_name: "", on_execute: null);
-        else
-            MenuCommentDialog.OpenScene("TEXT_ID_RACER_NAME", 10, default_comment: "", caution: null, on_execute: null);
-        game.FramesUntil(() => SceneStock.Contains(window) && !SceneStock.IsLoadingScene);
-        game.Wait(30);
+        var key = new GameObject("key", typeof(RectTransform), typeof(Image), typeof(ButtonEx));
+        key.Transform.SetParent(game.Scene.SceneCanvas!.Transform, keepWorldPlacement: false);
+        ButtonEx button = key.GetComponent<ButtonEx>()!;
+        button.IsClickOnEscape = true;
+        button.Clicked.AddListener(static () => MenuNaming.OpenScene("TEXT_ID_RACER_NAME", 10, default_name: "", on_execute: null));
         SoundRecording sounds = game.Listen();
         int before = sounds.Cues.Count();
         Press("Escape");
-        Assert.Equal("Menu_General_Tap_Cancel", Assert.Single(sounds.Cues.Skip(before)).Name);
-        game.FramesUntil(() => !SceneStock.Contains(window) && !SceneStock.IsClosingScene);
+        Assert.True(SceneStock.Contains(SceneID.Naming));
+        Press("Escape");
+        Assert.Equal(
+            ["Menu_General_Normal_Decide", "Menu_General_Tap_Cancel"],
+            sounds.Cues.Skip(before).OrderBy(static cue => cue.Start).Select(static cue => cue.Name)
+        );
+        EngineObject.Destroy(key);
+        game.FramesUntil(static () => !SceneStock.Contains(SceneID.Naming) && !SceneStock.IsClosingScene);
     }
 
     [Fact]

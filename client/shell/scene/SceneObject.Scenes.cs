@@ -48,6 +48,7 @@ public sealed partial class SceneObject
     /// <summary>Puts a scene over the active one, which rests until the new one has finished.</summary>
     public SceneRequest OpenScene(SceneID id, params object?[]? args)
     {
+        SoundStock.OnScreenOpened();
         SceneObject? behind = SceneStock.GetActiveSceneObject();
         SceneRequest request = SceneStock.RequestScene(id, id, args);
         if (!behind.IsAlive())

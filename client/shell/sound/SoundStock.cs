@@ -23,7 +23,8 @@ public sealed class SoundStock : Component
         m_last_menu_se_frame = -1,
         m_last_cue = -1,
         m_tapped_frame = -1,
-        m_down_frame;
+        m_down_frame,
+        m_unsaid;
 
     private static SoundStock? Instance => s_instance.OrNull();
     private static SoundMixer Mixer => App.Current.Sound;
@@ -86,7 +87,15 @@ public sealed class SoundStock : Component
         {
             stock.m_down_frame = down_frame;
             stock.m_tapped_frame = App.Current.Clock.FrameNumber;
+            stock.m_unsaid = OutGame_SE.Menu_General_Press;
         }
+    }
+
+    /// <summary>A screen opens over another. If a tap did it and nothing sounds, a decision is heard in place of the press.</summary>
+    public static void OnScreenOpened()
+    {
+        if (Instance is { } stock)
+            stock.m_unsaid = OutGame_SE.Menu_General_Normal_Decide;
     }
 
     /// <summary>What was tapped will sound a little later.</summary>
@@ -101,7 +110,7 @@ public sealed class SoundStock : Component
         if (m_tapped_frame < 0 || App.Current.Clock.FrameNumber == m_tapped_frame)
             return;
         if (m_last_menu_se_frame < m_down_frame)
-            SoundUtility.PlayMenuSE_GENERALPRESS();
+            PlayMenuSE(m_unsaid);
         m_tapped_frame = -1;
     }
 

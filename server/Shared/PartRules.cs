@@ -39,13 +39,14 @@ public static class PartRules
         Make(402, s_rollers, "Common rollers", "Rollers", "Common rollers only", 2),
     ];
 
-    private static IEnumerable<RaceRegulationDetail> All => [.. Bodies, .. Motors, .. Chassis, .. Rollers];
+    private static readonly RaceRegulationDetail[] s_all = [.. Bodies, .. Motors, .. Chassis, .. Rollers];
 
     /// <summary>The rule with a number; one that allows everything for 0 or an unknown one.</summary>
     public static RaceRegulationDetail Find(int id) =>
-        All.FirstOrDefault(rule => rule.raceRegulationGroupId == id) ?? new RaceRegulationDetail();
+        s_all.FirstOrDefault(rule => rule.raceRegulationGroupId == id) ?? new RaceRegulationDetail();
 
-    public static List<RaceRegulationDetail> Find(IEnumerable<int> ids) => [.. All.Where(rule => ids.Contains(rule.raceRegulationGroupId))];
+    public static List<RaceRegulationDetail> Find(IEnumerable<int> ids) =>
+        [.. s_all.Where(rule => ids.Contains(rule.raceRegulationGroupId))];
 
     /// <summary>Which kinds of rules a race has; screens show a sign for each.</summary>
     public static List<int> Categories(IEnumerable<int> rules) =>
@@ -57,8 +58,11 @@ public static class PartRules
     public static bool IsKnown(IReadOnlyList<RaceRegulationDetail> rules, int id) =>
         id == 0 || rules.Any(rule => rule.raceRegulationGroupId == id);
 
-    public static bool Keeps(MachineSheet sheet, params IEnumerable<int> rules) =>
-        sheet.Parts.All(part => rules.All(rule => Allows(Find(rule), part.Key, part.Value)));
+    public static bool Keeps(MachineSheet sheet, params IEnumerable<int> rules)
+    {
+        List<RaceRegulationDetail> known = Find(rules);
+        return known.Count == 0 || sheet.Parts.All(part => Allow(known, part.Key, part.Value));
+    }
 
     /// <summary>What a machine would have to change.</summary>
     public static RaceRegulationCheckMachineResult Check(Machine machine, params IEnumerable<int> rules)

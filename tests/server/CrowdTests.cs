@@ -136,6 +136,28 @@ public class CrowdTests
         Assert.InRange(cost, 0, 50_000);
     }
 
+    /// <summary>Everybody in a cup looks at its machines again and again, and its people choose theirs among hundreds.</summary>
+    [Fact]
+    public async Task The_machines_of_a_cup_are_listed_without_effort()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync();
+        ApiTavrinRequestUserCupEntryUserList cup = new() { userCupId = (await host.OpenCupAsync()).userCupId };
+        server.Wait(TimeSpan.FromMinutes(5));
+        long cost = 0;
+        int racers = 0;
+        for (int time = 0; time < 2; time++) // the first one tries out the course
+        {
+            cost = await CostAsync(server, host.UserId, request =>
+                racers = ((ApiTavrinResponseUserCupEntryUserList)server.Server.Routes.Find("userCup/entryUserList")!.Run(request, cup))
+                    .entryList
+                    .Count
+            );
+        }
+        Assert.True(racers > 3, $"{racers} racers");
+        Assert.InRange(cost / racers, 0, 300_000);
+    }
+
     /// <summary>The game's tables are large, and finding out why a machine has lost takes as long as its race.</summary>
     [Theory]
     [InlineData("parameter/master")]

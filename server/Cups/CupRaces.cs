@@ -131,6 +131,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseUserCupRaceResult Round(Request request, ApiTavrinRequestUserCupRaceResult body)
     {
         Cups cups = request.Service<Cups>();
+        CupRecords records = request.Service<CupRecords>();
         CupDocument cup = cups.Get(body.userCupId);
         int round = (body.round > 0 ? body.round : cup.Rounds.Count) - 1;
         if (round < 0 || round >= cup.Rounds.Count)
@@ -153,7 +154,10 @@ public sealed class CupRaces : CommandGroup, IRaceSource
                                             {
                                                 position = place + 1,
                                                 profileId = cup.Entrants[line.Entrant].ProfileId,
-                                                userName = cup.Entrants[line.Entrant].Name,
+                                                userName = records.NameOf(
+                                                    cup.Entrants[line.Entrant].UserId,
+                                                    cup.Entrants[line.Entrant].Name
+                                                ),
                                                 machine = cups.Starter(cup, cup.Entrants[line.Entrant]).Machine,
                                                 raceTimeMsec = line.Time,
                                                 winningPoint = line.Points,

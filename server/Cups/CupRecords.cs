@@ -99,7 +99,7 @@ public sealed class CupRecords(Request request)
     }
 
     /// <summary>A player's name as it is now: who deletes a racer takes the name away. The people's names stay.</summary>
-    private string NameOf(long player, string then) => request.Store.Find<PlayerDocument>(player)?.Name ?? then;
+    public string NameOf(long player, string then) => request.Store.Find<PlayerDocument>(player)?.Name ?? then;
 
     public static string Name(int round) => $"Round {round}";
 

@@ -205,6 +205,19 @@ public class CupTests
         Assert.Contains("Just us", (await friend.HearAsync(room)).Select(static post => post.postBody));
         await friend.SayAsync(room, "Good race");
         Assert.Equal(21003, friend.Code);
+
+        // Who has another name by now has it in each list.
+        await friend.DoAsync<ApiTavrinResponseUserUpdateUserName>(
+            "user/updateUserName",
+            new ApiTavrinRequestUserUpdateUserName { name = "Newname" }
+        );
+        List<UserCupMatchResult> round = (
+            await host.DoAsync<ApiTavrinResponseUserCupRaceResult>(
+                "userCup/raceResult",
+                new ApiTavrinRequestUserCupRaceResult { userCupId = id }
+            )
+        ).matchResultList;
+        Assert.Contains("Newname", round.SelectMany(static match => match.raceResultList).Select(static line => line.userName));
         Assert.Equal(Key, (await stranger.OpenCupAsync(Key)).roomId);
 
         // Prizes wait for who stays away.

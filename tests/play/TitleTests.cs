@@ -48,6 +48,15 @@ public sealed class TitleTests : IDisposable
     }
 
     [Fact]
+    public void A_tap_ends_the_notice_already_in_its_first_frame()
+    {
+        m_game.Scene.ChangeScene(SceneID.Attention);
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Attention));
+        Touch();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Attention), 60); // by itself it ends after 120
+    }
+
+    [Fact]
     public void A_player_whom_the_server_does_not_know_may_start_anew()
     {
         m_game.LogInWithMachine();

@@ -26,7 +26,9 @@ public sealed class Attentionscene : Component
     {
         if (m_is_wait_end || !m_scene_object.IsAlive())
             return;
-        if (!m_is_read && !CommonInput.IsPush(0) && App.Current.Clock.UnscaledTime - m_started_time <= m_display_second)
+        // Input still rests in the first frames, from the scene's loading.
+        bool is_tapped = CommonInput.GetPushPositionIgnoreEnable(out _);
+        if (!m_is_read && !is_tapped && App.Current.Clock.UnscaledTime - m_started_time <= m_display_second)
             return;
         if (!AndroidPluginBridge.IsInitialized)
             return;

@@ -8,6 +8,9 @@ public class ApiTavrinRequest
 
 public class RequestHeader
 {
+    /// <summary>The server refuses older games. Whoever changes the protocol raises it to the version that brings the change.</summary>
+    public const int OldestVersion = 10001702;
+
     public long userId; // 0 without an account
     public string session = "";
     public int appVer;

@@ -312,6 +312,7 @@ internal static class Measure
         {
             userId = account.Id,
             session = account.Session,
+            appVer = RequestHeader.OldestVersion,
             nonce = Secrets.Nonce(),
         };
         using HttpResponseMessage response = await http.PostAsync(

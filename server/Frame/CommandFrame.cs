@@ -29,15 +29,22 @@ internal sealed class CommandFrame(GameServer server)
     {
         Command command = route.Command;
         if (command.Session != Session.OutsideQueue && !HTTPSignature.ValidateSignature(body))
-            return Task.FromResult(Refuse(command, ErrorCode.SIGNATURE_INVALID_ERROR, RefusalTexts.For(ErrorCode.SIGNATURE_INVALID_ERROR)));
+            return RefuseAsync(ErrorCode.SIGNATURE_INVALID_ERROR);
         try
         {
-            return RequestForm.IsSound(body) ? AnswerAsync(route, Read, host, sender) : throw new JsonException();
+            if (!RequestForm.IsSound(body))
+                throw new JsonException();
+            // Only the head is read for it: what else an older game sends may look different.
+            return Json.Read<ApiTavrinRequest>(body)?.requestHeader?.appVer is >= RequestHeader.OldestVersion
+                ? AnswerAsync(route, Read, host, sender)
+                : RefuseAsync(ErrorCode.APP_VERSION_PERMISSION_ERROR);
         }
         catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException)
         {
-            return Task.FromResult(Refuse(command, ErrorCode.VALIDATION_ERROR, RefusalTexts.For(ErrorCode.VALIDATION_ERROR)));
+            return RefuseAsync(ErrorCode.VALIDATION_ERROR);
         }
+
+        Task<byte[]> RefuseAsync(int code) => Task.FromResult(Refuse(command, code, RefusalTexts.For(code)));
 
         ApiTavrinRequest Read()
         {

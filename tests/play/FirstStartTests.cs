@@ -133,6 +133,7 @@ public sealed class FirstStartTests : IDisposable
     {
         var request = new ApiTavrinRequestUserLogin { password = account.password };
         request.requestHeader.userId = account.userId;
+        request.requestHeader.appVer = RequestHeader.OldestVersion;
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;
         string answer = RunningGame.Await(async () =>
         {

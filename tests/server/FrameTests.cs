@@ -103,6 +103,15 @@ public class FrameTests
     }
 
     [Fact]
+    public async Task Game_older_than_the_protocol_is_told_so()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient old = new(server.Server.Address) { Version = RequestHeader.OldestVersion - 1 };
+        await old.CallAsync<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate { name = "Racer" });
+        Assert.Equal((ErrorCode.APP_VERSION_PERMISSION_ERROR, ""), (old.Code, old.Header.session));
+    }
+
+    [Fact]
     public async Task Everything_is_there_after_a_restart()
     {
         string folder = Directory.CreateTempSubdirectory("tavrin").FullName;
@@ -136,7 +145,10 @@ public class FrameTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         ApiTavrinResponseCorvaneToken token = Json.Read<ApiTavrinResponseCorvaneToken>(
-            await player.SendAsync("corvane/token", Json.WriteBytes(new ApiTavrinRequest()))
+            await player.SendAsync(
+                "corvane/token",
+                Json.WriteBytes(new ApiTavrinRequest { requestHeader = { appVer = RequestHeader.OldestVersion } })
+            )
         )!;
         using HttpClient http = new();
         string address = $"{token.url}/consent_infos?user_id={player.ContactId}";

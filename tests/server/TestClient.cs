@@ -21,6 +21,9 @@ internal sealed class TestClient(string address) : IDisposable
     /// <summary>The number that the next request carries. Set it back to send a request again.</summary>
     public long Nonce { get; set; }
 
+    /// <summary>The game's version.</summary>
+    public int Version { get; init; } = RequestHeader.OldestVersion;
+
     /// <summary>Code of the last answer.</summary>
     public int Code { get; private set; }
 
@@ -103,7 +106,12 @@ internal sealed class TestClient(string address) : IDisposable
     public async Task<int> CodeOfAsync(Command command)
     {
         ApiTavrinRequest request = command.NewRequest();
-        request.requestHeader = new RequestHeader { userId = UserId, session = _session };
+        request.requestHeader = new RequestHeader
+        {
+            userId = UserId,
+            session = _session,
+            appVer = Version,
+        };
         ApiTavrinResponse answer = command.NewResponse();
         Json.Overwrite(await SendAsync(command.Path, HTTPSignature.InsertSignature(Json.WriteBytes(request))!), answer);
         return answer.responseHeader.errorCode;
@@ -150,6 +158,7 @@ internal sealed class TestClient(string address) : IDisposable
         {
             userId = UserId,
             session = _session,
+            appVer = Version,
             nonce = Nonce,
         };
         byte[] body = await SendAsync(path, HTTPSignature.InsertSignature(Json.WriteBytes(request))!);
@@ -170,6 +179,7 @@ internal sealed class TestClient(string address) : IDisposable
         {
             userId = UserId,
             session = _session,
+            appVer = Version,
             nonce = Interlocked.Increment(ref s_nonce),
         };
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;

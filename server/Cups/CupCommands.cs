@@ -205,13 +205,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         new()
         {
             entryLimitCount = CupRules.MostEntries,
-            userCupList =
-            [
-                .. request
-                    .Service<Cups>()
-                    .Own.Where(own => !own.Cup.IsOver || !own.Ticket.IsRewarded)
-                    .Select(own => request.Service<CupRecords>().Short(own.Cup)),
-            ],
+            userCupList = [.. request.Service<Cups>().Unrewarded.Select(own => request.Service<CupRecords>().Short(own.Cup))],
         };
 
     [Command("userCup/simple/historyList", Reads = true)]
@@ -325,7 +319,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        List<(CupDocument Cup, CupTicketDocument Ticket)> own = [.. request.Service<Cups>().Own.Where(own => !own.Ticket.IsRewarded)];
+        List<(CupDocument Cup, CupTicketDocument Ticket)> own = [.. request.Service<Cups>().Unrewarded];
         int races = own.Count(cup => request.Service<Cups>().Mine(cup.Cup) is not null && cup.Ticket.Seen < cup.Cup.Rounds.Count);
         int results = own.Count(cup => cup.Cup.IsOver);
         if (races > 0)
@@ -361,7 +355,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             ErrorCode.GAME_USER_CUP_ILLEGAL_START_TIME
         );
         request.Require(
-            !request.Service<Cups>().Own.Any(own => own.Cup.Host == request.UserId && !own.Cup.IsOver),
+            !request.Service<Cups>().Unrewarded.Any(own => own.Cup.Host == request.UserId && !own.Cup.IsOver),
             ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED
         );
         request.Require(

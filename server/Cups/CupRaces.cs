@@ -72,7 +72,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
             if (!isHost)
             {
                 request.Require(
-                    cups.Own.Count(other => other.Cup.Host != request.UserId && !other.Cup.IsOver) < CupRules.MostEntries,
+                    cups.Unrewarded.Count(other => other.Cup.Host != request.UserId && !other.Cup.IsOver) < CupRules.MostEntries,
                     ErrorCode.GAME_USER_CUP_ENTRY_COUNT_LIMIT
                 );
                 request.Ledger.Pay(cup.Fee.quantity > 0 ? [cup.Fee] : []);

@@ -20,8 +20,14 @@ public sealed class Cups(Request request)
     public CupRules Rules => m_server.Cups;
 
     /// <summary>Every cup that the player entered or holds, with what is left to do.</summary>
-    public IEnumerable<(CupDocument Cup, CupTicketDocument Ticket)> Own =>
-        m_store.All<CupTicketDocument>(request.UserId).Select(ticket => (Cup: Find(ticket.Id), ticket)).Where(own => own.Cup is not null)!;
+    public IEnumerable<(CupDocument Cup, CupTicketDocument Ticket)> Own => Of(m_store.All<CupTicketDocument>(request.UserId));
+
+    /// <summary>Those whose reward wasn't taken yet. The others are over; they are the most, and a cup takes long to read.</summary>
+    public IEnumerable<(CupDocument Cup, CupTicketDocument Ticket)> Unrewarded =>
+        Of(m_store.All<CupTicketDocument>(request.UserId).Where(ticket => !ticket.IsRewarded));
+
+    private IEnumerable<(CupDocument Cup, CupTicketDocument Ticket)> Of(IEnumerable<CupTicketDocument> tickets) =>
+        tickets.Select(ticket => (Cup: Find(ticket.Id), ticket)).Where(own => own.Cup is not null)!;
 
     public CupDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_USER_CUP_NOT_FOUND);
 

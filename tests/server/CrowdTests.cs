@@ -2,6 +2,7 @@ using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Server;
 using Tavrin.Server.Account;
+using Tavrin.Server.Cups;
 using Tavrin.Server.Races;
 using Tavrin.Server.Stations;
 using Tavrin.Server.Teams;
@@ -156,6 +157,44 @@ public class CrowdTests
         }
         Assert.True(racers > 3, $"{racers} racers");
         Assert.InRange(cost / racers, 0, 300_000);
+    }
+
+    /// <summary>Every screen asks for its marks, and a cup stays for a month.</summary>
+    [Fact]
+    public async Task Cups_of_the_past_are_not_read_for_marks()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync();
+        int id = (await host.OpenCupAsync()).userCupId;
+        server.Wait(TimeSpan.FromHours(10));
+        await host.CupAsync(id);
+        await server.Server.WithStoreAsync(store =>
+        {
+            CupDocument cup = store.Find<CupDocument>(0, id)!;
+            Assert.True(cup.IsOver);
+            for (int i = 0; i < 30; i++)
+            {
+                cup.Id = id + i;
+                store.Save(cup);
+                store.Save(
+                    new CupTicketDocument
+                    {
+                        Owner = host.UserId,
+                        Id = cup.Id,
+                        IsRewarded = true,
+                    }
+                );
+            }
+            return 0;
+        });
+        long cost = 0;
+        for (int time = 0; time < 2; time++)
+        {
+            cost = await CostAsync(server, host.UserId, request =>
+                server.Server.Routes.Find("badge/badgeList")!.Run(request, new ApiTavrinRequestBadgeBadgeList())
+            );
+        }
+        Assert.InRange(cost, 0, 200_000);
     }
 
     /// <summary>The game's tables are large, and finding out why a machine has lost takes as long as its race.</summary>

@@ -34,8 +34,11 @@ internal sealed class CommandFrame(GameServer server)
         {
             if (!RequestForm.IsSound(body))
                 throw new JsonException();
-            // Only the head is read for it: what else an older game sends may look different.
-            return Json.Read<ApiTavrinRequest>(body)?.requestHeader?.appVer is >= RequestHeader.OldestVersion
+            // Only the head is read for it: what else an older game sends may look different. Outside the queue the game knows no reasons; it
+            // is told with its next command.
+            return
+                command.Session == Session.OutsideQueue
+                || Json.Read<ApiTavrinRequest>(body)?.requestHeader?.appVer is >= RequestHeader.OldestVersion
                 ? AnswerAsync(route, Read, host, sender)
                 : RefuseAsync(ErrorCode.APP_VERSION_PERMISSION_ERROR);
         }

@@ -109,6 +109,8 @@ public class FrameTests
         using TestClient old = new(server.Server.Address) { Version = RequestHeader.OldestVersion - 1 };
         await old.CallAsync<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate { name = "Racer" });
         Assert.Equal((ErrorCode.APP_VERSION_PERMISSION_ERROR, ""), (old.Code, old.Header.session));
+        // A new player agrees to the terms before, and would only read that something went wrong.
+        await old.DoAsync<ApiTavrinResponseCorvaneToken>("corvane/token");
     }
 
     [Fact]

@@ -44,6 +44,32 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void The_parts_of_the_next_place_are_scored_with_the_changes_that_are_not_kept_yet()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.MOTOR);
+        m_game.Tap("Remove");
+        OpenPlace(PositionId.GEAR);
+        string kept = MenuPitboxMachineSlot.ScoreOf(slot: 0),
+            tried = MenuPitboxMachineSlot.ScoreOf(MenuPitboxMachineSlot.GetFacade()!.Manager!.MachineSettingBuilder!.GetSettingsResult()!);
+        Assert.NotEqual(kept, tried);
+        IconParts? worn = null;
+        m_game.FramesUntil(() =>
+            (
+                worn = MenuPitboxSelectItem
+                    .GetFacade()
+                    ?.GetComponentsInChildren<IconParts>()
+                    .FirstOrDefault(static icon => icon.PartsInstanceId == Stored(PositionId.GEAR)!.instanceId)
+            )
+                is not null
+        );
+        m_game.Wait(60);
+        Assert.Contains(tried, worn!.GetComponentsInChildren<Label>().Select(static label => label.Text));
+    }
+
+    [Fact]
     public void A_build_whose_name_is_refused_is_kept_under_another_one()
     {
         m_game.LogInWithMachine();

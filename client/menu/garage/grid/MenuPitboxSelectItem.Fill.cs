@@ -25,6 +25,10 @@ public sealed partial class MenuPitboxSelectItem
     {
         m_item_info_dic.Clear();
         m_scores.Clear();
+        m_tuned_machine =
+            m_select_type == SelectType.TuneupQiv
+                ? ModelMachine.GetFacade()?.SettingBuilder.OrNull()?.GetSettingsResult().DeepClone()
+                : null;
         m_sort_key_list.Clear();
         m_sort_key_type = m_select_type switch
         {

@@ -19,6 +19,9 @@ public sealed partial class MenuPitboxSelectItem
 
     private readonly List<LineInfo> m_line_info_list = [];
     private readonly Dictionary<long, string> m_scores = [];
+
+    /// <summary>The machine on the bench when the list was made, with what isn't kept yet; nothing when none is being tuned.</summary>
+    private MachineSetting? m_tuned_machine;
     private ItemIconType m_select_disp_type = ItemIconType.Invalid;
 
     private bool HasDiameter =>
@@ -325,7 +328,10 @@ public sealed partial class MenuPitboxSelectItem
             m_select_type == SelectType.TuneupQiv
                 ? (int)(m_check_active_param?.FirstOrDefault() ?? 0)
                 : ConvertPartsIDtoPositionID(part.itemId);
-        if (CreateMachineSetting(SelectMachineSlotIndex).DeepClone() is not { } machine || GetMachineParts(part) is not { } fitted)
+        if (
+            (m_tuned_machine ?? CreateMachineSetting(SelectMachineSlotIndex)).DeepClone() is not { } machine
+            || GetMachineParts(part) is not { } fitted
+        )
             return "";
         machine.machinePartsSettingList.RemoveAll(one => one.positionId == place);
         machine.machinePartsSettingList.Add(new MachinePartsSetting { positionId = place, parts = fitted });

@@ -66,6 +66,10 @@ public sealed class Database : IAsyncDisposable
     /// <summary>Work of one player runs in its order, and takes one place at a time.</summary>
     private readonly Queues m_players = new();
 
+    /// <summary>Who came too late for something that others change, too, stands in line for it: all at once they would go on trying in
+    /// vain. Nobody stands in two lines.</summary>
+    private readonly Queues m_crowds = new();
+
     private readonly Memory m_memory = new();
     private readonly ConcurrentDictionary<string, long> m_numbers = new();
     private readonly CancellationTokenSource m_closing = new();
@@ -105,14 +109,21 @@ public sealed class Database : IAsyncDisposable
     {
         if (player != 0)
             await m_players.EnterAsync(player);
+        int? crowd = null;
         try
         {
             Numbers numbers = new(m_numbers);
             for (int attempt = 1; attempt <= Tries; attempt++)
             {
                 (Store store, T result, long since) = await LookAsync(numbers, work, m_room[(int)effort]);
-                if (!store.HasChanges || await InTurnAsync(() => Write(store, since)))
+                if (!store.HasChanges || await InTurnAsync(() => Write(store, since)) is not { } changed)
                     return result;
+                if (crowd == changed)
+                    continue;
+                if (crowd is { } before)
+                    m_crowds.Leave(before);
+                crowd = changed;
+                await m_crowds.EnterAsync(changed);
             }
             return await InTurnAsync(() =>
             {
@@ -124,6 +135,8 @@ public sealed class Database : IAsyncDisposable
         }
         finally
         {
+            if (crowd is { } place)
+                m_crowds.Leave(place);
             if (player != 0)
                 m_players.Leave(player);
         }
@@ -177,11 +190,14 @@ public sealed class Database : IAsyncDisposable
         }
     }
 
-    /// <summary>False when something that the work had read was changed since.</summary>
-    private bool Write(Store store, long since)
+    /// <summary>Gives the first place that the work had read and that was changed since; then nothing is written.</summary>
+    private int? Write(Store store, long since)
     {
-        if (store.Seen.Any(place => m_memory.HasChanged(place, since)))
-            return false;
+        foreach (int place in store.Seen)
+        {
+            if (m_memory.HasChanged(place, since))
+                return place;
+        }
         long commit = m_commits + 1;
         m_memory.Mark(store.Touched, commit);
         try
@@ -213,7 +229,7 @@ public sealed class Database : IAsyncDisposable
         }
         if (m_shortening.IsCompleted && JournalLength > m_next_length)
             m_shortening = Task.Run(ShortenJournal);
-        return true;
+        return null;
     }
 
     private void Commit(Store store)

@@ -95,6 +95,41 @@ public class AtOnceTests
         Array.ForEach(players, player => player.Dispose());
     }
 
+    /// <summary>At four in the morning everybody logs in. Who came too late is second, third and so on; nobody tries again and again.</summary>
+    [Fact]
+    public async Task Who_changes_what_others_change_does_it_at_most_twice()
+    {
+        const int many = 4; // for so many there is always room
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
+        try
+        {
+            await using (Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false))
+            {
+                int runs = 0;
+                using Barrier all = new(many);
+                using ManualResetEventSlim never = new();
+                await Task.WhenAll(Enumerable.Range(1, many).Select(player => Task.Run(() => database.RunAsync(player, Count))));
+                Assert.Equal(many, await database.RunAsync(0, store => store.Count(0, "guests", "ever")));
+                Assert.Equal(2 * many - 1, runs);
+
+                int Count(Store store)
+                {
+                    long guests = store.Count(0, "guests", "ever");
+                    if (Interlocked.Increment(ref runs) <= many)
+                        all.SignalAndWait();
+                    else
+                        never.Wait(30); // long enough for the others, if they don't wait
+                    store.SetCount(0, "guests", "ever", guests + 1);
+                    return 0;
+                }
+            }
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
     [Fact]
     public async Task Slow_work_keeps_nobody_else_waiting()
     {

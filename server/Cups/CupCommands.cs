@@ -92,6 +92,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         request.Store.Save(cup);
         request.Store.Save(request.Service<Cups>().Ticket(cup));
         request.Happenings.Raise("usercup.create");
+        Server.People.Expect(cup.Course, cup.Laps);
         return new ApiTavrinResponseUserCupCreate { userCup = request.Service<CupRecords>().Full(cup) };
     }
 

@@ -8,7 +8,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Pace
 {
-    private const int Trials = 5;
+    private const ulong Trials = 5;
 
     /// <summary>Seconds that stand for a course on which nobody stays.</summary>
     private const double NobodyFinishes = 60;
@@ -20,7 +20,10 @@ public sealed class Pace
     /// <summary>Machines that come into question for somebody, before the own taste decides.</summary>
     private const int Choices = 8;
 
-    private readonly List<(RivalChoice Machine, MachineSheet Sheet, double[] Times)> m_machines = [];
+    /// <summary>Somebody waits for it, but others play, too.</summary>
+    private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount / 2);
+
+    private readonly List<(RivalChoice Machine, MachineSheet Sheet, double[] Times)> m_machines;
     private readonly double m_kit,
         m_best;
 
@@ -29,20 +32,24 @@ public sealed class Pace
         RaceCatalogue catalogue = RaceCatalogue.Default;
         Track track = Track.TryLay(catalogue, course, out string? problem) ?? throw new InvalidDataException(problem);
         HasJump = track.HasJump;
-        foreach (CatalogueStage stage in catalogue.Stages.Values.OrderBy(stage => stage.StageId))
-        {
-            for (int rival = 0; rival < stage.Rivals.Length; rival++)
-            {
-                MachineSheet sheet = stage.Rivals[rival].Machine;
-                m_machines.Add(
+        m_machines =
+        [
+            .. catalogue
+                .Stages.Values.OrderBy(stage => stage.StageId)
+                .SelectMany(stage =>
+                    stage.Rivals.Select((rival, i) => (Machine: new RivalChoice(stage.StageId, i, 1), Sheet: rival.Machine))
+                )
+                .AsParallel()
+                .AsOrdered()
+                .WithDegreeOfParallelism(s_at_once)
+                .Select(known =>
                     (
-                        new RivalChoice(stage.StageId, rival, 1),
-                        sheet,
-                        [.. s_levels.Select(level => Time(sheet, level)).TakeWhile(static time => !double.IsInfinity(time))]
+                        known.Machine,
+                        known.Sheet,
+                        s_levels.Select(level => Time(known.Sheet, level)).TakeWhile(static time => !double.IsInfinity(time)).ToArray()
                     )
-                );
-            }
-        }
+                ),
+        ];
         if (catalogue.Courses.TryGetValue(course.courseId, out CatalogueCourse? known))
         {
             m_kit = known.KitTime;
@@ -58,14 +65,15 @@ public sealed class Pace
         double Time(MachineSheet sheet, int level)
         {
             MachinePhysics physics = MachineBuild.OfRival(catalogue, sheet, level: level, jumpCourse: HasJump);
-            List<double> times =
-            [
-                .. Enumerable
-                    .Range(0, Trials)
-                    .Select(trial => Race.Run(track, laps, catalogue.Constants, (ulong)trial + 1, [new Racer(physics, 1)])[0])
-                    .Select(run => run.HasFinished ? run.LastTime / 1000.0 : double.PositiveInfinity),
-            ];
-            return level > 1 && times.Exists(double.IsInfinity) ? double.PositiveInfinity : Middle(times);
+            List<double> times = [];
+            for (ulong trial = 1; trial <= Trials; trial++)
+            {
+                LaneRun run = Race.Run(track, laps, catalogue.Constants, trial, [new Racer(physics, 1)])[0];
+                if (!run.HasFinished && level > 1)
+                    return double.PositiveInfinity;
+                times.Add(run.HasFinished ? run.LastTime / 1000.0 : double.PositiveInfinity);
+            }
+            return Middle(times);
         }
     }
 

@@ -120,7 +120,7 @@ public sealed class People(GameServer server)
         bool isAwake = true
     )
     {
-        Pace pace = m_paces.Get((Courses.TrackOf(course), course.courseId, laps), () => new Pace(course, laps));
+        Pace pace = PaceOn(course, laps);
         Starter starter = server.Rivals.Make(
             pace.Choose(share ?? person.Share, person.Seed, allowed),
             pace.HasJump,
@@ -133,6 +133,17 @@ public sealed class People(GameServer server)
         starter.Machine.classLevel = ClassOf(person);
         return starter with { Name = person.Name };
     }
+
+    private Pace PaceOn(Course course, int laps) =>
+        m_paces.Get(
+            // The numbers of players' courses are only places in their lists.
+            (Courses.TrackOf(course), RaceCatalogue.Default.Courses.ContainsKey(course.courseId) ? course.courseId : 0, laps),
+            () => new Pace(course, laps)
+        );
+
+    /// <summary>People will race on a course that was just shared. They try it out now, so that its first visitor doesn't wait for
+    /// them.</summary>
+    public void Expect(Course course, int laps) => Task.Run(() => PaceOn(course, laps));
 
     /// <summary>The best of some runs alone. The same seed runs the same, on the same course.</summary>
     public PersonalBest Best(

@@ -91,6 +91,7 @@ public sealed class StationRaceCommands : CommandGroup
         station.Races.Add(race);
         station.Shown = station.Races.Count == 1 ? race.Id : station.Shown;
         request.Store.Save(station);
+        Server.People.Expect(course, laps);
         return new ApiTavrinResponseUgcCreate();
     }
 

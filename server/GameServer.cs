@@ -65,6 +65,7 @@ public sealed class GameServer : IAsyncDisposable
         Consent = new ConsentService(this);
         Farewell = new Farewell(this);
         SeasonRuns = new SeasonRuns(this);
+        Upkeep = new Upkeep(this);
         m_host = HttpFront.Build(this);
     }
 
@@ -128,6 +129,7 @@ public sealed class GameServer : IAsyncDisposable
     internal ConsentService Consent { get; }
     internal Farewell Farewell { get; }
     internal SeasonRuns SeasonRuns { get; }
+    internal Upkeep Upkeep { get; }
 
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {
@@ -137,6 +139,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             await server.PrepareAsync();
             server.SeasonRuns.Start();
+            server.Upkeep.Start();
             await server.m_host.StartAsync();
         }
         catch
@@ -203,6 +206,7 @@ public sealed class GameServer : IAsyncDisposable
         await m_host.StopAsync();
         await m_host.DisposeAsync();
         await SeasonRuns.DisposeAsync();
+        await Upkeep.DisposeAsync();
         await Database.DisposeAsync();
         m_data.Close();
         m_data.Dispose();

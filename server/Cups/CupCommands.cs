@@ -312,11 +312,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         return answer;
     }
 
-    public override void Login(Request request, bool newDay)
-    {
-        if (newDay)
-            request.Service<Cups>().Tidy();
-    }
+    public override bool Tidy(Request request) => request.Service<Cups>().Tidy();
 
     public IEnumerable<Badge> Badges(Request request)
     {

@@ -136,8 +136,8 @@ public sealed class Cups(Request request)
         return (race.Record, RaceOrder.Rank(race.Rows, 0, 0));
     }
 
-    /// <summary>Forgets what is long over: a few cups each time, going round, so that nobody's login waits for all of them.</summary>
-    public void Tidy()
+    /// <summary>Forgets what is long over: a few cups each time. True while there are more to look at.</summary>
+    public bool Tidy()
     {
         const string Seen = "cups.tidied";
         const int AtOnce = 20;
@@ -159,16 +159,20 @@ public sealed class Cups(Request request)
                         m_store.Delete(film);
                 }
             }
+            foreach (long user in cup.Entrants.Select(static entrant => entrant.UserId).Append(cup.Host).Distinct())
+            {
+                if (TicketOf(user, cup) is { } ticket)
+                    m_store.Delete(ticket);
+            }
             m_store.Delete(cup);
         }
-        foreach (
-            CupTicketDocument ticket in m_store.All<CupTicketDocument>(request.UserId).Where(ticket => Find(ticket.Id) is null).ToList()
-        )
-            m_store.Delete(ticket);
+        return next.Count == AtOnce;
 
         bool HasPrizes(CupDocument cup) => cup.Entrants.Exists(entrant => IsWaiting(entrant.UserId, cup)) || IsWaiting(cup.Host, cup);
 
-        bool IsWaiting(long user, CupDocument cup) => user != 0 && m_store.Find<CupTicketDocument>(user, cup.Id) is { IsRewarded: false };
+        bool IsWaiting(long user, CupDocument cup) => TicketOf(user, cup) is { IsRewarded: false };
+
+        CupTicketDocument? TicketOf(long user, CupDocument cup) => user == 0 ? null : m_store.Find<CupTicketDocument>(user, cup.Id);
     }
 
     private void Advance(CupDocument cup)

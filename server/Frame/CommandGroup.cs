@@ -15,6 +15,10 @@ public abstract class CommandGroup
     /// <summary>The player logs in for the first time on a new game day, or again with things left open: settle what is due.</summary>
     public virtual void Login(Request request, bool newDay) { }
 
+    /// <summary>Forgets what nobody needs any more. Called once a game day, for nobody, and again as long as it says that there is
+    /// more: each time with a little, so that who plays doesn't wait.</summary>
+    public virtual bool Tidy(Request request) => false;
+
     /// <summary>Something happened in another group; see <see cref="Happenings"/> for the names.</summary>
     public virtual void Happened(Request request, Happening happening) { }
 }

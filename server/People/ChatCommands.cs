@@ -109,10 +109,10 @@ public sealed class ChatCommands : CommandGroup
         };
     }
 
-    public override void Login(Request request, bool newDay)
+    public override bool Tidy(Request request)
     {
-        if (newDay && request.IsFirstToday("posts.tidied"))
-            request.Store.DropPosts(request.Now - KeptFor);
+        request.Store.DropPosts(request.Now - KeptFor);
+        return false;
     }
 
     private IRooms Enter(Request request, string word, long id, bool writes)

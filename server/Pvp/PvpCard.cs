@@ -171,12 +171,15 @@ public sealed class PvpCard(Request request)
     public int Place(PvpCardDocument card) => card.Place > 0 || card.Battles == 0 ? card.Place : Board(card.Id).Place(card.RunFast);
 
     /// <summary>Rankings before the last one go, a part at a time. Who can still ask for his place keeps it.</summary>
-    public void Forget()
+    /// <returns>True while there is more to forget.</returns>
+    public bool Forget()
     {
+        bool hasMore = false;
         foreach (long season in request.Store.Scores.Boards(Boards).Select(name => long.Parse(name[Boards.Length..])))
         {
             if (season >= Season.Id - 1)
                 continue;
+            hasMore = true;
             Board(season)
                 .Shorten(
                     (player, place) =>
@@ -188,6 +191,7 @@ public sealed class PvpCard(Request request)
                     }
                 );
         }
+        return hasMore;
     }
 
     /// <summary>A few race a lot, most of them now and then.</summary>

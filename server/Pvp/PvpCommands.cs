@@ -199,11 +199,7 @@ public sealed class PvpCommands : CommandGroup, IBadges
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_PVP, Definitions.Badge.RULE_SIMPLE_EVENT);
     }
 
-    public override void Login(Request request, bool newDay)
-    {
-        if (newDay)
-            request.Service<PvpCard>().Forget();
-    }
+    public override bool Tidy(Request request) => request.Service<PvpCard>().Forget();
 
     /// <param name="id">0 means the one that runs.</param>
     private PvpSeason Season(Request request, int id)

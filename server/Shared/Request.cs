@@ -50,15 +50,6 @@ public sealed class Request
     /// <summary>The game day, as counters name it.</summary>
     public string Today => Calendar.Window("day", Now).Period;
 
-    /// <summary>True for the day's first look of all players: for work that takes going through everything.</summary>
-    public bool IsFirstToday(string work)
-    {
-        if (Store.Count(0, work, Today) > 0)
-            return false;
-        Store.SetCount(0, work, Today, 1);
-        return true;
-    }
-
     public Counters Counters { get; private set; }
 
     public Happenings Happenings { get; }

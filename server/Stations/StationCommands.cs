@@ -494,14 +494,15 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    public override void Login(Request request, bool newDay)
+    public override void Login(Request request, bool newDay) => request.Service<Stations>().PayEvents();
+
+    public override bool Tidy(Request request)
     {
         Stations stations = request.Service<Stations>();
-        stations.PayEvents();
-        if (!newDay)
-            return;
-        stations.ForgetEvents();
+        if (stations.ForgetEvents())
+            return true;
         stations.FreePlaces();
+        return false;
     }
 
     public IEnumerable<Badge> Badges(Request request)

@@ -162,13 +162,13 @@ public sealed class Stations(Request request)
     /// <summary>Who doesn't play for a month loses the station's place on the map, but nothing that the station has.</summary>
     public void FreePlaces()
     {
-        if (!request.IsFirstToday("stations.freed"))
-            return;
         foreach (StationDocument station in m_store.All<StationDocument>(0).FindAll(static station => !station.IsGhost))
         {
             if (m_store.Find<PlayerDocument>(station.Host) is not { } keeper)
                 continue;
-            long seen = keeper.Owner == request.UserId ? Math.Max(keeper.Since, keeper.LoginBefore) : keeper.LastSeen();
+            // Who has just come back was away until then.
+            long seen =
+                request.Calendar.Day(keeper.LastLogin) == request.Day ? Math.Max(keeper.Since, keeper.LoginBefore) : keeper.LastSeen();
             if (request.Now - seen < KeptFor * 86400L)
                 continue;
             Settle(station);
@@ -329,8 +329,10 @@ public sealed class Stations(Request request)
     }
 
     /// <summary>Pays whoever was away, and forgets the times of events that nobody can look at any more.</summary>
-    public void ForgetEvents()
+    /// <returns>True while there is more to forget.</returns>
+    public bool ForgetEvents()
     {
+        bool hasMore = false;
         foreach (string name in m_store.Scores.Boards(EventBoards))
         {
             long[] numbers = [.. name[EventBoards.Length..].Split(':').Select(long.Parse)];
@@ -345,8 +347,12 @@ public sealed class Stations(Request request)
             if (timed?.Start != start)
                 m_store.Scores.Drop(name);
             else if (request.Now >= timed.ResultEnd)
+            {
+                hasMore = true;
                 EventBoard(station!, race!, timed).Shorten((player, _) => Pay(player, new StationTicket(id, start, timed.CountingEnd)));
+            }
         }
+        return hasMore;
     }
 
     private void Pay(long userId, StationTicket ticket)

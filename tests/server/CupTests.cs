@@ -1,5 +1,7 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Cups;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Server;
 
@@ -7,6 +9,39 @@ namespace Tavrin.Tests.Server;
 public class CupTests
 {
     private const int Coins = 60200100;
+
+    [Fact]
+    public async Task An_old_cup_goes_with_all_its_papers_once_its_prizes_are_taken()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        int id = (await host.OpenCupAsync()).userCupId;
+        await guest.EnterCupAsync(id);
+        server.Wait(TimeSpan.FromDays(40));
+        await server.Server.Upkeep.TidyAsync();
+        foreach (TestClient player in new[] { host, guest })
+        {
+            await player.DoAsync<ApiTavrinResponseUserCupReceiveReward>(
+                "userCup/receiveReward",
+                new ApiTavrinRequestUserCupReceiveReward { userCupId = id }
+            );
+        }
+        Assert.Equal((1, 1, 1, true), await LeftAsync());
+        server.Wait(TimeSpan.FromDays(1));
+        await server.Server.Upkeep.TidyAsync();
+        Assert.Equal((0, 0, 0, false), await LeftAsync());
+
+        Task<(int, int, int, bool)> LeftAsync() =>
+            server.Server.WithStoreAsync(store =>
+                (
+                    store.All<CupDocument>(0).Count,
+                    store.All<CupTicketDocument>(host.UserId).Count,
+                    store.All<CupTicketDocument>(guest.UserId).Count,
+                    store.Any<RaceFilmDocument>(0)
+                )
+            );
+    }
 
     [Fact]
     public async Task An_own_cup_runs_its_rounds_and_pays_once()

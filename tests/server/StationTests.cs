@@ -356,7 +356,7 @@ public class StationTests
                 return stations.EventBoard(stations.Get(5000), race, over).Count;
             });
             server.Wait(TimeSpan.FromDays(1));
-            using TestClient other = await server.RacerAsync();
+            await server.Server.Upkeep.TidyAsync();
             Assert.Empty(await server.Server.WithStoreAsync(store => store.Scores.Boards("event:")));
         }
         await guest.LoginAsync();
@@ -572,11 +572,13 @@ public class StationTests
             new ApiTavrinRequestUgcStationRegular { stationId = station }
         );
         server.Wait(TimeSpan.FromDays(29));
+        await server.Server.Upkeep.TidyAsync();
         await other.LoginAsync();
         Assert.Equal(station, (await SymbolAsync(server, free[0]))!.stationId);
         Assert.Equal(station, await HomeAsync());
 
         server.Wait(TimeSpan.FromDays(1));
+        await server.Server.Upkeep.TidyAsync();
         await other.LoginAsync();
         Assert.True(
             (
@@ -601,6 +603,7 @@ public class StationTests
         // Nobody else has played meanwhile.
         server.Wait(TimeSpan.FromDays(31));
         await keeper.LoginAsync();
+        await server.Server.Upkeep.TidyAsync();
         Assert.Equal(-station, await OwnAsync());
 
         async Task<long> OwnAsync() => (await keeper.DoAsync<ApiTavrinResponseUserInfo>("user/info")).myStationId;

@@ -139,7 +139,7 @@ public class TogetherTests
             });
         }
         server.Wait(TimeSpan.FromDays(20));
-        using TestClient other = await server.RacerAsync();
+        await server.Server.Upkeep.TidyAsync();
         Assert.Empty(await server.Server.WithStoreAsync(store => store.Scores.Boards("fair:")));
         foreach ((TestClient player, string place) in new[] { (second, "2"), (first, "1") })
         {
@@ -164,7 +164,7 @@ public class TogetherTests
         foreach ((int days, int boards) in new[] { (14, 1), (14, 0) })
         {
             server.Wait(TimeSpan.FromDays(days));
-            using TestClient other = await server.RacerAsync();
+            await server.Server.Upkeep.TidyAsync();
             Assert.Equal(boards, (await server.Server.WithStoreAsync(store => store.Scores.Boards("pvp:"))).Count);
         }
         foreach ((TestClient player, int place) in new[] { (second, 2), (first, 1) })

@@ -14,7 +14,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     /// <summary>Wrong keys of one player a minute: there are so few that all could be tried.</summary>
     private const int MostTries = 20;
 
-    private const int TidiedAtOnce = 20;
+    private const int ClosedAtOnce = 20;
 
     /// <summary>Counter that holds the number of a host's newest room.</summary>
     private const string OwnRoom = "friend.room";
@@ -57,7 +57,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             request.Store.Delete(own);
             own = null;
         }
-        Tidy(request);
+        CloseOld(request);
         bool isNew = own is null;
         own ??= new FriendRoomDocument
         {
@@ -189,9 +189,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Looks at the oldest rooms. One race is enough for a command that only opens a room.</summary>
-    private void Tidy(Request request)
+    private void CloseOld(Request request)
     {
-        foreach (FriendRoomDocument old in request.Store.After<FriendRoomDocument>(0, 0, TidiedAtOnce))
+        foreach (FriendRoomDocument old in request.Store.After<FriendRoomDocument>(0, 0, ClosedAtOnce))
         {
             if (!IsAlive(request, old))
                 request.Store.Delete(old);

@@ -353,6 +353,12 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         return schedule;
     }
 
+    public override bool Tidy(Request request)
+    {
+        request.Service<Seasons>().Forget();
+        return false;
+    }
+
     public IEnumerable<Badge> Badges(Request request)
     {
         Seasons seasons = request.Service<Seasons>();

@@ -56,7 +56,6 @@ public sealed class Seasons(Request request)
                 Run(m_current = Begin(week, m_current, isAway: false), week);
                 CloseRaces(MostUnseen);
                 Await(m_current, week);
-                Forget(week);
             }
             return m_current;
         }
@@ -285,9 +284,9 @@ public sealed class Seasons(Request request)
         );
 
     /// <summary>Drops the rankings of seasons in which everybody's place is settled: also that of who is away.</summary>
-    private void Forget(SeasonWeek week)
+    internal void Forget()
     {
-        long settled = request.Store.Scores.From(Entered, 0, 0, 1).Select(line => m_plan.At(line.Score).Id).Append(week.Id).Min() - 2,
+        long settled = request.Store.Scores.From(Entered, 0, 0, 1).Select(line => m_plan.At(line.Score).Id).Append(Now.Id).Min() - 2,
             before = request.Store.Count(0, Forgotten, Counters.Ever);
         if (settled <= before)
             return;

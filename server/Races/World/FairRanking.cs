@@ -131,18 +131,19 @@ public sealed class FairRanking : CommandGroup
             (int rank, List<SimpleItem>? prizes) = Settle(request, map, standing);
             request.Presents.Send("TEXT_ID_PRESENT_FAIR_RANKING", prizes, 0, rank.ToString());
         }
-        if (newDay)
-            Forget(request, week);
     }
 
     /// <summary>Rankings of earlier weeks go, a part at a time. Who hasn't come since keeps his place.</summary>
-    private void Forget(Request request, long week)
+    public override bool Tidy(Request request)
     {
+        long week = request.Calendar.Window("week", request.Now).Number;
+        bool hasMore = false;
         foreach (string name in request.Store.Scores.Boards(Boards))
         {
             long[] numbers = [.. name[Boards.Length..].Split(':').Select(long.Parse)];
             if (numbers is not [long id, long period] || period >= week || Server.World.Map((int)id) is not { } map)
                 continue;
+            hasMore = true;
             BoardOf(request, map, period)
                 .Shorten(
                     (player, place) =>
@@ -158,6 +159,7 @@ public sealed class FairRanking : CommandGroup
                     }
                 );
         }
+        return hasMore;
     }
 
     private (int Rank, List<SimpleItem> Prizes) Settle(Request request, WorldMap map, MapDocument standing)

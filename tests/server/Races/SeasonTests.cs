@@ -206,6 +206,7 @@ public class SeasonTests
             ).numberOfJoinedRace
         );
         // Two seasons back everybody's place is settled, and the rankings are gone.
+        await server.Server.Upkeep.TidyAsync();
         Assert.All(await server.Server.WithStoreAsync(store => store.Scores.Boards("season:")), board =>
             Assert.InRange(int.Parse(board.Split(':')[1]), season + 2, season + 3)
         );

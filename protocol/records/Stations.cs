@@ -189,6 +189,7 @@ public class UgcS3Symbol
     public string userName = "";
     public long stampRallyStartedTime;
     public long stampRallyEndedTime;
+    public bool hasNoRace; // then there is no stamp either
 }
 
 public class UgcStationInfo

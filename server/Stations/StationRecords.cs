@@ -90,6 +90,7 @@ public sealed class StationRecords(Request request)
             userName = m_stations.HostName(station),
             stampRallyStartedTime = isAnnounced ? rally.Month.Start : 0,
             stampRallyEndedTime = isAnnounced ? rally.End : 0,
+            hasNoRace = station.Races.Count == 0,
         };
     }
 }

@@ -206,7 +206,8 @@ public class StationTests
         Assert.Equal(29121, player.Code);
         await server.TeachAsync(player, 40_000);
         long station = (await player.DoAsync<ApiTavrinResponseUgcStationCreate>("ugc/station/create", plan)).stationId;
-        Assert.Equal(station, (await SymbolAsync(server, symbol))!.stationId);
+        UgcS3Symbol place = (await SymbolAsync(server, symbol))!;
+        Assert.Equal((station, true), (place.stationId, place.hasNoRace));
 
         long machine = (await player.MachineAsync()).machineId;
         ApiTavrinRequestUgcCreate race = new()
@@ -229,6 +230,7 @@ public class StationTests
             await player.CallAsync<ApiTavrinResponseUgcCreate>("ugc/create", race);
         } while (player.Code == 29024);
         Assert.Equal(0, player.Code);
+        Assert.False((await SymbolAsync(server, symbol))!.hasNoRace);
         await server.GiveAsync(player, Coins, 5000);
         long raceId = (
             await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>(

@@ -84,7 +84,8 @@ public sealed class SymbolObject : Component, IDrag
 
     // Canvas units from the place on which the mark stands.
     private static readonly Rect s_mark = new(-46, 4, 92, 130),
-        s_guests = new(11, 109, 84, 44);
+        s_guests = new(11, 109, 84, 44),
+        s_balloon = new(-71, 123, 56, 56);
     private const float NAME_HEIGHT = 34,
         NAME_MARGIN = 20,
         BELOW = -18,
@@ -102,6 +103,8 @@ public sealed class SymbolObject : Component, IDrag
         taken.Add(At(s_mark));
         if (m_popularity_text.Text.Length > 0)
             taken.Add(At(s_guests));
+        if (m_balloon.GameObject.ActiveSelf)
+            taken.Add(At(s_balloon));
     }
 
     /// <summary>The name stands below its mark or beside it, wherever it covers nothing, and else not at all.</summary>

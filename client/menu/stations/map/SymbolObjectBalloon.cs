@@ -41,7 +41,9 @@ public sealed class SymbolObjectBalloon : Component
     private IEnumerator Check(UgcS3Symbol document)
     {
         SimpleStampRallyEvent? rally = DataAsset.Get<UgcStationDataStampRallyEventSimple>().SimpleStampRallyEvent;
-        StampRallyMatchResult match = checkStampRallyStationOrNot(document.symbolId, rally?.currentWhere);
+        StampRallyMatchResult match = UgcUtility.HasStampLeft(document, rally)
+            ? checkStampRallyStationOrNot(document.symbolId, rally?.currentWhere)
+            : default;
         bool is_unspecified = document.stationId >= 1 && match is { IsMatched: true, IsSpecifiedSection: false };
         long rally_end = Math.Max(match.IsMatched ? document.stampRallyEndedTime : 0, rally?.endTime ?? 0);
         while (!IsDestroyed)

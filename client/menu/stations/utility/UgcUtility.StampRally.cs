@@ -64,15 +64,18 @@ public static partial class UgcUtility
         }
     }
 
+    /// <summary>A race there brings a stamp: each station gives one.</summary>
+    internal static bool HasStampLeft(UgcS3Symbol symbol, SimpleStampRallyEvent? rally) =>
+        !symbol.hasNoRace && rally?.playedStationIds.Contains(symbol.stationId) != true;
+
     public static bool IsStampRallyStation(UgcS3Symbol symbol, long now_unixtime)
     {
+        SimpleStampRallyEvent? rally = DataAsset.Get<UgcStationDataStampRallyEventSimple>().SimpleStampRallyEvent;
+        if (!HasStampLeft(symbol, rally))
+            return false;
         if (symbol.stampRallyStartedTime <= now_unixtime && now_unixtime < symbol.stampRallyEndedTime)
             return true;
-        if (
-            DataAsset.Get<UgcStationDataStampRallyEventSimple>().SimpleStampRallyEvent is not { } rally
-            || now_unixtime < rally.startTime
-            || now_unixtime >= rally.endTime
-        )
+        if (rally is null || now_unixtime < rally.startTime || now_unixtime >= rally.endTime)
             return false;
         GeoCodeUtility.GetPrefectureAndCityIDFromSymbolID(symbol.symbolId, out int prefecture, out _);
         return IsMetUgcStampRallyCondition(rally.currentWhere, new StampRallyContext { PrefectureCode = prefecture });

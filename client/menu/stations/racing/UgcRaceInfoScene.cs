@@ -13,13 +13,6 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     private const string AnimeNameOpen = "CM_Dialog_In";
     private const int BATTLE_USE_STAMINA = 8;
 
-    /// <summary>An event has more to tell below the picture.</summary>
-    private const float HEIGHT_BESIDE_EVENT = 380,
-        HEIGHT_ALONE = 620;
-
-    [SceneData]
-    private LayoutElement m_picture = null!;
-
     [SceneData]
     private Image m_image_thumbnail = null!;
 
@@ -158,7 +151,6 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         if (m_ugc_race_info is not { } race)
             return;
         bool is_event = UgcUtility.HasVaildTimeAttack(race, m_flag_owner);
-        m_picture.Preferred = m_picture.Preferred with { Y = is_event ? HEIGHT_BESIDE_EVENT : HEIGHT_ALONE };
         foreach (
             GameObject part in (GameObject[])
                 [m_race_period_obj, m_event_overview_obj, m_time_attack_balloon.GameObject, m_ranking_button, m_top_time_attack_obj]
@@ -188,6 +180,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         );
         m_record_time_text.Text = RaceUtility.RaceTimeToString(race.bestTime >= 1 ? race.bestTime : -1);
         m_record_name_text.Text = race.bestUserName;
+        m_record_name_text.GameObject.SetActive(race.bestUserName.Length > 0);
         m_race_overview_text.Text = race.description;
         m_race_overview_text.Transform.Parent!.GameObject.SetActive(race.description.Length > 0);
     }

@@ -39,7 +39,8 @@ public sealed partial class UgcRaceInfoScene
 
     private void UpdateRewards(UgcRaceInfo race)
     {
-        RaceRewardItem? first = RewardsFor(RaceRewardType.UGC_FIRST_JOIN).FirstOrDefault();
+        bool is_guest = !UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid());
+        RaceRewardItem? first = is_guest ? RewardsFor(RaceRewardType.UGC_FIRST_JOIN).FirstOrDefault() : null;
         List<RaceRewardItem> joining = RewardsFor(RaceRewardType.JOIN);
         for (int i = 0; i < m_reward_icons.Length; i++)
         {

@@ -8,8 +8,19 @@ internal static class UgcWorldRoads
     public static SceneRequest? ShowTimeAttackResult(UgcRaceInfo race, bool is_own) =>
         MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.UgcTimeAttack, race, is_own);
 
-    public static SceneRequest? ShowRanking(UgcRaceInfo race) =>
-        MenuWorldRanking.ChangeScene(race, response: null, reward_list: null, held_list: null);
+    /// <summary>Others race on meanwhile: the ranking says how many there are now.</summary>
+    public static void ShowRanking(UgcRaceInfo race)
+    {
+        UgcStationDataRaceSlotList races = UgcStationDataStockHolder.GetInstance().RaceSlotList;
+        races.SetDirty();
+        races.Synchronize(answer =>
+        {
+            if (answer.IsError)
+                return;
+            UgcRaceInfo now = UgcUtility.GetCurrentRaceInfo(UgcUtility.FindRaceInfoIndex(race.ugcId)) ?? race;
+            MenuWorldRanking.ChangeScene(now, response: null, reward_list: null, held_list: null);
+        });
+    }
 
     public static void ShowRewards(string name, string period, List<RangeRewardItem>? ranking, List<SimpleItem>? held) =>
         MenuWorldRankingDialog.Instantiate(

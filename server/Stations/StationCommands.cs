@@ -54,6 +54,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         Stations stations = request.Service<Stations>();
         StationRecords records = request.Service<StationRecords>();
         StationDocument station = stations.Get(body.stationId);
+        stations.PayEvents(); // whoever comes after an event reads at once what it brought
         if (station.Host != request.UserId && !station.IsGhost)
         {
             // Who looks around writes one line, not one for each look: everybody here writes into the same book.

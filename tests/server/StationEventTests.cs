@@ -223,6 +223,15 @@ public class StationEventTests
         await HoldAsync(ONCE_A_DAY);
         Assert.Equal((0, "1 2"), (keeper.Code, await OfferedAsync()));
 
+        server.Wait(TimeSpan.FromHours(7));
+        await keeper.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home", new ApiTavrinRequestUgcStationHome { stationId = 5000 });
+        Assert.Contains(
+            (
+                await keeper.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())
+            ).presentList,
+            static present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST"
+        );
+
         long now = server.GetUtcNow().ToUnixTimeSeconds();
         server.Wait(TimeSpan.FromSeconds(server.Server.Stations.Tournament(now).Start + 3600 - now));
         await keeper.LoginAsync();

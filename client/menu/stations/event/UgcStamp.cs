@@ -9,6 +9,7 @@ public sealed class UgcStamp : Component
     private const string TEMPLATE_PATH = "Menu/Ugc/UgcStamp",
         On = "Ugc_Stanp_On";
     private const int COLOR_COUNT = 5;
+    private const float UNDER_STAMP = 0.3f;
 
     public record struct Arg
     {
@@ -65,6 +66,8 @@ public sealed class UgcStamp : Component
         m_stamp.GameObject.SetActive(arg is { IsAchieved: true, IsEffectPlayed: true });
         m_closed.SetActive(!arg.IsEnabled && arg.RewardItem is null);
         m_reward_object.SetActive(arg.RewardItem is not null);
+        if (arg.IsEffectPlayed)
+            Fade();
         if (arg.RewardItem is { } reward)
             MenuUtility.SetupIcon(
                 m_reward_item,
@@ -79,11 +82,15 @@ public sealed class UgcStamp : Component
         m_achieved_date_text.Text = arg.IsAchieved ? TimeUtility.ConvertLocalFromUnixTime(arg.AchievedDate).ToString("yy.MM.dd") : "";
     }
 
+    /// <summary>Under its stamp the reward is pale.</summary>
+    private void Fade() => m_reward_object.GetOrAddComponent<CanvasGroup>().Alpha = UNDER_STAMP;
+
     public void PlayEffectAfter(float seconds) => StartRoutine(playEffectAt(seconds));
 
     private IEnumerator playEffectAt(float seconds)
     {
         yield return new WaitSeconds(seconds);
+        Fade();
         m_stamp.GameObject.SetActive(true);
         m_animator.Play(On);
         SoundUtility.PlayMenuSE(OutGame_SE.UGC_Stamp);

@@ -179,6 +179,8 @@ public sealed class UgcStampRallyHome : Component
             granted.RemoveAt(own);
         if (m_stamp_group?.StartAchievedEffect(granted, onRewardAcquired) != true)
             return;
+        if (granted.Count > 0)
+            OpenResult.Begin("TEXT_ID_UI_REWARD_STAMPS", rally.campaignName, m_external_data.StampRally.Body.addItemList);
         m_external_data.StampRally.RecordStamped();
         m_ugc_footer_controller.UpdateView();
         m_stamp_scroll.NormalizedPosition = new Vector2(0, 1 - m_stamp_group.LatestPlace);
@@ -188,6 +190,7 @@ public sealed class UgcStampRallyHome : Component
     private void onRewardAcquired()
     {
         m_stock.Home.SetDirty();
+        OpenResult.End();
         if (IsDestroyed || Rally is not { reward: { } reward } rally || m_sheet_index + 1 != rally.stampCardList.Count)
             return;
         m_reward_done.SetActive(true);

@@ -415,7 +415,7 @@ internal sealed class LayoutPass
             grid.Columns > 0 ? grid.Columns
             : grid.CellSize.X > 0 ? Math.Max(1, (int)((inner + grid.Spacing.X + 0.01f) / (grid.CellSize.X + grid.Spacing.X)))
             : Math.Max(1, count);
-        if (grid.Pack == LineAlign.Center)
+        if (grid.Pack == LineAlign.Center && grid.CellSize.X <= 0)
             columns = Math.Min(columns, Math.Max(1, count)); // few cells share the whole width
         return (columns, grid.CellSize.X > 0 ? grid.CellSize.X : (inner - (columns - 1) * grid.Spacing.X) / columns);
     }

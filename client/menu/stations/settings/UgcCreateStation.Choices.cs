@@ -88,7 +88,7 @@ public sealed partial class UgcCreateStation
         dialog?.AddPartsObj(UgcUtility.Centered($"{TEXT}SYMBOL_{what}_EXPLANATION"));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         if (
-            GridElementsLayout.Instantiate(new GridElementsLayout.Arg(new Vector4(0, 48, 0, 48), new Vector2(CELL), new Vector2(24)))
+            GridElementsLayout.Instantiate(new GridElementsLayout.Arg(new Vector4(0, 40, 0, 40), new Vector2(CELL), new Vector2(24)))
             is not { } grid
         )
             return;

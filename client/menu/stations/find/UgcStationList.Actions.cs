@@ -90,7 +90,7 @@ public sealed partial class UgcStationList
         bool has_flag =
             m_stamprally_event_simple.SimpleStampRallyEvent is { adFlagFinishedTime: not 0 } rally && now < rally.adFlagFinishedTime;
         MenuUtility.InstantiateMessageBoxYesNo(
-            "TEXT_ID_UGC_TRANSFER_STATION_DIALOG_BODY",
+            TextTable.GetText("TEXT_ID_UGC_TRANSFER_STATION_DIALOG_BODY", GeoCodeUtility.GetSymbolAddress(place.symbolId)),
             yes =>
             {
                 if (yes && has_flag)

@@ -54,7 +54,11 @@ public sealed class People(GameServer server)
     /// <summary>Lists are asked for again and again, and choosing sorts everybody for each place.</summary>
     private readonly Recent<(ulong Seed, double Share, int Count), IReadOnlyList<Person>> m_picks = new(MostPicks);
 
-    private readonly Lazy<Person[]> m_all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
+    private readonly Lazy<Person[]> m_all = new(() =>
+    {
+        HashSet<string> names = [];
+        return [.. Enumerable.Range(0, Count).Select(number => Make(server, number, names))];
+    });
     private Person[]? m_strongest;
 
     public IReadOnlyList<Person> All => m_all.Value;
@@ -170,7 +174,7 @@ public sealed class People(GameServer server)
             return new PersonalBest(time, starter.Machine.name, starter.Machine.classLevel ?? new ClassLevel());
         });
 
-    private static Person Make(GameServer server, int number)
+    private static Person Make(GameServer server, int number, HashSet<string> names)
     {
         ulong seed = Chance.Mix(server.WorldSeed, "person", number);
         Chance chance = new(seed, "person");
@@ -178,7 +182,7 @@ public sealed class People(GameServer server)
         double share = number < 20 ? 1.34 - number * 0.008 : chance.Part() * 1.15;
         return new Person(
             number,
-            MadeUpRacers.Name(seed),
+            MadeUpRacers.Name(seed, names),
             Math.Clamp((int)(share * 45) + chance.Between(0, 6), 1, 60),
             share,
             server.Masters.Rows<UserIconMaster>() is { Count: > 0 } icons ? chance.Pick(icons).userIconId.ToString() : "",

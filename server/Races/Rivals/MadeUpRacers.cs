@@ -8,10 +8,14 @@ public static class MadeUpRacers
     private static readonly string[] s_first = [.. Names().Select(name => name[0]).Distinct()];
     private static readonly string[] s_last = [.. Names().Where(name => name.Length == 2).Select(name => name[1]).Distinct()];
 
-    public static string Name(ulong seed)
+    /// <param name="taken">Names that others have.</param>
+    public static string Name(ulong seed, HashSet<string> taken)
     {
         Chance chance = new(seed, "name");
-        return $"{chance.Pick(s_first)} {chance.Pick(s_last)}";
+        string name;
+        do name = $"{chance.Pick(s_first)} {chance.Pick(s_last)}";
+        while (!taken.Add(name));
+        return name;
     }
 
     public static string ProfileId(int number) => (FirstProfile + number).ToString();

@@ -95,7 +95,7 @@ public sealed class StampRally(Request request)
         RallyDocument rally = Own;
         if (!IsOpen || !entry.HasFinished || rally.Stamps.Exists(stamp => stamp.StationId == station.Id) || Current(rally) is not { } card)
             return;
-        if (PrefecturesOf(card).Contains(m_stations.PrefectureOf(station)) || (station.Host != 0 && Of(station.Host).IsAnnounced))
+        if (PrefecturesOf(card).Contains(m_stations.PrefectureOf(station)) || Calls(station))
         {
             rally.Stamps.Add(
                 new Stamp
@@ -108,6 +108,9 @@ public sealed class StampRally(Request request)
             request.Store.Save(rally);
         }
     }
+
+    /// <summary>The station's keeper calls for guests: it counts for everybody, wherever it stands.</summary>
+    public bool Calls(StationDocument station) => IsOpen && station.Host != 0 && Of(station.Host).IsAnnounced;
 
     /// <summary>The course of a station that wants to call for guests must have these.</summary>
     private List<(int Section, int Quantity)> OwnerSections =>
@@ -126,9 +129,13 @@ public sealed class StampRally(Request request)
         request.Store.Save(rally);
     }
 
-    public SimpleStampRallyEvent Short()
+    /// <param name="at">The station at which the player is.</param>
+    public SimpleStampRallyEvent Short(StationDocument? at = null)
     {
         RallyDocument rally = Own;
+        StampWhere where = Where(Current(rally));
+        if (at is not null && where.values.Length > 0 && Calls(at))
+            where.values += $",{m_stations.PrefectureOf(at)}";
         return new SimpleStampRallyEvent
         {
             startTime = (uint)Month.Start,
@@ -145,7 +152,7 @@ public sealed class StampRally(Request request)
                     quantity = one.Quantity,
                 }),
             ],
-            currentWhere = [Where(Current(rally))],
+            currentWhere = [where],
         };
     }
 

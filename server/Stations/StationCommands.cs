@@ -94,7 +94,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
                 : [records.Event(station, station.Races[0], awaited)],
             course = awaited is not null ? null : (races.Find(race => race.ugcId == station.Shown) ?? races.FirstOrDefault())?.course,
             bonusCount = StationRaces.BonusesLeft(request, request.Now),
-            stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short() : null,
+            stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short(station) : null,
             challengeStation = challenge.Contains(station)
                 ? [new UgcChallengeStation { challenge = challenge.Record(), isRunCompletion = challenge.Today.Done.Contains(station.Id) }]
                 : [],

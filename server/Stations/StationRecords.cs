@@ -68,7 +68,7 @@ public sealed class StationRecords(Request request)
         List<(int Plays, int Finishes, int Likes)> counts = [.. station.Races.Select(race => m_stations.Counts(station, race))];
         StationEvent? timed = station.Races.Select(race => m_stations.EventOf(station, race)).FirstOrDefault(timed => timed is not null);
         StampRally rally = request.Service<StampRally>();
-        bool isAnnounced = rally.IsOpen && station.Host != 0 && rally.Of(station.Host).IsAnnounced;
+        bool calls = rally.Calls(station);
         return new UgcS3Symbol
         {
             symbolId = station.SymbolId,
@@ -88,8 +88,8 @@ public sealed class StationRecords(Request request)
             tag2 = station.Tags.Count > 1 ? station.Tags[1].ToString() : "",
             userIconId = m_stations.HostIcon(station),
             userName = m_stations.HostName(station),
-            stampRallyStartedTime = isAnnounced ? rally.Month.Start : 0,
-            stampRallyEndedTime = isAnnounced ? rally.End : 0,
+            stampRallyStartedTime = calls ? rally.Month.Start : 0,
+            stampRallyEndedTime = calls ? rally.End : 0,
             hasNoRace = station.Races.Count == 0,
         };
     }

@@ -41,11 +41,10 @@ public sealed class SymbolObjectBalloon : Component
     private IEnumerator Check(UgcS3Symbol document)
     {
         SimpleStampRallyEvent? rally = DataAsset.Get<UgcStationDataStampRallyEventSimple>().SimpleStampRallyEvent;
-        StampRallyMatchResult match = UgcUtility.HasStampLeft(document, rally)
-            ? checkStampRallyStationOrNot(document.symbolId, rally?.currentWhere)
-            : default;
+        bool has_stamp = UgcUtility.HasStampLeft(document, rally);
+        StampRallyMatchResult match = has_stamp ? checkStampRallyStationOrNot(document.symbolId, rally?.currentWhere) : default;
         bool is_unspecified = document.stationId >= 1 && match is { IsMatched: true, IsSpecifiedSection: false };
-        long rally_end = Math.Max(match.IsMatched ? document.stampRallyEndedTime : 0, rally?.endTime ?? 0);
+        long rally_end = Math.Max(has_stamp ? document.stampRallyEndedTime : 0, rally?.endTime ?? 0);
         while (!IsDestroyed)
         {
             long now = TimeUtility.GetNowUnixTime();
@@ -54,7 +53,7 @@ public sealed class SymbolObjectBalloon : Component
             if (is_for_player && IsOn(document.eventStartedTime, document.eventEndedTime, now))
                 shown.Add(UgcUtility.IsTournament(document.eventPlanType) ? TOURNAMENT : 0);
             if (
-                match.IsMatched && IsOn(document.stampRallyStartedTime, document.stampRallyEndedTime, now)
+                has_stamp && IsOn(document.stampRallyStartedTime, document.stampRallyEndedTime, now)
                 || rally is not null && is_unspecified && rally.startTime <= now && now < rally.endTime
             )
                 shown.Add(STAMP_RALLY);

@@ -64,9 +64,11 @@ public static partial class UgcUtility
         }
     }
 
-    /// <summary>A race there brings a stamp: each station gives one.</summary>
+    /// <summary>A race there can bring a stamp: each station gives one, until all cards are full and ask for no place any more.</summary>
     internal static bool HasStampLeft(UgcS3Symbol symbol, SimpleStampRallyEvent? rally) =>
-        !symbol.hasNoRace && rally?.playedStationIds.Contains(symbol.stationId) != true;
+        !symbol.hasNoRace
+        && rally?.playedStationIds.Contains(symbol.stationId) != true
+        && rally?.currentWhere.Exists(static where => where.values.Length == 0) != true;
 
     public static bool IsStampRallyStation(UgcS3Symbol symbol, long now_unixtime)
     {

@@ -211,21 +211,29 @@ public sealed class Stations(Request request)
     {
         const int Stay = 20 * 60,
             Seen = 60;
-        double guests = GuestsADay(station);
-        Chance chance = new(m_server.WorldSeed, "present", station.Id, request.Now / Stay);
-        int count = (int)(guests / 6 + chance.Part() * (1 + guests / 4));
         return
         [
             .. m_store
                 .Scores.From(BoardOf(station.Id), -request.Now, 0, MostGuests)
                 .Where(guest => guest.Owner != request.UserId && -guest.Score > request.Now - Seen)
                 .Select(guest => GuestOf(m_store.Find<PlayerDocument>(guest.Owner)!, -guest.Score)),
-            .. Enumerable
-                .Range(0, count)
+            .. station.Host == 0 ? People() : Counted(),
+        ];
+
+        IEnumerable<StationGuest> People()
+        {
+            double guests = GuestsADay(station);
+            Chance chance = new(m_server.WorldSeed, "present", station.Id, request.Now / Stay);
+            return Enumerable
+                .Range(0, (int)(guests / 6 + chance.Part() * (1 + guests / 4)))
                 .Select(_ => chance.Pick(m_server.People.All))
                 .Distinct()
-                .Select(person => GuestOf(person, request.Now)),
-        ];
+                .Select(person => GuestOf(person, request.Now));
+        }
+
+        // A keeper finds them again among his guests, with their races.
+        IEnumerable<StationGuest> Counted() =>
+            Log(station).Guests.Where(guest => guest.At > request.Now - Stay && m_store.FindKey<PlayerDocument>(guest.ProfileId) is null);
     }
 
     /// <summary>The last guests, the newest first.</summary>

@@ -39,8 +39,7 @@ public sealed partial class UgcRaceInfoScene
 
     private void UpdateRewards(UgcRaceInfo race)
     {
-        bool is_guest = !UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid());
-        RaceRewardItem? first = is_guest ? RewardsFor(RaceRewardType.UGC_FIRST_JOIN).FirstOrDefault() : null;
+        RaceRewardItem? first = IsGuest ? RewardsFor(RaceRewardType.UGC_FIRST_JOIN).FirstOrDefault() : null;
         List<RaceRewardItem> joining = RewardsFor(RaceRewardType.JOIN);
         for (int i = 0; i < m_reward_icons.Length; i++)
         {

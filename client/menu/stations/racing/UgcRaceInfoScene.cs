@@ -83,6 +83,9 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     private GameObject m_obj_button_entry = null!;
 
     [SceneData]
+    private Label m_entry_text = null!;
+
+    [SceneData]
     private GameObject m_obj_button_back = null!;
 
     [SceneData]
@@ -144,6 +147,8 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_image_thumbnail.GameObject.SetActive(sprite is not null);
     }
 
+    private static bool IsGuest => !UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid());
+
     // The view
 
     private void updateView()
@@ -170,6 +175,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_obj_consume_attention.GameObject.SetActive(cost != BATTLE_USE_STAMINA);
         m_obj_consume_attention.Text = TextTable.GetText("TEXT_ID_UGC_CONSUME_RULE");
 
+        m_entry_text.Text = IsGuest ? "TEXT_ID_UI_RACE_THE_KEEPER" : "TEXT_ID_UI_RACE_HERE";
         UpdateRewards(race);
         m_exist_regulation_obj.SetActive(race.regulationCategoryList.Exists(static category => category != 0));
         m_nice_count_text.Text = race.niceCount.ToCommaString();
@@ -291,10 +297,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
 
     private void executeTutorial()
     {
-        bool is_guest =
-            m_flag_race_result_owner_battle
-            && !UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid())
-            && !UgcUtility.CheckHomeStation(UgcUtility.GetCurrentStationid());
+        bool is_guest = m_flag_race_result_owner_battle && IsGuest && !UgcUtility.CheckHomeStation(UgcUtility.GetCurrentStationid());
         List<int> skipped = MenuTutorialManager.CheckClear(Tutorial.UGC) && is_guest ? [] : [Tutorial.UGC_RETURN_MAP_SCENE];
         MenuTutorialManager.ExecuteTutorial(
             (button_id, arrow_position, arrow_type, _) =>

@@ -9,6 +9,7 @@ internal sealed class Upkeep(GameServer server) : IAsyncDisposable
     private static readonly TimeSpan s_pause = TimeSpan.FromMinutes(1);
 
     private readonly CancellationTokenSource m_closing = new();
+    private readonly SemaphoreSlim m_turn = new(1);
     private Task m_keeping = Task.CompletedTask;
 
     public void Start() => m_keeping = Task.Run(KeepAsync);
@@ -22,8 +23,21 @@ internal sealed class Upkeep(GameServer server) : IAsyncDisposable
         }
     }
 
-    /// <summary>Does it if it wasn't done today.</summary>
+    /// <summary>Does it if it wasn't done today. When it ends, all is tidy: who comes while it is being done waits.</summary>
     internal async Task TidyAsync()
+    {
+        await m_turn.WaitAsync();
+        try
+        {
+            await TidyOnceAsync();
+        }
+        finally
+        {
+            m_turn.Release();
+        }
+    }
+
+    private async Task TidyOnceAsync()
     {
         try
         {
@@ -64,5 +78,6 @@ internal sealed class Upkeep(GameServer server) : IAsyncDisposable
         await m_closing.CancelAsync();
         await m_keeping;
         m_closing.Dispose();
+        m_turn.Dispose();
     }
 }

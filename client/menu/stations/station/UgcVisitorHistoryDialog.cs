@@ -53,8 +53,9 @@ public sealed class UgcVisitorHistoryDialog
         }
         ApiTavrinResponseUgcStationUserTrack? tracks = UgcStationDataStockHolder.GetInstance().UserTrack.Body;
         List<UgcUserTrack> users = (entry == STAYING ? tracks?.stayList : tracks?.visitList) ?? [];
-        m_staying_count_text.GameObject.SetActive(entry == STAYING);
-        m_staying_count_text.ChangeText(TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STAYING_USER_COUNT", users.Count));
+        m_staying_count_text.ChangeText(
+            entry == STAYING ? TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STAYING_USER_COUNT", users.Count) : ""
+        );
         foreach (UgcUserTrack user in users)
         {
             if (user.profileId.Length == 0)

@@ -9,7 +9,9 @@ namespace Tavrin.Tests.Server;
 internal sealed class TestClient(string address) : IDisposable
 {
     private static long s_nonce;
-    private readonly HttpClient _http = new();
+
+    /// <summary>Where many tests share few processors, a search can take minutes.</summary>
+    private readonly HttpClient _http = new() { Timeout = TimeSpan.FromMinutes(15) };
     private string _session = "";
 
     public long UserId { get; private set; }

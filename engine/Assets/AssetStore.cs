@@ -195,6 +195,14 @@ public sealed class AssetStore
         return false;
     }
 
+    /// <summary>What was read of the built-in packs below a folder goes from memory; who asks for it again gets it anew.</summary>
+    public void Forget(string below)
+    {
+        foreach ((AssetPack pack, string folder) in m_built_in)
+            if (folder == below + "/")
+                Release(pack, destroyAssets: false);
+    }
+
     /// <summary>Forgets a pack's assets, and destroys those that were read when asked to.</summary>
     internal void Release(AssetPack pack, bool destroyAssets)
     {

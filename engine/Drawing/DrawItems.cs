@@ -72,6 +72,8 @@ internal sealed class DrawItems(GraphicsDevice device)
         item.Indices = null;
         item.Mesh = null;
         item.Material = null;
+        item.MaterialVersion = -1; // whatever it shows next, it is dressed anew
+        item.Properties = null;
         item.Shader = null;
         item.Waits = false;
     }

@@ -115,7 +115,10 @@ public sealed partial class RaceSceneManager : Component
         if (BuildBudget.IsSpent)
             yield return null;
         if (!IsTutorial)
+        {
+            RaceAssetBundleAdapter.ForgetResources();
             _ = BodyVoices; // is loaded with the race
+        }
         BackgroundLoader.RequestRacerPlateList(
             m_record.machineList.Select(static machine => machine.userDisplayData).OfType<UserDisplayData>()
         );

@@ -39,6 +39,13 @@ public static partial class RaceAssetBundleAdapter
         s_adaptee_scene = null;
     }
 
+    /// <summary>What ships with the game for the first races and the film goes from memory: other races have their bundles.</summary>
+    public static void ForgetResources()
+    {
+        foreach (string folder in (ReadOnlySpan<string>)["Section", "Bg", "Parts"])
+            App.Current.Assets.Forget(folder);
+    }
+
     public static void ReleaseWithReturnAndUnload()
     {
         s_adaptee_scene.OrNull()?.ReturnAssetBundleAll();

@@ -16,7 +16,6 @@ internal static class Sight
 
     /// <summary>From a machine's middle.</summary>
     public const float ToEnds = 0.045f;
-    private static readonly Collider[] s_found = new Collider[1];
     private static int Mask => RaceLayer.BGCollideMask | RaceLayer.ThingsMask;
 
     public static bool IsClear(Vector3 eye, Vector3 target)
@@ -58,6 +57,9 @@ internal static class Sight
         return IsClear(eye, machine + new Vector3(0, Hub, 0) + (Vector3.Dot(eye - machine, aside) < 0 ? -aside : aside));
     }
 
-    private static bool IsBlocked(Vector3 eye) =>
-        App.Current.Physics.OverlapBox(eye, new Vector3(Near), Quaternion.Identity, s_found, Mask, hitTriggers: true) > 0;
+    private static bool IsBlocked(Vector3 eye)
+    {
+        Collider found = null!;
+        return App.Current.Physics.OverlapBox(eye, new Vector3(Near), Quaternion.Identity, new(ref found), Mask, hitTriggers: true) > 0;
+    }
 }

@@ -138,6 +138,11 @@ public sealed class ChatTests
         game.OnServer(request => mate = request.Service<Teams>().NameOf(request.Service<Teams>().Get(TEAM).Members[0]));
         game.Tap("m_dropdown_destination");
         game.Tap(mate);
+        game.Tap("m_input");
+        Field().Text = "Are";
+        game.Tap("Newest");
+        game.Wait(60);
+        Assert.Equal("Are", Field().Text); // half a post isn't sent
         Say("Are you there?");
         game.See("To " + mate);
 
@@ -164,9 +169,11 @@ public sealed class ChatTests
         void Say(string text)
         {
             game.Tap("m_input");
-            game.Scene.GetComponentInChildren<Engine.InputField>()!.Text = text;
+            Field().Text = text;
             game.Tap("send");
         }
+
+        Engine.InputField Field() => game.Scene.GetComponentInChildren<Engine.InputField>()!;
     }
 
     [Fact]

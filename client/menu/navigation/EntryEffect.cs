@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Celebrates an entry: the machine that was entered, and the announcer who says a line.</summary>
+/// <summary>Celebrates an entry before the player's machine, and somebody says a line.</summary>
 [SceneBehaviour]
 public sealed class EntryEffect : Component
 {
@@ -17,6 +17,7 @@ public sealed class EntryEffect : Component
     private sealed record Opening
     {
         public EntryType Type { get; init; } = EntryType.Invalid;
+        public string Who { get; init; } = "";
         public string What { get; init; } = "";
         public Action? OnFinished { get; init; }
     }
@@ -25,8 +26,11 @@ public sealed class EntryEffect : Component
     private Celebration m_celebration = null!;
     private Action? m_on_finished;
 
-    /// <param name="what">The race, or the team.</param>
-    public static SceneRequest? OpenScene(EntryType type, string what, Action? on_finished) =>
+    /// <param name="type">Of what.</param>
+    /// <param name="who">The machine or the team that was entered.</param>
+    /// <param name="what">The race.</param>
+    /// <param name="on_finished">Called when all of it has gone.</param>
+    public static SceneRequest? OpenScene(EntryType type, string who, string what, Action? on_finished) =>
         SceneStock
             .GetActiveSceneObject()
             ?.OpenScene(
@@ -34,6 +38,7 @@ public sealed class EntryEffect : Component
                 new Opening
                 {
                     Type = type,
+                    Who = who,
                     What = what,
                     OnFinished = on_finished,
                 }
@@ -48,16 +53,14 @@ public sealed class EntryEffect : Component
             Celebrate(
                 scene_obj,
                 opening.Type == EntryType.TeamBattle ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1" : "TEXT_ID_CHASSIS_INFORM_ENTRY_1",
-                opening.What
+                new(opening.Who, TextTable.GetText("TEXT_ID_UI_ENTERED"), opening.What)
             )
         );
     }
 
-    private IEnumerator Celebrate(SceneObject scene, string line, string what)
+    private IEnumerator Celebrate(SceneObject scene, string line, Celebration.Words words)
     {
-        yield return m_celebration.Say(
-            new(MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.name ?? "", TextTable.GetText("TEXT_ID_UI_ENTERED"), what)
-        );
+        yield return m_celebration.Say(words);
         SoundUtility.PlayMenuSE(OutGame_SE.Race_Entry_Cutin);
         BGMPlayer.PlayInterlude(Jingle.Jingle_Race_Entry);
         yield return MenuUtility.Until(done =>

@@ -109,7 +109,8 @@ public sealed partial class MenuRaceSelectManageScene
                 ? MenuUtility.GetTextDate(next)
                 : MenuUtility.GetTextDate(race?.startTime);
         string what = starts.Length > 0 ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race?.name ?? "", starts) : race?.name ?? "";
-        if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, what, GoBack) is null)
+        string machine = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.name ?? "";
+        if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, machine, what, GoBack) is null)
             GoBack();
     }
 

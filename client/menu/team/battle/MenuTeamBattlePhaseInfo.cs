@@ -74,11 +74,14 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         if (m_manager.GetTeamBattlePhaseType(true) == TeamBattlePhaseType.Finish)
             yield return RequestHome();
         if (flag_entry_effect)
+        {
+            string round = m_manager.TeamBattleTop is { } battle ? GetTextPeriodAndRound(battle.periodNo, battle.roundNo) : "";
             yield return MenuUtility.Until(done =>
             {
-                if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, m_manager.TeamInfo?.name ?? "", done) is null)
+                if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, m_manager.TeamInfo?.name ?? "", round, done) is null)
                     done();
             });
+        }
         yield return TellFinished();
         yield return TellPhase();
         if (!OpenResult())

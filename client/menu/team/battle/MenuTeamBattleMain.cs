@@ -97,6 +97,7 @@ public sealed class MenuTeamBattleMain : MenuScreen
         if (this == null)
             return;
         TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
+        GetComponentInChildren<ListKeeper>(includeInactive: true)?.Say(m_manager.TeamBattleKeeper);
         for (int i = 0; i < m_image_phase.Length; i++)
             m_image_phase[i].SetActive(phase == TeamBattlePhaseType.Attack + i);
         m_obj_update.SetActive(phase == TeamBattlePhaseType.Attack);

@@ -121,6 +121,7 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         if (this == null)
             return;
         TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
+        GetComponentInChildren<ListKeeper>(includeInactive: true)?.Say(m_manager.TeamBattleKeeper);
         bool has_entered = m_manager.CheckTeamBattleEntry(),
             is_leading = m_manager.IsLeading,
             is_entry = phase == TeamBattlePhaseType.Entry;

@@ -43,6 +43,12 @@ public sealed partial class MenuTeamManager
     /// <summary>What the screens act on; the player has been told of it.</summary>
     public TeamBattlePhaseType CurrentTeamBattlePhaseType { get; set; } = TeamBattlePhaseType.Invalid;
 
+    /// <summary>What is said beside a round: advice, as long as somebody can race.</summary>
+    internal string TeamBattleKeeper =>
+        CurrentTeamBattlePhaseType is TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result
+            ? "TEXT_ID_UI_KEEPER_BATTLE_OVER"
+            : "TEXT_ID_UI_KEEPER_BATTLE";
+
     /// <summary>The team whose course is looked at or attacked.</summary>
     public TeamExtension? TeamBattleTeamExtension { get; set; }
     public Team? TeamBattleTeamInfo => TeamBattleTeamExtension?.team;

@@ -5,8 +5,10 @@ namespace Tavrin.Client.Menu;
 // A team's battles: the rounds of the last periods.
 public sealed partial class ProfileBattleHistoryDialog
 {
-    private const int STEP = 2000,
-        MOST_STEPS = 5;
+    /// <summary>Points of a first place on one of four courses.</summary>
+    private const int STEP = 40;
+
+    private const int MOST_STEPS = 5;
 
     [SceneData]
     private GameObject[] m_obj_team_active_list = [];

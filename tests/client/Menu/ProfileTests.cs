@@ -21,11 +21,11 @@ public sealed class ProfileTests
 
     [
         Theory,
-        InlineData(0, 2000, 1),
-        InlineData(80, 2000, 1),
-        InlineData(10000, 2000, 5),
-        InlineData(10001, 4000, 3),
-        InlineData(25000, 6000, 5)
+        InlineData(0, 40, 1),
+        InlineData(25, 40, 1),
+        InlineData(160, 40, 4),
+        InlineData(201, 80, 3),
+        InlineData(500, 120, 5)
     ]
     public void The_scale_of_points_has_five_lines_at_most(int most, int step, int count) =>
         Assert.Equal((step, count), ProfileBattleHistoryDialog.PointScale(most));

@@ -62,7 +62,13 @@ public sealed class MenuPvpSeason : Component
         }
         m_celebration.Honour(0);
         if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next)
-            yield return Tell("TEXT_ID_UI_PVP_SEASON_START", next.pvpDisplayNumber, next.name, fact: "");
+        {
+            yield return MenuUtility.Until(season.RequestCurrentSeasonResultPvpResult);
+            string grade = season.responseCurrentSeasonPvpResult is { } own
+                ? TextTable.GetText("TEXT_ID_UI_PVP_GRADE_START", MenuPvpHeader.GradeName(own.emblemName, own.emblemLevel))
+                : "";
+            yield return Tell("TEXT_ID_UI_PVP_SEASON_START", next.pvpDisplayNumber, next.name, grade);
+        }
         m_pvp_manager.EnterHub(keeps_context: false);
     }
 

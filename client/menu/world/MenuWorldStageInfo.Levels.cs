@@ -187,10 +187,11 @@ public sealed partial class MenuWorldStageInfo
             : joined.Count > 0 ? "TEXT_ID_JOIN_REWARD_RANDOM"
             : "TEXT_ID_CLEAR_REWARD_RANDOM";
         m_text_random_reward.GameObject.SetActive(rewards is not null);
-        List<RaceRewardItem> shown =
-            joined.Count > 0 ? joined : [.. (rewards ?? []).Where(static one => one.raceRewardType == RaceRewardType.WIN)];
+        IEnumerable<RaceRewardItem> given =
+            joined.Count > 0 ? joined : (rewards ?? []).Where(static one => one.raceRewardType == RaceRewardType.WIN);
+        List<SimpleItem> shown = [.. MenuUtility.AddUp([.. given.Select(one => Simple(one)!)])];
         for (int i = 0; i < m_icon_random_reward.Length; i++)
-            ShowReward(m_icon_random_reward[i], Simple(shown.ElementAtOrDefault(i)), is_got: false);
+            ShowReward(m_icon_random_reward[i], shown.ElementAtOrDefault(i), is_got: false);
     }
 
     private void ShowCost()

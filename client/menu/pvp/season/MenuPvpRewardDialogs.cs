@@ -84,7 +84,7 @@ public sealed class MenuPvpGradeRewardPlate : Component
         SimpleItem? first = grade.rewardList.FirstOrDefault();
         m_emblem_parent.SetEmblemAndLevel(grade.emblemId, grade.emblemLevel);
         m_text_mile.Text = MenuPvpHeader.GradeName(grade.emblemName, grade.emblemLevel);
-        m_text_reward.Text = first is null ? "" : MenuUtility.GetItemName(first.itemId) ?? "";
+        m_text_reward.Text = string.Join(", ", grade.rewardList.Select(static item => MenuUtility.GetItemName(item.itemId)));
         m_icon.GameObject.SetActive(first is not null);
         if (first is null)
             return;

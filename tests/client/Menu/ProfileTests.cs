@@ -19,14 +19,7 @@ public sealed class ProfileTests
     public void A_finish_rate_has_two_digits_at_most(int rate, string shown) =>
         Assert.Equal(shown, ProfileBattleHistoryDialog.FinishRate(rate));
 
-    [
-        Theory,
-        InlineData(0, 40, 1),
-        InlineData(25, 40, 1),
-        InlineData(160, 40, 4),
-        InlineData(201, 80, 3),
-        InlineData(500, 120, 5)
-    ]
+    [Theory, InlineData(0, 40, 1), InlineData(25, 40, 1), InlineData(160, 40, 4), InlineData(201, 80, 3), InlineData(500, 120, 5)]
     public void The_scale_of_points_has_five_lines_at_most(int most, int step, int count) =>
         Assert.Equal((step, count), ProfileBattleHistoryDialog.PointScale(most));
 

@@ -154,10 +154,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
                                             {
                                                 position = place + 1,
                                                 profileId = cup.Entrants[line.Entrant].ProfileId,
-                                                userName = records.NameOf(
-                                                    cup.Entrants[line.Entrant].UserId,
-                                                    cup.Entrants[line.Entrant].Name
-                                                ),
+                                                userName = cups.NameOf(cup.Entrants[line.Entrant].UserId, cup.Entrants[line.Entrant].Name),
                                                 machine = cups.Starter(cup, cup.Entrants[line.Entrant]).Machine,
                                                 raceTimeMsec = line.Time,
                                                 winningPoint = line.Points,

@@ -19,7 +19,7 @@ public sealed class CupRecords(Request request)
             description = cup.Text,
             plan = m_cups.Paid(cup),
             status = (int)status,
-            ownerName = NameOf(cup.Host, cup.HostName),
+            ownerName = m_cups.NameOf(cup.Host, cup.HostName),
             ownerProfileId = cup.HostProfile,
             isOwner = cup.Host == request.UserId,
             course = cup.Course,
@@ -85,7 +85,7 @@ public sealed class CupRecords(Request request)
         return new UserCupEntry
         {
             profileId = entrant.ProfileId,
-            userName = NameOf(entrant.UserId, entrant.Name),
+            userName = m_cups.NameOf(entrant.UserId, entrant.Name),
             isMine = entrant.UserId == request.UserId,
             winningPoint = entrant.Points,
             rank = entrant.Rank,
@@ -97,9 +97,6 @@ public sealed class CupRecords(Request request)
             styleLevelLimitCount = entrant.Machine?.OverLimit ?? 0,
         };
     }
-
-    /// <summary>A player's name as it is now: who deletes a racer takes the name away. The people's names stay.</summary>
-    public string NameOf(long player, string then) => request.Store.Find<PlayerDocument>(player)?.Name ?? then;
 
     public static string Name(int round) => $"Round {round}";
 

@@ -109,6 +109,9 @@ public sealed class Cups(Request request)
         return [.. cup.Entrants, .. People(cup).Take(count)];
     }
 
+    /// <summary>A player's name as it is now: who deletes a racer takes the name away. The people's names stay.</summary>
+    public string NameOf(long player, string then) => m_store.Find<PlayerDocument>(player)?.Name ?? then;
+
     public CupEntrant? Mine(CupDocument cup) => cup.Entrants.Find(entrant => entrant.UserId == request.UserId);
 
     /// <summary>The player's ticket for a cup, made when there is none.</summary>
@@ -118,7 +121,7 @@ public sealed class Cups(Request request)
     public Starter Starter(CupDocument cup, CupEntrant entrant)
     {
         if (entrant.Machine is { } machine)
-            return machine.Starter(entrant.Name);
+            return machine.Starter(NameOf(entrant.UserId, entrant.Name));
         return m_starters.GetOrAdd((cup.Id, entrant.Person), _ =>
             m_server.People.Starter(m_server.People.All[entrant.Person], cup.Course, cup.Laps, allowed: sheet =>
                 PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule)

@@ -93,7 +93,11 @@ public sealed partial class MenuUserCupEntryTop
 
     public void OnClickedButtonChat()
     {
-        if (Pause() is { } cup)
+        if (Pause() is not { } cup)
+            return;
+        if (HidesItsTalk(cup))
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_CUP_CHAT_INSIDE", restartPolling);
+        else
             MenuUserCupEntryChat.OpenScene(
                 m_scene_object,
                 m_chat_manager,

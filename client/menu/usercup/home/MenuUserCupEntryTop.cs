@@ -144,6 +144,12 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         base.OnDestroyed();
     }
 
+    /// <summary>A cup with a key shows the key and its chat to those who are in it.</summary>
+    private static bool HidesItsTalk(UserCup cup) => cup.roomId == CupKey.Secret;
+
+    /// <summary>Between two rounds only those who are in it can still choose a machine.</summary>
+    private static bool IsShut(UserCup cup) => cup is { status: (int)CupStatus.RaceEntry, isEntryTournament: false };
+
     internal static EntryButtonType GetEntryButtonType(UserCup cup) =>
         (CupStatus)cup.status switch
         {
@@ -169,13 +175,14 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
 
         UserCupEntry? own = cup.GetMyEntry();
         m_obj_result_button.IsInteractable = cup.entryCount > 0 && cup.round != 1;
-        bool takes_friends = is_matching && cup.entryCount < cup.plan?.capacity && cup.roomId != CupKey.Secret;
+        bool takes_friends = is_matching && cup.entryCount < cup.plan?.capacity && !HidesItsTalk(cup);
         foreach (ButtonEx key in m_invite_keys)
             key.IsInteractable = takes_friends;
         m_text_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", cup.entryCount, cup.plan?.capacity);
         m_text_course_record.Text = RaceTimeToString(own is not null && cup.round != 1 ? own.bestRaceTime : -1);
         m_text_match_id.Text = GetSelectRoomCodeString(cup.roomId);
         m_text_owner_name.Text = cup.ownerName;
+        m_chat_strip.Silence = TextTable.GetText(HidesItsTalk(cup) ? "TEXT_ID_UI_CUP_CHAT_INSIDE" : "TEXT_ID_UI_CUP_CHAT_SILENT");
         foreach (Label rounds in m_text_progress_max)
             rounds.Text = TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_TITLE", cup.roundMax);
         foreach (Label points in m_text_point)
@@ -206,7 +213,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
             ShowFee(m_image_consume_item, m_text_price, fee);
         m_close_button.IsInteractable = cup.entryCount > 0;
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        m_obj_entry_close_date.SetActive(next is not null);
+        m_obj_entry_close_date.SetActive(next is not null && !IsShut(cup));
         if (next is not null)
             m_text_entry_close_date.Text = GetTimeOfDayText(next.entryLimitAt);
     }
@@ -261,10 +268,11 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     private void ShowTimeLeft(UserCup cup)
     {
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        bool is_closed = UserCupExtentions.IsWaitingForRace(cup.status);
+        bool is_closed = UserCupExtentions.IsWaitingForRace(cup.status),
+            shows_race = is_closed || IsShut(cup);
         m_text_remain_entry_time.Text = next is null
             ? ""
-            : GetTimeLimitText(is_closed ? next.startAt : next.entryLimitAt, flag_zero: false, is_closed);
+            : GetTimeLimitText(shows_race ? next.startAt : next.entryLimitAt, flag_zero: false, shows_race);
         m_obj_remain_entry_time.SetActive(m_text_remain_entry_time.Text.Length > 0);
         m_close_button.GameObject.SetActive(
             cup is { isOwner: true, isAbleForceStart: true }

@@ -25,7 +25,7 @@ public sealed class UserCupChatStrip : Component
         m_text_chat_body = [];
 
     [SceneData]
-    private GameObject m_obj_silent = null!;
+    private Label m_obj_silent = null!;
     private readonly Queue<ChatPostInfo> m_waiting = [];
 
     /// <summary>Newest first.</summary>
@@ -35,10 +35,16 @@ public sealed class UserCupChatStrip : Component
 
     public ChatPost? LastPost => (m_waiting.LastOrDefault() ?? m_shown.FirstOrDefault())?.Post;
 
+    /// <summary>What stands there as long as there is nothing to read.</summary>
+    public string Silence
+    {
+        set => m_obj_silent.Text = value;
+    }
+
     protected override void OnCreated()
     {
         setChatText();
-        m_obj_silent.SetActive(false); // that isn't known yet
+        m_obj_silent.GameObject.SetActive(false); // that isn't known yet
     }
 
     /// <param name="posts">Oldest first.</param>
@@ -69,7 +75,7 @@ public sealed class UserCupChatStrip : Component
 
     private void setChatText()
     {
-        m_obj_silent.SetActive(m_shown.Count == 0);
+        m_obj_silent.GameObject.SetActive(m_shown.Count == 0);
         for (int line = 0; line < m_text_chat_body.Length; line++)
         {
             ChatPostInfo? info = m_shown.ElementAtOrDefault(line);

@@ -8,7 +8,8 @@ public sealed class UserCupRoundIcon : Component
     [SceneData]
     private GameObject m_obj_run = null!,
         m_obj_running = null!,
-        m_obj_ahead = null!;
+        m_obj_ahead = null!,
+        m_obj_watch = null!;
 
     /// <summary>The first three places.</summary>
     [SceneData]
@@ -29,6 +30,7 @@ public sealed class UserCupRoundIcon : Component
         m_obj_run.SetActive(round < running_round);
         m_obj_running.SetActive(round == running_round);
         m_obj_ahead.SetActive(round > running_round);
+        m_obj_watch.SetActive(on_click is not null);
         bool has_emblem = place >= 1 && place <= m_image_place.Count;
         m_image_place.GameObject.SetActive(has_emblem);
         m_image_place.Index = place - 1;

@@ -41,9 +41,10 @@ public sealed class AttributeLayout : Component
         return made;
     }
 
-    /// <summary>What a course asks of machines, in place of what stood there.</summary>
+    /// <summary>What a course asks of machines, in place of what stood there. Without any the row leaves no gap.</summary>
     public static void Show(RectTransform parent, List<int> attributes, LayoutType type = LayoutType.AttributeS)
     {
+        parent.GameObject.SetActive(attributes.FirstOrDefault() != 0);
         parent.GameObject.RemoveChildren();
         foreach (int attribute in attributes.TakeWhile(static id => id != 0))
             Instantiate(new Arg(type, attribute, parent));

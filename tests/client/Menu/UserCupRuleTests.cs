@@ -5,7 +5,7 @@ using static Tavrin.Client.Menu.MenuUserCupEntryTop;
 namespace Tavrin.Tests.Client.Menu;
 
 /// <summary>How a cup's record is read, and when an event may start.</summary>
-public sealed class UserCupRuleTests
+public sealed class UserCupRuleTests : ClientTest
 {
     [Theory]
     [InlineData(0, 1, 0, 1, 0, false)]

@@ -112,10 +112,29 @@ public sealed class CourseEditorTests : IDisposable
         Lay(STRAIGHT, 5);
         Tap("Save");
         m_game.See("It isn't closed.");
-        Assert.False(ScreenSearch.IsShown(m_game.App, "It reaches over the edge of the board."));
+        Assert.False(ScreenSearch.IsShown(m_game.App, "It doesn't fit into this scenery"));
         Tap("OK");
         PressBack(); // as the arrow does: nothing was changed, so nobody asks
         m_game.Come(SceneID.CourseEditTop);
+    }
+
+    [Fact]
+    public void Going_back_takes_no_place_and_asks_nothing_about_an_untouched_board()
+    {
+        const string QUESTION = "Begin with a ready course";
+        MenuEditCourseTopList.ChangeScene(null);
+        Tap("Build");
+        m_game.See(QUESTION);
+        m_game.Wait(60);
+        PressBack();
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, QUESTION), 300);
+        Tap("Build");
+        Tap("Empty board");
+        WaitForEditor();
+        m_game.Wait(60);
+        PressBack();
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.CourseEditTop), 3000);
+        m_game.See("A draft: it can't be raced yet.");
     }
 
     [Fact]

@@ -12,6 +12,9 @@ public sealed partial class MenuEditCourseEdit
     private ButtonEx m_undo_button = null!;
 
     [SceneData]
+    private ButtonEx m_delete_button = null!;
+
+    [SceneData]
     private TextTableText m_text_delete = null!;
     private readonly List<SectionCollision> m_section_collision_list = new(EDIT_SECTION_MAX);
     private Routine? m_delay_routine;
@@ -25,8 +28,13 @@ public sealed partial class MenuEditCourseEdit
     private void addCourse(int section_id, int section_direction, bool is_change)
     {
         int active = m_builder.GetActiveIndex();
-        if (isExecuteCommand() || is_change && active == 0)
+        if (isExecuteCommand())
             return;
+        if (is_change && active == 0)
+        {
+            drawWarningText("TEXT_ID_UI_START_STAYS");
+            return;
+        }
         int growth = SectionFactory.GetGroupSectionCount(section_id);
         if (is_change && active > 0 && active < Edited.sectionList.Count)
             growth -= SectionFactory.GetGroupSectionCount(Edited.sectionList[active].itemId);
@@ -43,6 +51,9 @@ public sealed partial class MenuEditCourseEdit
         SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Set);
         WhenBuilt(callbackAddCourse);
     }
+
+    /// <summary>The start stays.</summary>
+    private bool CanDelete => m_is_course_move_mode ? m_builder.GetSectionCount() > 1 : m_builder.GetActiveIndex() > 0;
 
     public void OnClickedButtonDelete()
     {

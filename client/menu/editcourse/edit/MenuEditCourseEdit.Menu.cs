@@ -140,6 +140,7 @@ public sealed partial class MenuEditCourseEdit
                     return;
                 }
                 m_course_name_text.Text = Edited.name = name;
+                setBackupCourse();
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_COURSE_NAME_CHANGED");
             })
         );

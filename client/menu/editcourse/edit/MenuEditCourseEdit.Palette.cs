@@ -79,6 +79,8 @@ public sealed partial class MenuEditCourseEdit
             AddSceneryPlate(item, m_scroll_rect_section_list.Content!, m_plate_section_list);
             AddSceneryPlate(item, m_obj_back_ground_list, m_plate_background_list);
         }
+        if (m_select_plate is { } chosen && FindPlate(chosen.SectionId, chosen.DirectionId) is { } again)
+            updateSelectPlateAndName(again);
     }
 
     private void AddSectionPlate(int category, SimpleItem item, int direction)

@@ -20,6 +20,9 @@ public sealed partial class MenuEditCourseEdit
     private GameObject m_obj_course_edit_rotate_button = null!;
 
     [SceneData]
+    private ButtonEx m_course_move_button = null!;
+
+    [SceneData]
     private UIImageContainer m_course_move_btn_bg = null!;
 
     [SceneData]
@@ -105,6 +108,7 @@ public sealed partial class MenuEditCourseEdit
             m_update_action_course_move = update_Default;
         m_is_course_move_mode = is_on;
         m_course_move_btn_bg.Index = is_on ? 1 : 0;
+        m_course_move_button.IsClickOnEscape = is_on;
         m_text_move.text = is_on ? "TEXT_ID_UI_MOVE_COURSE_DONE" : "TEXT_ID_UI_MOVE_COURSE";
         m_text_delete.text = is_on ? "TEXT_ID_COURSE_EDIT_DELETE_ALL_SECTION" : "TEXT_ID_COURSE_EDIT_DELETE_SECTION";
     }

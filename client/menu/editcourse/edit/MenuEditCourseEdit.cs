@@ -76,10 +76,10 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         // The loader of track serves one scene at a time, and now this one.
         RaceAssetBundleAdapter.Release();
         RaceAssetBundleAdapter.InitialSetup(m_scene_object);
+        if (Edited.bgmId == 0)
+            Edited.bgmId = DEFAULT_BGM; // first: else a board that nobody has touched would count as changed
         if (!m_is_return_test_run)
             m_manager.SetEndBackupCourseData(Edited, !MenuEditCourseManager.IsCompletedCourse(Edited), m_manager.IsRestartBackupData);
-        if (Edited.bgmId == 0)
-            Edited.bgmId = DEFAULT_BGM;
         m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
         InitializeBeforeConnect();
 
@@ -225,6 +225,7 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
             m_update_action_course_move();
         updateArrow();
         updateTutorial();
+        m_delete_button.IsInteractable = CanDelete;
         if (!m_is_backup_course)
             m_undo_button.IsInteractable = m_builder.CommandHistory is { AtHead: false };
     }

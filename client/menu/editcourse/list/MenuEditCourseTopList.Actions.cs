@@ -68,8 +68,17 @@ public sealed partial class MenuEditCourseTopList
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         if (m_tutorial_state == TutorialState.MyCourse)
             dialog.OnOpened.AddListener(() => changeTutorialMyCourse03(dialog));
+        else if (dialog.GetButtonObject(Definitions.Button.FUNC_NO)?.GetComponentInChildren<ButtonEx>(true) is { } empty_board)
+            empty_board.IsClickOnEscape = false; // an empty board is no way back: it takes the place
         while (answer is null)
+        {
+            if (m_tutorial_state != TutorialState.MyCourse && dialog.IsAlive() && dialog.FlagOpened && App.Current.Input.TakeBack())
+            {
+                SoundUtility.PlayMenuSE_TAPCANCEL();
+                dialog.Close(() => answer = (false, false));
+            }
             yield return null;
+        }
         callback(answer.Value.is_ready, answer.Value.is_preset);
     }
 

@@ -46,7 +46,7 @@ public sealed partial class MenuEditCourseTopList
         CourseRecord course = info.Course;
         if (
             CoursePlate.Instantiate(
-                new CoursePlate.Arg(course.name, comment: "", MenuUtility.GetCourseAttribute(course), course.effect, image: null, holder)
+                new CoursePlate.Arg(course.name, NoteOf(info), MenuUtility.GetCourseAttribute(course), course.effect, image: null, holder)
             )
             is not { } plate
         )
@@ -76,6 +76,9 @@ public sealed partial class MenuEditCourseTopList
                 break;
         }
     }
+
+    private static string NoteOf(CourseInfo info) =>
+        info.Type != CourseType.MyCourse || info.IsEmptySlot || IsFinished(info) ? "" : TextTable.GetText("TEXT_ID_UI_COURSE_DRAFT");
 
     private static bool IsFinished(CourseInfo info) => !info.IsEmptySlot && MenuEditCourseManager.IsCompletedCourse(info.Course);
 

@@ -294,7 +294,9 @@ public sealed class StationRaceCommands : CommandGroup
             .Tell(
                 $"station:{station.Id}",
                 "inviteUgcRace",
-                "TEXT_ID_STATION_EVENT_INVITATION",
+                plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT
+                    ? "TEXT_ID_STATION_TOURNAMENT_INVITATION"
+                    : "TEXT_ID_STATION_EVENT_INVITATION",
                 new Dictionary<string, object>
                 {
                     ["insertText"] = race.Event.Name,

@@ -60,7 +60,8 @@ public sealed class SymbolObjectBalloon : Component
             GameObject.SetActive(shown.Count > 0);
             if (shown.Count > 0)
                 m_balloon_image_container.Index = shown[(int)(m_turn++ % shown.Count)];
-            if ((rally_end == 0 || now >= rally_end) && !(is_for_player && now < document.eventEndedTime))
+            // A tournament is for the player as soon as he has entered.
+            if (now >= Math.Max(rally_end, document.eventEndedTime))
                 break;
             yield return new WaitSeconds(shown.Count > 1 ? TURN_SECONDS : 1);
         }

@@ -71,7 +71,7 @@ public sealed record GameOptions
             options = name switch
             {
                 "--help" or "-h" => options with { WantsHelp = true },
-                "--server" => options with { Server = Value().TrimEnd('/') },
+                "--server" => options with { Server = Address(Value().TrimEnd('/')) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--seed" => options with { Seed = Number(name, Value()) },
                 "--debug" => options with { IsDebug = true },
@@ -107,6 +107,9 @@ public sealed record GameOptions
             throw new FormatException($"'{options.Server}' is no address such as http://192.168.1.5:5080");
         return options;
     }
+
+    /// <summary>As the server names it: a host and a port are enough.</summary>
+    private static string Address(string text) => text.Contains("://") ? text : $"http://{text}";
 
     private static int Number(string name, string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int n)

@@ -115,7 +115,10 @@ public class AccountTests
         await player.LoginAsync();
         Assert.Equal(0, player.Code);
 
+        ApiTavrinRequestUserSearchUser wanted = new() { targetProfileId = await player.ProfileAsync() };
+        Assert.True((await other.DoAsync<ApiTavrinResponseUserSearchUser>("user/searchUser", wanted)).isExist);
         await SendAsync(Regex.Match(question, "value=\"([^\"]+)\"").Groups[1].Value);
+        Assert.False((await other.DoAsync<ApiTavrinResponseUserSearchUser>("user/searchUser", wanted)).isExist);
         await player.LoginAsync();
         Assert.Equal(ErrorCode.GAME_USER_NOT_FOUND_USER, player.Code);
         Assert.Empty(await server.Server.WithStoreAsync(store => store.All<Tavrin.Server.MachineDocument>(player.UserId)));

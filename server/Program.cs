@@ -30,6 +30,10 @@ for (int i = 0; i < args.Length; i++)
             options = options with { Certificate = value };
             i++;
             break;
+        case ("--proxy", _) when System.Net.IPAddress.TryParse(value, out System.Net.IPAddress? proxy):
+            options = options with { Proxy = proxy };
+            i++;
+            break;
         case ("--data", not null):
             options = options with { Data = value };
             i++;
@@ -44,6 +48,7 @@ for (int i = 0; i < args.Length; i++)
                 The game server of Tavrin.
                   --listen <host:port>   where it answers; 127.0.0.1:5080 if not given, 0.0.0.0:5080 lets other machines in
                   --certificate <file>   certificate and key (PEM) for --listen https://<host:port>: nobody on the way reads along
+                  --proxy <address>      a proxy on another machine, in numbers: players are told apart by the headers that it adds
                   --data <folder>        the players' data; ./data if not given
                   --content <folder>     what the content builder wrote; ./build/content if not given
                   --commands             lists every command, and which of them change something

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Tavrin.Server;
 
 /// <summary>How a server is started.</summary>
@@ -8,6 +10,10 @@ public sealed record ServerOptions
 
     /// <summary>File with the certificate and its key, as text, for an https address.</summary>
     public string Certificate { get; init; } = "";
+
+    /// <summary>Another machine through which players come. Who they are stands in the headers that it adds; one on this machine is
+    /// known.</summary>
+    public IPAddress? Proxy { get; init; }
 
     /// <summary>Folder of the player data. Empty: kept in memory only and gone with the server.</summary>
     public string Data { get; init; } = "";

@@ -6,12 +6,12 @@ namespace Tavrin.Server;
 
 /// <summary>Counts the connections that each machine has open. Each takes one of the files that a process may have open, and without any left
 /// it ends at once.</summary>
-internal sealed class Callers
+internal sealed class Callers(IPAddress? proxy)
 {
     /// <summary>A house full of players has fewer.</summary>
     private const int MostOfOne = 300;
 
-    /// <summary>Also through a proxy on this machine, which counts for nobody.</summary>
+    /// <summary>Also through a proxy, which counts for nobody.</summary>
     public const int Most = 3000;
 
     private readonly ConcurrentDictionary<string, int> m_open = new();
@@ -20,7 +20,7 @@ internal sealed class Callers
     public ConnectionDelegate Limit(ConnectionDelegate next) =>
         async connection =>
         {
-            if (connection.RemoteEndPoint is not IPEndPoint from || IPAddress.IsLoopback(from.Address))
+            if (connection.RemoteEndPoint is not IPEndPoint from || IPAddress.IsLoopback(from.Address) || IsProxy(from.Address))
             {
                 await next(connection);
                 return;
@@ -37,4 +37,6 @@ internal sealed class Callers
                     m_open.TryRemove(new KeyValuePair<string, int>(machine, 0));
             }
         };
+
+    private bool IsProxy(IPAddress from) => proxy is not null && Doorman.NameOf(from) == Doorman.NameOf(proxy);
 }

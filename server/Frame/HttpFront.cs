@@ -1,4 +1,5 @@
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.HttpOverrides;
 using Tavrin.Server.Stations;
 using Tavrin.Server.Web;
 
@@ -18,7 +19,7 @@ internal static class HttpFront
 
     public static WebApplication Build(GameServer server)
     {
-        Callers callers = new();
+        Callers callers = new(server.Options.Proxy);
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder
             .WebHost.UseKestrelCore()
@@ -38,9 +39,16 @@ internal static class HttpFront
             });
         builder.WebHost.UseUrls(server.Options.Listen);
         builder.Services.Configure<HostOptions>(static host => host.ShutdownTimeout = s_farewell);
+        builder.Services.Configure<ForwardedHeadersOptions>(headers =>
+        {
+            headers.ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto;
+            if (server.Options.Proxy is { } proxy)
+                headers.KnownProxies.Add(proxy);
+        });
         if (!server.Options.OwnsProcess)
             builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         WebApplication host = builder.Build();
+        host.UseForwardedHeaders();
         host.Run(context => AnswerAsync(server, context));
         return host;
     }

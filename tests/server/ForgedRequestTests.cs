@@ -126,7 +126,7 @@ public class ForgedRequestTests
     {
         int open = 0;
         TaskCompletionSource end = new();
-        ConnectionDelegate door = new Callers().Limit(async _ =>
+        ConnectionDelegate door = new Callers(IPAddress.Parse("203.0.113.9")).Limit(async _ =>
         {
             open++;
             await end.Task;
@@ -136,10 +136,12 @@ public class ForgedRequestTests
         int before = open;
         calls.Add(CallAsync("203.0.113.8"));
         Assert.Equal(before + 1, open);
+        calls.AddRange(Enumerable.Range(0, 1000).Select(_ => CallAsync("203.0.113.9"))); // the proxy, which is many
+        Assert.Equal(before + 1001, open);
         end.SetResult();
         await Task.WhenAll(calls);
         await CallAsync("203.0.113.7");
-        Assert.Equal(before + 2, open);
+        Assert.Equal(before + 1002, open);
 
         Task CallAsync(string from) => door(new DefaultConnectionContext { RemoteEndPoint = new IPEndPoint(IPAddress.Parse(from), 50000) });
     }

@@ -175,6 +175,34 @@ public class FrameTests
         Assert.True(Math.Abs(other.ContactId - player.ContactId) > 1_000_000);
     }
 
+    [Fact]
+    public async Task Players_behind_a_proxy_are_told_apart()
+    {
+        const int Most = 10;
+        await using TestServer server = await TestServer.StartAsync();
+        using HttpClient first = From("203.0.113.7"),
+            second = From("203.0.113.8");
+        Assert.Contains("\"https://", await first.GetStringAsync($"{server.Server.Address}/api/url/urlJson"));
+        Assert.Contains("Ask whoever runs it", await first.GetStringAsync($"{server.Server.Address}/web/DeleteAccount"));
+        for (int i = 0; i < Most; i++)
+            Assert.Equal(HttpStatusCode.OK, await BeginAsync(first));
+        Assert.Equal(HttpStatusCode.TooManyRequests, await BeginAsync(first));
+        Assert.Equal(HttpStatusCode.OK, await BeginAsync(second));
+
+        static HttpClient From(string address) =>
+            new() { DefaultRequestHeaders = { { "X-Forwarded-For", address }, { "X-Forwarded-Proto", "https" } } };
+
+        async Task<HttpStatusCode> BeginAsync(HttpClient http)
+        {
+            ApiTavrinRequestUserCreate wish = new() { name = "Racer", requestHeader = { appVer = RequestHeader.OldestVersion } };
+            using HttpResponseMessage answer = await http.PostAsync(
+                $"{server.Server.Address}/api/user/create",
+                new ByteArrayContent(HTTPSignature.InsertSignature(Json.WriteBytes(wish))!)
+            );
+            return answer.StatusCode;
+        }
+    }
+
     /// <summary>Nothing that only reads may depend on what a player has; nothing unfinished may claim success.</summary>
     [Fact]
     public async Task Every_reading_command_answers_a_new_player()

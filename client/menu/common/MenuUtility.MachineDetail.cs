@@ -77,6 +77,7 @@ public static partial class MenuUtility
             return null;
         if (message.Length > 0)
             AddMessage(dialog, message);
+        panel.IsMachineNamed = arg.Title == panel.MachineSetting?.name;
         dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(MenuStatusMain.Instantiate(panel));
         return dialog;

@@ -109,6 +109,9 @@ public sealed partial class MenuStatusMain
         public int StyleOverLimitCountCompare { get; set; } = -1;
         public bool IsHideStyleInfoOfParts { get; set; }
 
+        /// <summary>The machine's name stands above the panel already.</summary>
+        public bool IsMachineNamed { get; set; }
+
         public Arg(
             SceneType scene_type,
             MachineSetting? machine_setting,

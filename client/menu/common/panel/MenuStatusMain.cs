@@ -221,6 +221,7 @@ public sealed partial class MenuStatusMain : Component
         if (m_obj_close.GetComponent<ButtonEx>() is { } close)
             close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
         m_text_name.Text = NameOf(arg);
+        m_text_name.Transform.Parent!.GameObject.SetActive(!(arg.IsMachineNamed && arg.InfoType == InfoType.Machine));
         int count = CountOf(arg);
         m_obj_count.SetActive(count >= 0);
         m_text_count.Text = TextTable.GetText("TEXT_ID_ITEM_POSSESSION", Math.Max(0, count).ToCommaString());

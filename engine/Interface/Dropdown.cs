@@ -1,6 +1,7 @@
 namespace Tavrin.Engine;
 
 /// <summary>One of several texts, chosen from a list that opens below.</summary>
+[Order(-1)] // an open list takes the back key before the screen's buttons do
 public partial class Dropdown : Selectable, IPointerClick
 {
     private const float Gap = 8;
@@ -134,10 +135,14 @@ public partial class Dropdown : Selectable, IPointerClick
         List.OrNull()?.SetActive(false);
     }
 
-    /// <summary>Pressing anything else closes the list.</summary>
+    /// <summary>Pressing anything else closes the list, and so does the back key.</summary>
     protected internal override void OnUpdate()
     {
-        if (IsOpen && (App.Current.Interface.Selected.OrNull() is not { } selected || !selected.Transform.IsChildOf(Transform)))
+        if (!IsOpen)
+            return;
+        if (App.Current.Interface.Selected.OrNull() is not { } selected || !selected.Transform.IsChildOf(Transform))
+            Close();
+        else if (App.Current.Input.TakeBack())
             Close();
     }
 }

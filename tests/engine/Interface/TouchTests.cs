@@ -69,6 +69,12 @@ public sealed class TouchTests : InterfaceTest
         Tap(Middle(field));
         Tap(Vector2.One);
         Assert.False(field.IsOpen);
+        Tap(Middle(field));
+        App.Input.Press("Escape");
+        Frames(1);
+        App.Input.Release("Escape");
+        Frames(1);
+        Assert.Equal((false, false), (field.IsOpen, App.Input.IsBackReleased));
         Assert.Equal(["c"], m_told);
     }
 

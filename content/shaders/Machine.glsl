@@ -6,10 +6,8 @@
 #picture _tColor clear
 #include Camera
 #vertex
-#include Object
+#include Light/Corner
 #include Finishes
-out vec3 at;
-out vec3 normal;
 out vec2 uv;
 out vec4 own; // colour, baked ambient light
 flat out vec4 surface;
@@ -18,8 +16,8 @@ out vec4 weave; // place on the cloth in threads, and the shine of those along a
 flat out vec3 thread_color;
 void main()
 {
-    at = to_world(in_position);
-    normal = normal_to_world(in_normal.xyz);
+    vec3 at = to_world(in_position);
+    place(at, normal_to_world(in_normal.xyz));
     uv = in_uv;
     vec4 paint = in_extras.y == 1u ? _AlbedoColor : in_color;
     own = vec4(to_linear(paint.rgb), float(in_extras.x) / 255.0);
@@ -34,13 +32,10 @@ void main()
         vec2 along = vec2(dot(half_way, normal_to_world(vec3(1.0, 0.0, 0.0))), dot(half_way, normal_to_world(vec3(0.0, 0.0, 1.0))));
         weave = vec4(in_position.xz * _DiffractionPrm.x, pow(1.0 - along * along, _DiffractionPrm.yy) * _DiffractionPrm.z);
     }
-    gl_Position = world_to_clip * vec4(at, 1.0);
 }
 #fragment
 #include Light
 uniform sampler2D _tColor;
-in vec3 at;
-in vec3 normal;
 in vec2 uv;
 in vec4 own;
 flat in vec4 surface;
@@ -56,5 +51,5 @@ void main()
     float thread = mod(place.x + place.y, 4.0) < 2.0 ? weave.z : weave.w,
         shine = mix(0.5 * (weave.z + weave.w), thread, clamp(1.5 - 2.0 * max(fine.x, fine.y), 0.0, 1.0));
     vec3 base = own.rgb + thread_color * shine;
-    color = vec4(finish(lit(at, normalize(normal), base * (1.0 - sticker.a) + sticker.rgb, own.a, surface)), 1.0);
+    color = vec4(finish(lit(base * (1.0 - sticker.a) + sticker.rgb, own.a, surface)), 1.0);
 }

@@ -5,21 +5,18 @@
 #picture _tPattern Race/Common/Textures/track_pattern
 #include Camera
 #vertex
-#include Object
+#include Light/Corner
 #include Finishes
 uniform vec4 _SceneryBase;
 uniform vec4 _SceneryAccent;
 uniform vec4 _SceneryFloor;
-out vec3 at;
-out vec3 normal;
 out vec2 uv;
 out vec4 own; // colour, baked ambient light
 flat out vec4 surface;
 flat out float covered;
 void main()
 {
-    at = to_world(in_position);
-    normal = normal_to_world(in_normal.xyz);
+    place(to_world(in_position), normal_to_world(in_normal.xyz));
     uv = in_uv;
     uint mark = in_extras.y;
     bool placed = _SceneryBase.a > 0.0;
@@ -30,13 +27,10 @@ void main()
     own = vec4(to_linear(paint), float(in_extras.x) / 255.0);
     surface = finish_of(in_color.a);
     covered = mark >= 5u ? 1.0 : 0.0;
-    gl_Position = world_to_clip * vec4(at, 1.0);
 }
 #fragment
 #include Light
 uniform sampler2D _tPattern;
-in vec3 at;
-in vec3 normal;
 in vec2 uv;
 in vec4 own;
 flat in vec4 surface;
@@ -52,5 +46,5 @@ float joint()
 void main()
 {
     vec4 pattern = texture(_tPattern, uv) * covered;
-    color = vec4(finish(lit(at, normalize(normal), own.rgb * (1.0 - pattern.a) + pattern.rgb, own.a * (1.0 - 0.8 * joint()), surface)), 1.0);
+    color = vec4(finish(lit(own.rgb * (1.0 - pattern.a) + pattern.rgb, own.a * (1.0 - 0.8 * joint()), surface)), 1.0);
 }

@@ -43,6 +43,7 @@ internal sealed class Shader
             throw new InvalidDataException($"shader '{name}' has no pass {pass}");
         string head =
             "#version 330 core\n"
+            + (device.IsSoftware ? "#define SOFTWARE\n" : "")
             + string.Concat(keywords.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(k => $"#define {k}\n"))
             + defines
             + source[..vertex];

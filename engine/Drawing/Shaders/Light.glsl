@@ -2,6 +2,18 @@
 #picture _tEnv room
 uniform sampler2D _tEnv;
 uniform sampler2D sun_shadow;
+in vec3 normal;
+in vec3 to_eye;
+in vec3 shade;
+#ifdef SOFTWARE
+// A processor that draws looks up each number of a uniform for each pixel. What comes with the corners costs it nothing.
+flat in vec4 camera_light[5];
+#define sun_direction camera_light[0]
+#define sun_color camera_light[1]
+#define sky_color camera_light[2]
+#define ground_color camera_light[3]
+#define haze camera_light[4]
+#endif
 
 // One tone curve for everything, then a little more colour. The curve is (x (2.51 x + 0.03) / (x (2.43 x + 0.59) + 0.14)) ^ (1 / 2.2) with
 // x = 0.8 light; this fraction follows it within half a step of the screen and costs no powers.
@@ -27,22 +39,20 @@ vec3 surroundings(vec3 d, float gloss)
 }
 
 // 1 in the sun, 0 in the shade. The picture holds the height of what the sun meets first.
-float sunlit(vec3 p, vec3 n)
+float sunlit(vec3 n)
 {
-    if (camera_flags.x == 0.0) return 1.0;
-    float covered = texture(sun_shadow, (world_to_shadow * vec4(p + n * 0.004, 1.0)).xy).r;
-    float height = min(p.y - camera_flags.w, 0.7) + 0.0018 + 0.004 * n.y + 0.011 * (1.0 - abs(n.y));
+    float covered = texture(sun_shadow, shade.xy).r;
+    float height = min(shade.z, 0.7) + 0.0018 + 0.004 * n.y + 0.011 * (1.0 - abs(n.y));
     return clamp((covered * exp(120.0 * height) - 0.08) / 0.84, 0.0, 1.0);
 }
 
-vec3 lit(vec3 p, vec3 n, vec3 base, float ambient, vec4 surface)
+vec3 lit(vec3 base, float ambient, vec4 surface)
 {
     if (surface.y < 0.0) return base * -surface.y;
-    vec3 to_eye = eye.xyz - p;
     float away = length(to_eye), gloss = surface.x, reflection = surface.y, metal = surface.z;
-    vec3 v = to_eye / away;
+    vec3 n = normalize(normal), v = to_eye / away;
     float nv = clamp(dot(n, v), 0.0, 1.0), nl = dot(n, sun_direction.xyz), up = n.y * 0.5 + 0.5;
-    float direct = max(nl, 0.0) * sunlit(p, n);
+    float direct = max(nl, 0.0) * sunlit(n);
 
     vec3 light = mix(ground_color.rgb, sky_color.rgb, up) * ambient
         + sun_color.rgb * (direct * (0.35 + 0.65 * ambient) + 0.35 * surface.w * ambient * max(0.3 - nl, 0.0));

@@ -227,19 +227,12 @@ public sealed class Cups(Request request)
         cup.Rounds.Add(matches);
         // Each gets as many as the others: nobody races alone while others are three. The races don't depend on each other; together
         // they take as long as the slowest.
-        (int[] Block, List<CupEntrant> Entrants, ComputedRace Race)[] played =
-        [
-            .. Enumerable
-                .Range(0, races)
-                .Select(match => (block: order[(order.Length * match / races)..(order.Length * (match + 1) / races)], match))
-                .AsParallel()
-                .AsOrdered()
-                .Select(drawn =>
-                {
-                    List<CupEntrant> entrants = [.. drawn.block.Select(entrant => cup.Entrants[entrant])];
-                    return (drawn.block, entrants, Run(cup, round, drawn.match, entrants));
-                }),
-        ];
+        (int[] Block, List<CupEntrant> Entrants, ComputedRace Race)[] played = SideBySide.Select([.. Enumerable.Range(0, races)], match =>
+        {
+            int[] block = order[(order.Length * match / races)..(order.Length * (match + 1) / races)];
+            List<CupEntrant> entrants = [.. block.Select(entrant => cup.Entrants[entrant])];
+            return (block, entrants, Run(cup, round, match, entrants));
+        });
         foreach ((int[] block, List<CupEntrant> entrants, ComputedRace race) in played)
         {
             List<RaceResultMachine> rows = RaceOrder.Rank(race.Rows, 0, 0);

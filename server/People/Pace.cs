@@ -20,10 +20,7 @@ public sealed class Pace
     /// <summary>Machines that come into question for somebody, before the own taste decides.</summary>
     private const int Choices = 8;
 
-    /// <summary>Somebody waits for it, but others play, too.</summary>
-    private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount / 2);
-
-    private readonly List<(RivalChoice Machine, MachineSheet Sheet, double[] Times)> m_machines;
+    private readonly (RivalChoice Machine, MachineSheet Sheet, double[] Times)[] m_machines;
     private readonly double m_kit,
         m_best;
 
@@ -32,24 +29,19 @@ public sealed class Pace
         RaceCatalogue catalogue = RaceCatalogue.Default;
         Track track = Track.TryLay(catalogue, course, out string? problem) ?? throw new InvalidDataException(problem);
         HasJump = track.HasJump;
-        m_machines =
-        [
-            .. catalogue
-                .Stages.Values.OrderBy(stage => stage.StageId)
-                .SelectMany(stage =>
-                    stage.Rivals.Select((rival, i) => (Machine: new RivalChoice(stage.StageId, i, 1), Sheet: rival.Machine))
+        m_machines = SideBySide.Select(
+            [
+                .. catalogue
+                    .Stages.Values.OrderBy(stage => stage.StageId)
+                    .SelectMany(stage => stage.Rivals.Select((rival, i) => (new RivalChoice(stage.StageId, i, 1), rival.Machine))),
+            ],
+            ((RivalChoice Choice, MachineSheet Sheet) rival) =>
+                (
+                    rival.Choice,
+                    rival.Sheet,
+                    s_levels.Select(level => Time(rival.Sheet, level)).TakeWhile(static time => !double.IsInfinity(time)).ToArray()
                 )
-                .AsParallel()
-                .AsOrdered()
-                .WithDegreeOfParallelism(s_at_once)
-                .Select(known =>
-                    (
-                        known.Machine,
-                        known.Sheet,
-                        s_levels.Select(level => Time(known.Sheet, level)).TakeWhile(static time => !double.IsInfinity(time)).ToArray()
-                    )
-                ),
-        ];
+        );
         if (catalogue.Courses.TryGetValue(course.courseId, out CatalogueCourse? known))
         {
             m_kit = known.KitTime;

@@ -50,14 +50,14 @@ public sealed class TeamCourses(Request request)
     {
         (Course course, int laps, _) = Of(team);
         // Nobody's run waits for another one's.
-        var people = m_teams
-            .PeopleOf(team)
-            .Where(HasRun)
-            .AsParallel()
-            .ToDictionary(
-                person => person.Number,
-                person => m_server.People.Best(person, course, laps, Trials, Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber))
-            );
+        Dictionary<int, PersonalBest> people = SideBySide
+            .Select([.. m_teams.PeopleOf(team).Where(HasRun)], person =>
+                (
+                    person.Number,
+                    Best: m_server.People.Best(person, course, laps, Trials, Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber))
+                )
+            )
+            .ToDictionary(run => run.Number, run => run.Best);
         List<TeamRanking> lines = [.. team.Members.Select(LineOf).OfType<TeamRanking>().OrderBy(line => line.bestTime)];
         for (int i = 0; i < lines.Count; i++)
             lines[i].rank = i + 1;

@@ -118,7 +118,7 @@ public sealed class TeamRound(Request request, TeamBattleDocument battle, Battle
             int laps = TeamCourses.LapsOf(course);
             runs.AddRange(Entered().SelectMany(id => PeopleOn(baseOf, id)).Select(person => (person, baseOf, course, laps)));
         }
-        runs.AsParallel().ForAll(run => TimeOf(run.Person, run.BaseOf, run.Course, run.Laps));
+        SideBySide.Select(runs, run => TimeOf(run.Person, run.BaseOf, run.Course, run.Laps));
     }
 
     private int TimeOf(Person person, int baseOf, Course course, int laps) =>

@@ -6,12 +6,15 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuStatusScrollList : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusScrollList";
+    private const float LEAST = 160;
 
     [SceneData]
     private ScrollView m_scroll_rect = null!;
 
     [SceneData]
     private RectTransform m_obj_content = null!;
+    private LayoutElement? m_size;
+    private float m_height;
 
     public static MenuStatusScrollList? Instantiate(RectTransform? parent)
     {
@@ -23,6 +26,28 @@ public sealed class MenuStatusScrollList : Component
                 made.m_scroll_rect!.NormalizedPosition = new Vector2(0, 1);
         });
         return made;
+    }
+
+    protected override void OnCreated()
+    {
+        m_size = GetComponent<LayoutElement>();
+        m_height = m_size?.Preferred.Y ?? 0;
+    }
+
+    /// <summary>Where the panel lies in a smaller window, the rows end with the window: fingers move them, not the panel.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (
+            m_size is not { } size
+            || GetComponentInParent<MenuStatusMain>()?.RectTransform is not { } panel
+            || panel.GameObject.GetComponentInParent<ScrollView>()?.RectTransform is not { } window
+        )
+            return;
+        float height = Math.Clamp(window.Rect.Height - (panel.Rect.Height - RectTransform!.Rect.Height), LEAST, m_height);
+        if (Math.Abs(size.Preferred.Y - height) < 1)
+            return;
+        size.Preferred.Y = height;
+        size.MarkForLayout();
     }
 
     public void AddPartsObj(Component? row)

@@ -39,7 +39,12 @@ public sealed class TakeoverLast : Component
         if (ConfirmConnection is not { } call)
             return;
         if (call.IsError)
+        {
+            // The passphrase may have been mistyped.
+            ConfirmConnection = null;
+            Widget.Make<TakeoverSelectSNS>(TakeoverSelectSNS.TEMPLATE_PATH, Transform.Parent);
             Destroy(GameObject);
+        }
         if (!call.IsSuccess)
             return;
         ConfirmConnection = null;

@@ -165,7 +165,9 @@ public sealed partial class PitBoxScene
         if (KitOf(slot) is { } kit)
             MenuUtility.LoadIconSprite(m_image_button_build_machine, kit.itemId, IconSpriteType.Large);
         m_obj_raw_image.SetActive(true);
-        m_obj_button_build_machine.SetActive(MenuUtility.GetMachine(slot) is null);
+        bool has_machine = MenuUtility.GetMachine(slot) is not null;
+        m_obj_button_build_machine.SetActive(!has_machine);
+        m_obj_button_tuneup.SetActive(has_machine);
         UpdateMachineLine(slot);
         UpdateViewWorldNext();
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_team, HOME_TEAM);

@@ -231,7 +231,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("Roller");
         m_game.Tap("m_obj_icon");
         m_game.Tap("m_back_mode_button_execute");
-        m_game.See("The garage is full.");
+        m_game.See("The garage has no room for it.");
         m_game.Tap("OK");
 
         var draws = MenuGashaManager.GetInstance();

@@ -68,14 +68,16 @@ public sealed partial class MenuUserCupEntryChat
         info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce
         || info.GetCategory() != ChatTabType.Topics && !IsKnown(info.Post);
 
-    /// <summary>The room's owner, and whoever has left it since.</summary>
+    /// <summary>The room's owner, and whoever isn't in it: a team's former member, or somebody who only looked at the cup.</summary>
     private string MarkOf(ChatPost post)
     {
         if (post.profileId.Length == 0 || m_tab_type == ChatTabType.Topics)
             return "";
         if (post.profileId == m_owner_id)
             return m_args.ChatType == ChatType.Team ? "TEXT_ID_UI_LEADER_NAME" : "TEXT_ID_UI_CHAT_HOST";
-        return IsKnown(post) ? "" : "TEXT_ID_UI_CHAT_LEFT";
+        if (IsKnown(post))
+            return "";
+        return m_args.ChatType == ChatType.Team ? "TEXT_ID_UI_CHAT_LEFT" : "TEXT_ID_UI_CHAT_VISITOR";
     }
 
     private Action? WayToReply(ChatPost post) =>

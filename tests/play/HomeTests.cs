@@ -168,6 +168,21 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void A_machine_renamed_on_its_racer_s_card_has_that_name_at_home()
+    {
+        m_game.LogInWithMachine();
+        ComeHome();
+        m_game.Tap("Racer");
+        m_game.Come(SceneID.ProfileCard);
+        m_game.Write("Pebble", "Kettle");
+        m_game.See("Machine name changed.");
+        m_game.Tap("OK");
+        GoBack();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.ProfileCard) && !SceneStock.Contains(SceneID.MachineSlot));
+        m_game.See("Kettle");
+    }
+
+    [Fact]
     public void A_banner_leads_away_from_home()
     {
         m_game.LogInWithMachine();

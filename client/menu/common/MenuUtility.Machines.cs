@@ -30,9 +30,12 @@ public static partial class MenuUtility
             text_id,
             string.Join(
                 ", ",
-                (Machines ?? [])
-                    .Where(machine => machine.machinePartsSettingList.Exists(setting => setting.parts?.instanceId == parts_instance_id))
-                    .Select(static machine => machine.name)
+                from machine in Machines ?? []
+                let places = machine.machinePartsSettingList.FindAll(setting => setting.parts?.instanceId == parts_instance_id)
+                where places.Count > 0
+                select places.TrueForAll(static place => RaceUtility.IsVisualBodyPartsPosition(place.positionId))
+                    ? TextTable.GetText("TEXT_ID_UI_UNDER_LOOKS", machine.name)
+                    : machine.name
             )
         );
 

@@ -20,7 +20,7 @@ public sealed partial class PitBoxScene
     public void OnClickButtonOption()
     {
         Decide(0, OutGame_SE.Menu_General_Normal_Decide);
-        m_scene_object.OpenScene(SceneID.OptionTop).AddFinishedEvent(_ => UpdateMyPlate());
+        m_scene_object.OpenScene(SceneID.OptionTop).AddFinishedEvent(_ => UpdateNames());
     }
 
     public void OnClickButtonReminder()
@@ -148,7 +148,7 @@ public sealed partial class PitBoxScene
             .OpenSceneMyProfile(null)
             ?.AddFinishedEvent(_ =>
             {
-                UpdateMyPlate();
+                UpdateNames();
                 MenuUtility.WaitCount(1, () =>
                 {
                     if (!IsDestroyed)

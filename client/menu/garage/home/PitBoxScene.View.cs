@@ -175,6 +175,13 @@ public sealed partial class PitBoxScene
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_ugc, HOME_UGC);
     }
 
+    /// <summary>The racer's card changes the machine's name, too.</summary>
+    private void UpdateNames()
+    {
+        UpdateMyPlate();
+        UpdateMachineLine(MenuUtility.SelectMachineSlotIndex);
+    }
+
     private void UpdateMyPlate()
     {
         ApiTavrinResponseUserInfo? user = UserDataHolder.UserInfo.Body;

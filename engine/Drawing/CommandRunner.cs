@@ -24,7 +24,7 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
                 case CommandList.Kind.Target:
                     target = Find(c.To, camera);
                     if (c.Flag && target.Buffer != camera.Buffer)
-                        CopyDepth(camera, target);
+                        Blit(camera, target, ClearBufferMask.DepthBufferBit);
                     Bind(target);
                     break;
                 case CommandList.Kind.Clear:
@@ -108,22 +108,11 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
         return device.PlaceOf(texture);
     }
 
-    private void CopyDepth(Place from, Place to)
+    private void Blit(Place from, Place to, ClearBufferMask what)
     {
         device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from.Buffer);
         device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Buffer);
-        device.Gl.BlitFramebuffer(
-            0,
-            0,
-            from.Width,
-            from.Height,
-            0,
-            0,
-            to.Width,
-            to.Height,
-            (uint)ClearBufferMask.DepthBufferBit,
-            BlitFramebufferFilter.Nearest
-        );
+        device.Gl.BlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, (uint)what, BlitFramebufferFilter.Nearest);
     }
 
     private void Clear(in CommandList.Command c)
@@ -142,22 +131,14 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
         Texture source;
         if (c.From.IsCamera)
         {
+            if (c.Material is null && (to.Width, to.Height) == (camera.Width, camera.Height))
+            {
+                Blit(camera, to, ClearBufferMask.ColorBufferBit);
+                return;
+            }
             // The camera's picture can't be read while it is drawn into, and may hold several samples a pixel.
             source = between = device.Temporary.Take(camera.Width, camera.Height);
-            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, camera.Buffer);
-            gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, device.TargetOf(between).Buffer);
-            gl.BlitFramebuffer(
-                0,
-                0,
-                camera.Width,
-                camera.Height,
-                0,
-                0,
-                camera.Width,
-                camera.Height,
-                (uint)ClearBufferMask.ColorBufferBit,
-                BlitFramebufferFilter.Nearest
-            );
+            Blit(camera, device.PlaceOf(between), ClearBufferMask.ColorBufferBit);
         }
         else
             source = c.From.Name is { } name ? m_temporary[name] : c.From.Texture!;

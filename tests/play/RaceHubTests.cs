@@ -21,7 +21,7 @@ public sealed class RaceHubTests : IDisposable
         m_game.Tap("m_obj_create");
         m_game.Tap("Kitchen Floor Loop");
         m_game.Tap("OK"); // the room's number
-        m_game.SayYes("Open a room with this key?");
+        m_game.SayYes("Open a room with the key ");
         m_game.SayYes("Your room is open.");
         m_game.See("Laps: 3"); // as many as the server runs here
         m_game.Tap("Enter race");

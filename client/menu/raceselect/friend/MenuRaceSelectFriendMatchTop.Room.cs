@@ -27,7 +27,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             manager.SelectFriendMatchRaceRoomCode = code;
             MenuUtility
                 .InstantiateMessageBoxYesNo(
-                    "TEXT_ID_CONFIRM_CREATE_ROOM",
+                    TextTable.GetText("TEXT_ID_CONFIRM_CREATE_ROOM", MenuRaceSelectManager.GetSelectRoomCodeString(code)),
                     yes =>
                     {
                         if (yes)

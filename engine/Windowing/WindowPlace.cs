@@ -11,6 +11,7 @@ internal sealed unsafe class WindowPlace(AppOptions options)
     private const string FileName = "window.txt";
     private const float ShareOfHeight = 0.85f;
     private const int LeastSide = 200;
+    private const int TitleBar = 40;
 
     /// <summary>In a smaller window nobody can read.</summary>
     private const int LeastWidth = 360,
@@ -102,7 +103,10 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         if (middle.x < room.x || middle.x >= room.x + room.w || middle.y < room.y || middle.y >= room.y + room.h)
             return false;
         place.w = Math.Min(Math.Max(place.w, LeastWidth), room.w);
-        place.h = Math.Min(Math.Max(place.h, LeastHeight), room.h);
+        place.h = Math.Min(Math.Max(place.h, LeastHeight), room.h - TitleBar);
+        // The display may be smaller than last time: no part of the window is left beyond its edge.
+        place.x = Math.Clamp(place.x, room.x, room.x + room.w - place.w);
+        place.y = Math.Clamp(place.y, room.y, room.y + room.h - place.h);
         m_place = place;
         m_is_known = true;
         m_was_maximized = numbers[4] == 1;

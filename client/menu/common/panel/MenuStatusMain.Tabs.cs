@@ -154,7 +154,7 @@ public sealed partial class MenuStatusMain
         if (!IsUsable(arg, SelectTabType))
             SelectTabIndex = Math.Max(0, Enumerable.Range(0, m_button_tab.Count).FirstOrDefault(i => IsUsable(arg, TabAt(i))));
         bool has_bar = TabsOf(arg.InfoType).Length > 1;
-        m_obj_tab_bar.SetActive(has_bar);
+        m_obj_tab_bar.SetActive(has_bar && FlagActiveTab);
         for (int i = 0; i < m_button_tab.Count; i++)
             ShowTab(arg, i, has_bar ? TabAt(i) : TabType.Invalid);
         TabType tab = SelectTabType;

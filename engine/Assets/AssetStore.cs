@@ -61,8 +61,10 @@ public sealed class AssetStore
     public T? Load<T>(string path)
         where T : EngineObject => LoadFrom<T>(pack: null, path, complain: true);
 
-    public T? TryLoad<T>(string path)
-        where T : EngineObject => LoadFrom<T>(pack: null, path, complain: false);
+    /// <param name="path">Of the asset.</param>
+    /// <param name="keeps">False for what is needed once: it doesn't stay in memory.</param>
+    public T? TryLoad<T>(string path, bool keeps = true)
+        where T : EngineObject => LoadFrom<T>(pack: null, path, complain: false, keeps: keeps);
 
     /// <summary>From the built-in packs, in a later frame.</summary>
     public Operation<T> LoadAsync<T>(string path)
@@ -125,7 +127,7 @@ public sealed class AssetStore
         }
     }
 
-    internal T? LoadFrom<T>(AssetPack? pack, string path, bool complain = true, bool asLight = true)
+    internal T? LoadFrom<T>(AssetPack? pack, string path, bool complain = true, bool asLight = true, bool keeps = true)
         where T : EngineObject
     {
         if (m_made.TryGetValue(path, out EngineObject? made) && made is T ready)
@@ -147,7 +149,7 @@ public sealed class AssetStore
                 : (EngineObject)read;
             if (asset.Name.Length == 0)
                 asset.Name = entry.Path[(entry.Path.LastIndexOf('/') + 1)..];
-            if (!home!.IsReleased)
+            if (keeps && !home!.IsReleased)
                 m_read[(home, entry.Path)] = asset;
             // Workers prepare what will be drawn soon; loads that are under way wait for them, also when they are fast: runs repeat.
             if (asset is Texture texture && App.Current.Drawing.Prepare(texture, asLight) is { } preparing)

@@ -164,7 +164,7 @@ public sealed class SoundStock : Component
     private static byte[]? ReadBank(SoundManifest manifest, SoundManifest.CueSheetDefine define)
     {
         if (!manifest.IsAssetBundle)
-            return App.Current.Assets.TryLoad<TextAsset>(define.m_bank_file)?.Bytes;
+            return App.Current.Assets.TryLoad<TextAsset>(define.m_bank_file, keeps: false)?.Bytes;
         (string bundle, string file) = DataAsset
             .Get<AssetBundleStock>()
             .GetAssetBundleAddress(ASSET_BUNDLE_PATH, AssetBundleCache.GetRawFileNameInAssetBundle(define.m_bank_file));

@@ -87,9 +87,11 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     private static bool IsTaken(Request request, Campaign campaign) =>
         StateOf(request, campaign).Day == request.Day || request.Counters.Used(NameOf(campaign), request.Today) > 0;
 
-    /// <summary>The others begin anew.</summary>
-    private static bool EndsWithLastDay(Campaign campaign) =>
-        campaign.Type is Definitions.LoginBonus.LOGIN_BONUS_TYPE_BEGINNER or Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK;
+    /// <summary>Only the daily one begins anew. A fair's ends with it.</summary>
+    private static bool GoesOnTomorrow(Request request, Campaign campaign, LoginBonusDocument state) =>
+        campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY
+        || state.Count < campaign.Days.Count
+            && (campaign.Type != Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT || Week(request.Day + 1) == Week(request.Day));
 
     private static string NameOf(Campaign campaign) => $"loginBonus:{campaign.Type}";
 
@@ -126,7 +128,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
             orderId = campaign.OrderId,
             startTime = (uint)day.Start,
             endTime = (uint)day.End,
-            dateChangeTime = EndsWithLastDay(campaign) && state.Count == campaign.Days.Count ? "" : "04:00",
+            dateChangeTime = GoesOnTomorrow(request, campaign, state) ? "04:00" : "",
             loginBonusRewardList = campaign.Days,
         };
     }

@@ -143,9 +143,9 @@ public sealed class MenuLoginBonusTop : MenuScreen
             );
         MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
         m_text_next_item.ShowText(
-            string.IsNullOrEmpty(bonus.dateChangeTime)
-                ? TextTable.GetText("TEXT_ID_LOGIN_BONUS_LAST")
-                : TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime)
+            GoesOn(bonus)
+                ? TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime)
+                : TextTable.GetText("TEXT_ID_LOGIN_BONUS_LAST")
         );
         m_obj_button.SetActive(true);
         ShowDays(bonus);
@@ -174,10 +174,12 @@ public sealed class MenuLoginBonusTop : MenuScreen
         SideSelect.Instantiate(arg);
     }
 
-    internal static MenuLoginBonusPlate.StateType StateOf(int day_index, int now_count) =>
-        day_index == now_count - 1 ? MenuLoginBonusPlate.StateType.Get
-        : day_index < now_count - 1 ? MenuLoginBonusPlate.StateType.Acquired
-        : day_index == now_count ? MenuLoginBonusPlate.StateType.Next
+    private static bool GoesOn(Bonus bonus) => !string.IsNullOrEmpty(bonus.dateChangeTime);
+
+    private static MenuLoginBonusPlate.StateType StateOf(int day_index, Bonus bonus) =>
+        day_index == bonus.nowCount - 1 ? MenuLoginBonusPlate.StateType.Get
+        : day_index < bonus.nowCount ? MenuLoginBonusPlate.StateType.Acquired
+        : day_index == bonus.nowCount && GoesOn(bonus) ? MenuLoginBonusPlate.StateType.Next
         : MenuLoginBonusPlate.StateType.Normal;
 
     private void ShowDays(Bonus bonus)
@@ -196,7 +198,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
                 new MenuLoginBonusPlate.Arg(
                     bonus.loginBonusRewardList?.ElementAtOrDefault(day)?.rewardList,
                     day + 1,
-                    StateOf(day, bonus.nowCount),
+                    StateOf(day, bonus),
                     MenuLoginBonusPlate.PlateType.Normal,
                     row
                 )

@@ -153,6 +153,19 @@ public class RaceFlowTests
         Assert.Equal(won == 5 ? (5, 6) : (0, 0), (stars?.current ?? 0, stars?.all ?? 0)); // only the sixth stage waits for them
     }
 
+    internal static void OpenFairs(Store store, long player)
+    {
+        for (int won = FirstStage; won < FirstStage + 5; won++)
+            store.Save(
+                new StageDocument
+                {
+                    Owner = player,
+                    Id = won,
+                    Won = [1],
+                }
+            );
+    }
+
     [Fact]
     public async Task A_stage_of_a_fair_tells_its_rule_and_keeps_it()
     {
@@ -160,15 +173,7 @@ public class RaceFlowTests
         using TestClient player = await Racer(server);
         int stage = await server.Server.WithStoreAsync(store =>
         {
-            for (int won = FirstStage; won < FirstStage + 5; won++)
-                store.Save(
-                    new StageDocument
-                    {
-                        Owner = player.UserId,
-                        Id = won,
-                        Won = [1],
-                    }
-                );
+            OpenFairs(store, player.UserId);
             Request request = new(server.Server, store, player.UserId);
             WorldMap fair = server.Server.World.All.First(map => map.IsFair && map.OpenAt(request.Calendar, request.Now) is not null);
             WorldProgress progress = request.Service<WorldProgress>();

@@ -1,0 +1,33 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using Tavrin.Tests.Server.Races;
+using static Tavrin.Protocol.Definitions.LoginBonus;
+
+namespace Tavrin.Tests.Server;
+
+public class LoginBonusTests
+{
+    /// <summary>The last day of a fair promises no gift for tomorrow: another fair begins then, from its first day.</summary>
+    [Fact]
+    public async Task A_fairs_gifts_end_with_it()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            RaceFlowTests.OpenFairs(store, player.UserId);
+            return 0;
+        });
+        bool goesOn = true;
+        for (int day = 0, given = 0; day < 15; day++, given = goesOn ? given : 0)
+        {
+            await player.LoginAsync();
+            LoginBonus bonus = (await player.DoAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login")).loginBonusList.Single(
+                static bonus => bonus.campaignType == LOGIN_BONUS_TYPE_EVENT
+            );
+            Assert.Equal(++given, bonus.nowCount);
+            goesOn = bonus.dateChangeTime.Length > 0;
+            server.Wait(TimeSpan.FromDays(1));
+        }
+    }
+}

@@ -36,16 +36,14 @@ public sealed class AutoBuild
         [.. RaceCatalogue.Default.Courses.Values.Select(course => new CourseTrial(RaceCatalogue.Default, course.Track, course.Laps))]
     );
 
-    private static readonly List<PartsWish> s_bends =
+    private static readonly List<PartsWish> s_bends = Everywhere(Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_CORNER_SPEED);
+
+    private static readonly List<PartsWish>[] s_others =
     [
-        .. RaceCatalogue
-            .Default.Parts.Values.SelectMany(part => part.Positions)
-            .Distinct()
-            .Select(position => new PartsWish
-            {
-                positionId = position,
-                raceBasicParamId = Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_CORNER_SPEED,
-            }),
+        s_bends,
+        Everywhere(Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED),
+        Everywhere(Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DASH),
+        Everywhere(Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DURABILITY),
     ];
 
     private readonly Request m_request;
@@ -56,7 +54,7 @@ public sealed class AutoBuild
     private readonly IReadOnlyList<int> m_rules = [];
     private readonly List<PartDocument> m_parts;
     private readonly List<MachinePartsSetting> m_own;
-    private readonly PartsTaste m_wishes;
+    private PartsTaste m_wishes;
     private readonly PartsSearch.Driven m_driven = new();
 
     /// <summary>The machine that stands in the garage, as the race lets it start. None when it can't drive.</summary>
@@ -91,18 +89,16 @@ public sealed class AutoBuild
     /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
     public ApiTavrinResponseMachineBuildMachineSetting Find()
     {
-        if (m_standing is not null)
-            Consider(m_standing.Settings);
-        // Where what is wished for alone flies off now and then, a machine for bends is another way to begin.
-        if (Consider(Chosen(m_wishes)) > HardlyEver)
-            Consider(Chosen(new PartsTaste(m_request, s_bends, m_parts)));
-        if (m_best is null)
+        PartsSearch? best = Best(m_wishes);
+        if (best is null || IsOwn(Built(best)))
+            best = FastestOfOthers() ?? best;
+        if (best is null)
             return new ApiTavrinResponseMachineBuildMachineSetting { machinePartsSettingList = m_own };
         TrialResult? now = m_standing?.Result;
-        TrialResult then = m_best.Result;
+        TrialResult then = best.Result;
         return new ApiTavrinResponseMachineBuildMachineSetting
         {
-            machinePartsSettingList = [.. m_best.Settings.Select(setting => Kept(m_best.Settings, setting))],
+            machinePartsSettingList = Built(best),
             gainMsec =
                 now is not { Finished: > 0 } || then.Finished == 0
                     ? 0
@@ -110,6 +106,32 @@ public sealed class AutoBuild
             finishGainBp = now is null ? 0 : (int)Math.Round((then.Finished - now.Value.Finished) * 10000),
         };
     }
+
+    private PartsSearch? Best(PartsTaste wishes)
+    {
+        (m_wishes, m_best, m_least) = (wishes, null, double.MaxValue);
+        if (m_standing is not null)
+            Consider(m_standing.Settings);
+        // Where what is wished for alone flies off now and then, a machine for bends is another way to begin.
+        if (Consider(Chosen(wishes)) > HardlyEver)
+            Consider(Chosen(new PartsTaste(m_request, s_bends, m_parts)));
+        return m_best;
+    }
+
+    /// <summary>Parts that make the machine faster may lower what is wished for. Where nothing else helps they are better than no
+    /// answer.</summary>
+    private PartsSearch? FastestOfOthers() =>
+        s_others
+            .Select(wishes => Best(new PartsTaste(m_request, wishes, m_parts)))
+            .OfType<PartsSearch>()
+            .Where(search => m_standing is null || search.Result.Cost <= m_standing.Result.Cost - Gain)
+            .MinBy(search => search.Result.Cost);
+
+    private bool IsOwn(List<MachinePartsSetting> built) => built.Select(PartAt).ToHashSet().SetEquals(m_own.Select(PartAt));
+
+    private static (int, long?) PartAt(MachinePartsSetting setting) => (setting.positionId, setting.parts?.instanceId);
+
+    private List<MachinePartsSetting> Built(PartsSearch search) => [.. search.Settings.Select(setting => Kept(search.Settings, setting))];
 
     /// <summary>A twin that brings nothing isn't worth a change.</summary>
     private MachinePartsSetting Kept(List<MachinePartsSetting> built, MachinePartsSetting setting) =>
@@ -201,6 +223,15 @@ public sealed class AutoBuild
 
         static double Finished(MachinePhysics machine) => s_everywhere.Value.Run(machine, RunsElsewhere).Finished;
     }
+
+    /// <summary>The same wish for every part.</summary>
+    private static List<PartsWish> Everywhere(int basic) =>
+        [
+            .. RaceCatalogue
+                .Default.Parts.Values.SelectMany(part => part.Positions)
+                .Distinct()
+                .Select(position => new PartsWish { positionId = position, raceBasicParamId = basic }),
+        ];
 
     private static MachineParts? BodyOf(List<MachinePartsSetting> settings) =>
         settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)?.parts;

@@ -59,6 +59,48 @@ public class AutoBuildTests
         }
     }
 
+    /// <summary>With a better gear, wheels and a plate beside the kit, races take a second less. Only who wished for durability was told
+    /// so.</summary>
+    [Fact]
+    public async Task What_makes_the_machine_faster_is_found_by_each_wish()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        (long machine, List<MachinePartsSetting> kit) = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            foreach (int part in new[] { 13400500, 14000400, 14100400, 15000300 })
+                request.Service<PartBox>().Make(part, 1);
+            MachineDocument own = store.All<MachineDocument>(player.UserId).First();
+            return (own.Id, request.Service<Machines>().Settings(own));
+        });
+        Dictionary<int, int> gains = [];
+        foreach (
+            int basic in new[]
+            {
+                Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED,
+                Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DASH,
+                Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_CORNER_SPEED,
+                Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DURABILITY,
+            }
+        )
+            gains[basic] = (
+                await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>(
+                    "machine/buildMachineSetting",
+                    new ApiTavrinRequestMachineBuildMachineSetting
+                    {
+                        machineId = machine,
+                        machinePartsSettingList = kit,
+                        partsWishList =
+                        [
+                            .. kit.Select(setting => new PartsWish { positionId = setting.positionId, raceBasicParamId = basic }),
+                        ],
+                    }
+                )
+            ).gainMsec;
+        Assert.All(gains, gain => Assert.InRange(gain.Value, 500, 5000));
+    }
+
     /// <summary>The machine has a rare motor, and the garage others, too. The cup wants a beginner's.</summary>
     [Fact]
     public async Task What_is_built_for_a_cup_is_let_into_it()

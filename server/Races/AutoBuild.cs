@@ -184,7 +184,7 @@ public sealed class AutoBuild
                 settings,
                 m_parts.Find(part => part.Id == BodyOf(settings)!.instanceId)?.OverLimit ?? 0,
                 m_parts,
-                free is null ? WishesAndBody : free.Of,
+                build => (free ?? m_wishes).Of(build) * WorthOfLook(build),
                 free is null ? IsNoWorse : null,
                 IsForRace ? StaysOnTrack
                     : free is not null ? null
@@ -194,8 +194,8 @@ public sealed class AutoBuild
             )
             : null;
 
-    private double WishesAndBody(List<MachinePartsSetting> build) =>
-        m_wishes.Of(build) * (BodyOf(build)?.instanceId == BodyOf(m_own)?.instanceId ? 1 : 1 + WorthOfBody);
+    private double WorthOfLook(List<MachinePartsSetting> build) =>
+        BodyOf(build)?.instanceId == BodyOf(m_own)?.instanceId ? 1 : 1 + WorthOfBody;
 
     private bool IsNoWorse(TrialResult then) =>
         m_standing?.Result is not { Finished: > 0 } now || (then.Seconds <= now.Seconds && then.Finished >= now.Finished);

@@ -59,20 +59,27 @@ public class AutoBuildTests
         }
     }
 
-    /// <summary>With a better gear, wheels and a plate beside the kit, races take a second less. Only who wished for durability was told
-    /// so.</summary>
-    [Fact]
-    public async Task What_makes_the_machine_faster_is_found_by_each_wish()
+    /// <summary>With these parts beside the kit, races take a second less. Not every wish found them, least of all where another
+    /// body was chosen first.</summary>
+    [Theory]
+    [InlineData(13400500, 14000400, 14100400, 15000300)]
+    [InlineData(13100500, 15200500, 15300300, 10202700)]
+    public async Task What_makes_the_machine_faster_is_found_by_each_wish(params int[] parts)
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RaceFlowTests.Racer(server);
         (long machine, List<MachinePartsSetting> kit) = await server.Server.WithStoreAsync(store =>
         {
             Request request = new(server.Server, store, player.UserId);
-            foreach (int part in new[] { 13400500, 14000400, 14100400, 15000300 })
-                request.Service<PartBox>().Make(part, 1);
             MachineDocument own = store.All<MachineDocument>(player.UserId).First();
-            return (own.Id, request.Service<Machines>().Settings(own));
+            List<MachinePartsSetting> settings = request.Service<Machines>().Settings(own);
+            foreach (int part in parts)
+            {
+                PartDocument spare = request.Service<PartBox>().Make(part, 1);
+                if (RaceCatalogue.Default.Parts[part].Positions.Contains(Definitions.PositionId.BODY))
+                    settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)!.parts = PartBox.OnMachine(spare);
+            }
+            return (own.Id, settings);
         });
         Dictionary<int, int> gains = [];
         foreach (

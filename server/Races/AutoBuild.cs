@@ -4,8 +4,8 @@ using Tavrin.Server.Garage;
 namespace Tavrin.Server.Races;
 
 /// <summary>
-/// A machine of what the player wants his parts to be good at. It is never slower than the one that stands in the garage, and leaves the
-/// track seldom or no more often; where two builds bring as much of the wish, the faster one is taken. The same wish ends at the same
+/// A machine of what the player wants his parts to be good at. It is slower than the one that stands in the garage only where that one often
+/// leaves the track, and leaves it seldom or no more often; where two builds bring as much of the wish, the faster one is taken. The same wish ends at the same
 /// machine, however often it is asked for.
 /// </summary>
 public sealed class AutoBuild
@@ -18,8 +18,7 @@ public sealed class AutoBuild
 
     private const int RunsElsewhere = 8,
         RunsEverywhere = 40;
-    private const double UsualFinishes = 0.9,
-        HardlyEver = 0.03,
+    private const double HardlyEver = 0.03,
         Seldom = 0.1;
 
     // Tight bends, steps, a short landing, one behind the highest speed on five lanes, a long flight: who drives well here does so nearly everywhere.
@@ -103,7 +102,7 @@ public sealed class AutoBuild
                 now is not { Finished: > 0 } || then.Finished == 0
                     ? 0
                     : (int)Math.Round((now.Value.Seconds - then.Seconds) / m_trial.Courses * 1000),
-            finishGainBp = now is null ? 0 : (int)Math.Round((then.Finished - now.Value.Finished) * 10000),
+            finishGainBp = (int)Math.Round((then.Finished - (now?.Finished ?? 0)) * 10000),
         };
     }
 
@@ -198,7 +197,8 @@ public sealed class AutoBuild
         BodyOf(build)?.instanceId == BodyOf(m_own)?.instanceId ? 1 : 1 + WorthOfBody;
 
     private bool IsNoWorse(TrialResult then) =>
-        m_standing?.Result is not { Finished: > 0 } now || (then.Seconds <= now.Seconds && then.Finished >= now.Finished);
+        m_standing?.Result is not { Finished: > 0 } now
+        || (then.Finished >= now.Finished && (then.Seconds <= now.Seconds || now.Finished < PartsSearch.UsualFinishes));
 
     /// <summary>What is made for no race in particular may come to any course next: this looks at the one where the track is left most. Six
     /// together would hide it.</summary>
@@ -219,7 +219,7 @@ public sealed class AutoBuild
     public static bool StaysOnTrack(MachinePhysics before, MachinePhysics then)
     {
         double finished = Finished(then);
-        return finished >= UsualFinishes || finished >= Finished(before);
+        return finished >= PartsSearch.UsualFinishes || finished >= Finished(before);
 
         static double Finished(MachinePhysics machine) => s_everywhere.Value.Run(machine, RunsElsewhere).Finished;
     }

@@ -17,7 +17,6 @@ public static class PartsAdvice
 
     // A search looks at fewer runs: it asks which machine is better, not how good one is.
     private const int ManyRuns = 60;
-    private const double MostTimes = 0.9;
 
     // Nobody notices less.
     private const double LeastGain = 0.05;
@@ -36,7 +35,7 @@ public static class PartsAdvice
             return null;
         RacePartsAdvice? advice = OneByOne(bench, 1)
             ?? (IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
-        isBest = advice is null && bench.Finished >= MostTimes;
+        isBest = advice is null && bench.Finished >= PartsSearch.UsualFinishes;
         return advice;
     }
 

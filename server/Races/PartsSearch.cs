@@ -13,14 +13,20 @@ public sealed class PartsSearch
 
     private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount / 2);
 
+    /// <summary>From this share of runs that reach the goal on, a machine mostly stays on the track.</summary>
+    public const double UsualFinishes = 0.9;
+
     // Seconds, more than any race takes.
     private const double Barred = 1000;
 
-    /// <summary>How machines did in a trial, by their values. Searches that share it drive none again.</summary>
+    /// <summary>How machines did in a trial, by their values, and what can be made of a build. Searches that share it drive none again, and
+    /// go the same way fast.</summary>
     public sealed class Driven
     {
         public Dictionary<string, double> Glances { get; } = [];
         public Dictionary<string, TrialResult> Results { get; } = [];
+        internal Dictionary<string, List<(Change Change, double Result)>> Changes { get; } = [];
+        internal Dictionary<(string Before, string Then), bool> Safe { get; } = [];
     }
 
     /// <summary>Without a part the place is emptied.</summary>
@@ -44,7 +50,7 @@ public sealed class PartsSearch
     /// <param name="safe">Asked of the machine before and after the best changes, one by one: the first of which it is true is made.</param>
     /// <param name="rules">Of the race that the machine is for: no part comes that they forbid, and it drives there without the skills
     /// that they silence.</param>
-    /// <param name="driven">Of other searches with the same trial and rules.</param>
+    /// <param name="driven">Of other searches with the same trial, rules and parts; what is safe must be the same for all.</param>
     public PartsSearch(
         Request request,
         CourseTrial trial,
@@ -94,23 +100,45 @@ public sealed class PartsSearch
     /// <param name="rebuilds">Places may be emptied, too, and mounted parts may go to other places.</param>
     public Change? Improve(double leastGain, bool rebuilds = false)
     {
-        ILookup<bool, PartDocument> parts = m_parts.Values.ToLookup(part => PlaceOf(part) != 0);
-        IEnumerable<Change> changes = parts[false].DistinctBy(part => part.ItemId).SelectMany(Places);
-        if (rebuilds)
-            changes = changes.Concat(parts[true].SelectMany(Places)).Concat(Removals()).Where(KeepsFrontRoller);
-        IEnumerable<Change> finalists = Try(changes, m_driven.Glances, m_trial.Glance)
+        IEnumerable<Change> finalists = Changes(rebuilds)
             .OrderBy(tried => tried.Result * Taste(tried.Change))
             .Select(tried => tried.Change)
-            .Take(Finalists);
+            // What keeps a machine on the track makes it slower: at a glance it would come last.
+            .Take(Result.Finished < UsualFinishes && m_trial.Courses == 1 ? int.MaxValue : Finalists);
         (Change? best, TrialResult then) = Try(finalists, m_driven.Results, machine => m_trial.Run(machine, m_runs))
             .OrderBy(tried => CostOf(tried.Change, tried.Result))
             .TakeWhile(tried => Helps(tried.Change, tried.Result, leastGain))
-            .FirstOrDefault(tried => m_safe?.Invoke(Build(null), Build(tried.Change)) ?? true);
+            .FirstOrDefault(tried => IsSafe(tried.Change));
         if (best is null)
             return null;
         Make(best);
         Result = then;
         return best;
+    }
+
+    /// <summary>What can be changed, and how the machine does then at a glance.</summary>
+    private List<(Change Change, double Result)> Changes(bool rebuilds)
+    {
+        string build = string.Join(
+            ' ',
+            Settings.Select(setting => $"{setting.positionId}:{setting.parts?.partsId}:{setting.parts?.instanceId}").Prepend($"{rebuilds}")
+        );
+        if (m_driven.Changes.TryGetValue(build, out List<(Change, double)>? known))
+            return known;
+        ILookup<bool, PartDocument> parts = m_parts.Values.ToLookup(part => PlaceOf(part) != 0);
+        IEnumerable<Change> changes = parts[false].DistinctBy(part => part.ItemId).SelectMany(Places);
+        if (rebuilds)
+            changes = changes.Concat(parts[true].SelectMany(Places)).Concat(Removals()).Where(KeepsFrontRoller);
+        return m_driven.Changes[build] = Try(changes, m_driven.Glances, m_trial.Glance);
+    }
+
+    private bool IsSafe(Change change)
+    {
+        if (m_safe is null)
+            return true;
+        MachinePhysics before = Build(null, out string old),
+            then = Build(change, out string values);
+        return m_driven.Safe.TryGetValue((old, values), out bool known) ? known : m_driven.Safe[(old, values)] = m_safe(before, then);
     }
 
     /// <summary>Many parts differ in their looks alone: of machines with the same values only one is driven.</summary>

@@ -196,6 +196,49 @@ public class AutoBuildTests
         });
     }
 
+    /// <summary>Dozens of parts make it faster still. The one that keeps it on the track wasn't even tried, and whoever had such a machine lost
+    /// one race after the other.</summary>
+    [Fact]
+    public async Task A_machine_that_often_flies_off_gets_the_part_that_keeps_it_on_the_track()
+    {
+        const int winterHall = 1010,
+            stage = 190102;
+        int[] places =
+        [
+            Definitions.PositionId.MOTOR,
+            Definitions.PositionId.GEAR,
+            Definitions.PositionId.FRONT_WHEEL,
+            Definitions.PositionId.REAR_WHEEL,
+            Definitions.PositionId.FRONT_TIRE,
+            Definitions.PositionId.REAR_TIRE,
+        ];
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        (TrialResult before, TrialResult then) = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            List<PartDocument> spare =
+            [
+                .. RaceCatalogue
+                    .Default.Parts.Values.Where(part => part.Positions.Intersect(places).Any())
+                    .Select(part => request.Service<PartBox>().Make(part.ItemId, 1)),
+            ];
+            CatalogueCourse course = RaceCatalogue.Default.Courses[winterHall];
+            PartsSearch search = new(
+                request,
+                PartsAdvice.TrialOn(course.Record(), course.Laps),
+                MachineBuild.Settings(RaceCatalogue.Default.Stages[stage].Rivals[0].Machine),
+                overLimit: 0,
+                spare
+            );
+            TrialResult now = search.Result;
+            search.Improve(0.05);
+            return (now, search.Result);
+        });
+        Assert.InRange(before.Finished, 0.2, 0.8);
+        Assert.InRange(then.Finished, 0.95, 1);
+    }
+
     private static MachineParts BodyOf(List<MachinePartsSetting> settings) =>
         settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)!.parts!;
 

@@ -16,6 +16,10 @@ public sealed partial class MenuTuneUpAutoSetting
         MAX_ROLLERS = 3,
         CHASSIS_WITH_ENDS = 4;
 
+    /// <summary>What players notice in their races.</summary>
+    private const int FELT_MSEC = 50,
+        FELT_BP = 500;
+
     /// <summary>A place, and one that is filled together with it.</summary>
     private static readonly (int position, int child)[] AutoPositionList =
     [
@@ -204,7 +208,15 @@ public sealed partial class MenuTuneUpAutoSetting
         Action<bool> on_finished
     )
     {
-        if (!CheckChangeQiv(built.machinePartsSettingList, backup.machinePartsSettingList))
+        string gain = Gain(built, backup);
+        // The server compares with the saved machine, and another may stand on the bench.
+        bool is_better =
+            gain != ""
+            || answer.gainMsec >= FELT_MSEC
+            || answer.finishGainBp >= FELT_BP
+            || GetMachine(SelectMachineSlotIndex) is not { } stored
+            || CheckChangeQiv(backup.machinePartsSettingList, stored.machinePartsSettingList);
+        if (!is_better || !CheckChangeQiv(built.machinePartsSettingList, backup.machinePartsSettingList))
         {
             InstantiateMessageBoxOk("TEXT_ID_AUTO_SETTING_SAME");
             cancelAutoSetting(backup, on_finished);
@@ -217,7 +229,7 @@ public sealed partial class MenuTuneUpAutoSetting
             () => Keep(built, backup, on_finished),
             "TEXT_ID_CANCEL",
             () => cancelAutoSetting(backup, on_finished),
-            Gain(built, backup) + $"{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
+            gain + $"{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
             flag_main_button_se: false
         );
     }
@@ -274,16 +286,16 @@ public sealed partial class MenuTuneUpAutoSetting
         static string Line(string text, params object[] values) => TextTable.GetText(text, values) + "\n";
     }
 
-    /// <summary>What that does to races: a slower machine isn't proposed.</summary>
+    /// <summary>What that does to races: a slower machine is only proposed instead of one that often leaves the track.</summary>
     private static string Races(ApiTavrinResponseMachineBuildMachineSetting answer)
     {
-        const int felt_msec = 50,
-            felt_bp = 500;
         string time = TextTable.GetText(
-            answer.gainMsec >= felt_msec ? "TEXT_ID_AUTO_SETTING_FASTER" : "TEXT_ID_AUTO_SETTING_AS_FAST",
-            (answer.gainMsec / 1000f).ToString("0.0#", CultureInfo.InvariantCulture)
+            answer.gainMsec >= FELT_MSEC ? "TEXT_ID_AUTO_SETTING_FASTER"
+                : answer.gainMsec <= -FELT_MSEC ? "TEXT_ID_AUTO_SETTING_SLOWER"
+                : "TEXT_ID_AUTO_SETTING_AS_FAST",
+            (Math.Abs(answer.gainMsec) / 1000f).ToString("0.0#", CultureInfo.InvariantCulture)
         );
-        return answer.finishGainBp < felt_bp ? time : time + "\n" + TextTable.GetText("TEXT_ID_AUTO_SETTING_SAFER");
+        return answer.finishGainBp < FELT_BP ? time : time + "\n" + TextTable.GetText("TEXT_ID_AUTO_SETTING_SAFER");
     }
 
     private void Keep(MachineSetting built, MachineSetting backup, Action<bool> on_finished)

@@ -111,9 +111,13 @@ public sealed class AutoBuild
         (m_wishes, m_best, m_least) = (wishes, null, double.MaxValue);
         if (m_standing is not null)
             Consider(m_standing.Settings);
-        // Where what is wished for alone flies off now and then, a machine for bends is another way to begin.
-        if (Consider(Chosen(wishes)) > HardlyEver)
-            Consider(Chosen(new PartsTaste(m_request, s_bends, m_parts)));
+        // With the own body's look in mind a search gets stuck with some garages, without it with others.
+        foreach (bool isAnyBodyAsGood in new[] { false, true })
+        {
+            // Where what is wished for alone flies off now and then, a machine for bends is another way to begin.
+            if (Consider(Chosen(wishes, isAnyBodyAsGood)) > HardlyEver)
+                Consider(Chosen(new PartsTaste(m_request, s_bends, m_parts), isAnyBodyAsGood));
+        }
         return m_best;
     }
 
@@ -160,10 +164,10 @@ public sealed class AutoBuild
 
     /// <summary>What the player has chosen, improved without a look at what stands in the garage: who may only get better from the start on
     /// doesn't come far.</summary>
-    private List<MachinePartsSetting> Chosen(PartsTaste taste)
+    private List<MachinePartsSetting> Chosen(PartsTaste taste, bool isAnyBodyAsGood)
     {
         List<MachinePartsSetting> chosen = Allowed(Mounted());
-        if (Search(chosen, taste) is not { } search)
+        if (Search(chosen, taste, isAnyBodyAsGood) is not { } search)
             return chosen;
         Climb(search);
         return search.Settings;
@@ -175,7 +179,7 @@ public sealed class AutoBuild
     }
 
     /// <param name="free">Nothing else counts.</param>
-    private PartsSearch? Search(List<MachinePartsSetting> settings, PartsTaste? free = null) =>
+    private PartsSearch? Search(List<MachinePartsSetting> settings, PartsTaste? free = null, bool isAnyBodyAsGood = false) =>
         MachinePositionRules.HasRequirePartsSetting(settings)
             ? new PartsSearch(
                 m_request,
@@ -183,7 +187,7 @@ public sealed class AutoBuild
                 settings,
                 m_parts.Find(part => part.Id == BodyOf(settings)!.instanceId)?.OverLimit ?? 0,
                 m_parts,
-                build => (free ?? m_wishes).Of(build) * WorthOfLook(build),
+                build => (free ?? m_wishes).Of(build) * (isAnyBodyAsGood ? 1 : WorthOfLook(build)),
                 free is null ? IsNoWorse : null,
                 IsForRace ? StaysOnTrack
                     : free is not null ? null

@@ -4,9 +4,9 @@ using Tavrin.Server.Garage;
 namespace Tavrin.Server.Races;
 
 /// <summary>
-/// A machine of what the player wants his parts to be good at. It is slower than the one that stands in the garage only where that one often
-/// leaves the track, and leaves it seldom or no more often; where two builds bring as much of the wish, the faster one is taken. The same wish ends at the same
-/// machine, however often it is asked for.
+/// A machine of what the player wants his parts to be good at. It is slower than the one that stands in the garage only where that one
+/// often leaves the track, and leaves it seldom or no more often; where two builds bring as much of the wish, the faster one is taken. The
+/// same wish ends at the same machine, however often it is asked for.
 /// </summary>
 public sealed class AutoBuild
 {

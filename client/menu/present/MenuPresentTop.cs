@@ -212,8 +212,9 @@ public sealed class MenuPresentTop : MenuScreen
                 return;
             if (is_received)
                 UpdateView();
+            // It may also stand on a later page.
             bool is_gone =
-                m_manager.GetPresent(present.userPresentId) is null && (m_manager.HasWholeList || place < m_manager.PresentList.Count); // else it may stand on a later page
+                m_manager.GetPresent(present.userPresentId) is null && (m_manager.HasWholeList || place < m_manager.PresentList.Count);
             Refuse(is_gone ? "TEXT_ID_PRESENT_ERROR_CLOSE" : "TEXT_ID_NOT_RECEIVE_PRESENT");
         });
     }

@@ -135,7 +135,12 @@ public sealed class Cups(Request request)
         CupMatch played = cup.Rounds[round][match];
         if (played.Rows is { } rows && m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match)) is { } film)
             return (RaceEntries.Unpack(film.Packed), rows);
-        ComputedRace race = Run(cup, round, match, [.. played.Lines.OrderBy(line => line.Lane).Select(line => cup.Entrants[line.Entrant])]);
+        ComputedRace race = Run(
+            cup,
+            round,
+            match,
+            [.. played.Lines.OrderBy(line => line.Lane).Select(line => Starter(cup, cup.Entrants[line.Entrant]))]
+        );
         return (race.Record, RaceOrder.Rank(race.Rows, 0, 0));
     }
 
@@ -225,15 +230,16 @@ public sealed class Cups(Request request)
         int races = (order.Length + lanes - 1) / lanes;
         List<CupMatch> matches = [];
         cup.Rounds.Add(matches);
+        // Made before the races, which several threads run: players' names stand in the store.
+        List<Starter> starters = [.. cup.Entrants.Select(entrant => Starter(cup, entrant))];
         // Each gets as many as the others: nobody races alone while others are three. The races don't depend on each other; together
         // they take as long as the slowest.
-        (int[] Block, List<CupEntrant> Entrants, ComputedRace Race)[] played = SideBySide.Select([.. Enumerable.Range(0, races)], match =>
+        (int[] Block, ComputedRace Race)[] played = SideBySide.Select([.. Enumerable.Range(0, races)], match =>
         {
             int[] block = order[(order.Length * match / races)..(order.Length * (match + 1) / races)];
-            List<CupEntrant> entrants = [.. block.Select(entrant => cup.Entrants[entrant])];
-            return (block, entrants, Run(cup, round, match, entrants));
+            return (block, Run(cup, round, match, [.. block.Select(entrant => starters[entrant])]));
         });
-        foreach ((int[] block, List<CupEntrant> entrants, ComputedRace race) in played)
+        foreach ((int[] block, ComputedRace race) in played)
         {
             List<RaceResultMachine> rows = RaceOrder.Rank(race.Rows, 0, 0);
             CupMatch match = new()
@@ -250,7 +256,7 @@ public sealed class Cups(Request request)
                     }),
                 ],
             };
-            if (entrants.Exists(entrant => entrant.UserId != 0))
+            if (Array.Exists(block, entrant => cup.Entrants[entrant].UserId != 0))
             {
                 match.Rows = rows;
                 m_store.Save(
@@ -277,9 +283,8 @@ public sealed class Cups(Request request)
         }
     }
 
-    private ComputedRace Run(CupDocument cup, int round, int match, List<CupEntrant> entrants)
+    private ComputedRace Run(CupDocument cup, int round, int match, List<Starter> starters)
     {
-        List<Starter> starters = [.. entrants.Select(entrant => Starter(cup, entrant))];
         long id = CupEntryId.Of(cup, round, match);
         return RaceRecorder.Run(
             RaceCatalogue.Default,

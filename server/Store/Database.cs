@@ -193,7 +193,7 @@ public sealed class Database : IAsyncDisposable
     /// <summary>Gives the first place that the work had read and that was changed since; then nothing is written.</summary>
     private int? Write(Store store, long since)
     {
-        foreach (int place in store.Seen)
+        foreach (int place in store.Places)
         {
             if (m_memory.HasChanged(place, since))
                 return place;

@@ -25,6 +25,8 @@ public sealed class Store
 
     private const string Documents = "SELECT owner, id, key, body FROM document";
 
+    private readonly int m_thread = Environment.CurrentManagedThreadId;
+    private readonly HashSet<int> m_places = [];
     private readonly Connection m_database;
     private readonly Memory m_memory;
     private readonly long m_since;
@@ -53,9 +55,15 @@ public sealed class Store
     public Scores Scores { get; }
 
     /// <summary>Hashes of what was read and of what was changed.</summary>
-    internal HashSet<int> Seen { get; } = [];
+    internal IEnumerable<int> Places => m_places;
 
     internal HashSet<int> Touched { get; } = [];
+
+    /// <summary>Only one thread may use the database's picture. What its helpers need it reads before it calls them.</summary>
+    private HashSet<int> Seen =>
+        Environment.CurrentManagedThreadId == m_thread
+            ? m_places
+            : throw new InvalidOperationException("Another thread than the one that does the work reads from the store.");
 
     internal bool HasChanges =>
         m_changes.Count + m_counts.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0 || Scores.HasChanges;

@@ -1,8 +1,3 @@
-using System.Text.Json;
-using Tavrin.Protocol.Master;
-using Tavrin.Server.Missions;
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.Stations;
 
 /// <summary>A player's stamps of a month.</summary>

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Tavrin.Protocol.Master;
-using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Stations;

@@ -1,5 +1,3 @@
-using System.Text.Json.Serialization;
-
 namespace Tavrin.Server.Teams;
 
 /// <summary>When a round begins and when each of its phases ends.</summary>

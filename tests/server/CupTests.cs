@@ -322,6 +322,39 @@ public class CupTests
         Assert.Equal(12, (await host.CupAsync(cup.userCupId)).entryCount);
     }
 
+    /// <summary>The races of a round run side by side, and what they need of the players is read before.</summary>
+    [Fact]
+    public async Task A_full_cup_races_under_the_names_that_its_players_have_by_then()
+    {
+        const int Places = 12;
+        await using TestServer server = await TestServer.StartAsync();
+        var players = new TestClient[Places];
+        for (int i = 0; i < Places; i++)
+            players[i] = await server.RacerAsync();
+        UserCup cup = await players[0].OpenCupAsync();
+        foreach (TestClient player in players)
+            await player.EnterCupAsync(cup.userCupId);
+        foreach (UserCupSchedule round in cup.scheduleList)
+        {
+            string[] names = [.. players.Select((_, i) => $"{(char)('A' + i)}{round.round}")];
+            for (int i = 0; i < Places; i++)
+            {
+                await players[i]
+                    .DoAsync<ApiTavrinResponseUserUpdateUserName>(
+                        "user/updateUserName",
+                        new ApiTavrinRequestUserUpdateUserName { name = names[i] }
+                    );
+            }
+            server.Wait(DateTimeOffset.FromUnixTimeSeconds(round.startAt) - server.GetUtcNow());
+            await players[0].CupAsync(cup.userCupId);
+            IEnumerable<string> raced = await server.Server.WithStoreAsync(store =>
+                store.All<CupDocument>(0).Single().Rounds[^1].SelectMany(match => match.Rows!).Select(row => row.name).Order()
+            );
+            Assert.Equal(names, raced);
+        }
+        Array.ForEach(players, player => player.Dispose());
+    }
+
     [Fact]
     public async Task An_invitation_ends_with_the_entries()
     {

@@ -115,7 +115,8 @@ public sealed class Database : IAsyncDisposable
             Numbers numbers = new(m_numbers);
             for (int attempt = 1; attempt <= Tries; attempt++)
             {
-                (Store store, T result, long since) = await LookAsync(numbers, work, m_room[(int)effort]);
+                // Who stands in line has others behind him: he doesn't wait once more for all who do what takes long.
+                (Store store, T result, long since) = await LookAsync(numbers, work, m_room[(int)(crowd is null ? effort : Effort.Quick)]);
                 if (!store.HasChanges || await InTurnAsync(() => Write(store, since)) is not { } changed)
                     return result;
                 if (crowd == changed)

@@ -164,6 +164,79 @@ public class AtOnceTests
         }
     }
 
+    /// <summary>Two change the same thing, and one of them races for it. The other one stands in line behind him, not behind all who
+    /// race.</summary>
+    [Fact]
+    public async Task Who_waits_for_a_racer_doesnt_wait_for_all_races()
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
+        try
+        {
+            await using (Database database = new(Path.Combine(folder.FullName, "tavrin.db"), isLasting: false))
+            {
+                using ManualResetEventSlim end = new();
+                Task[] others = [];
+                Task racer = await BeginAsync(
+                    1,
+                    Effort.Race,
+                    () =>
+                        // They take his place as soon as he leaves it.
+                        others = [
+                            .. Enumerable
+                                .Range(10, Environment.ProcessorCount)
+                                .Select(other => Task.Run(() => database.RunAsync(other, _ => end.Wait(Timeout.Infinite), Effort.Race))),
+                        ]
+                );
+                Task quick = await BeginAsync(2, Effort.Quick);
+                await quick.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+                end.Set();
+                await Task.WhenAll([racer, .. others]);
+                Assert.Equal(4, await database.RunAsync(0, Guests));
+
+                // At his first try somebody else is quicker.
+                async Task<Task> BeginAsync(int player, Effort effort, Action? meanwhile = null)
+                {
+                    using SemaphoreSlim hasRead = new(0);
+                    ManualResetEventSlim goesOn = new();
+                    Task counting = Task.Run(() =>
+                        database.RunAsync(
+                            player,
+                            store =>
+                            {
+                                long guests = Guests(store);
+                                if (!goesOn.IsSet)
+                                    hasRead.Release();
+                                goesOn.Wait();
+                                store.SetCount(0, "guests", "ever", guests + 1);
+                                return 0;
+                            },
+                            effort
+                        )
+                    );
+                    await hasRead.WaitAsync();
+                    await database.RunAsync(0, Add);
+                    meanwhile?.Invoke();
+                    await Task.Delay(300); // until they stand there
+                    goesOn.Set();
+                    await Task.Delay(300); // until he stands in line
+                    return counting;
+                }
+            }
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+
+        static long Guests(Store store) => store.Count(0, "guests", "ever");
+
+        static int Add(Store store)
+        {
+            store.SetCount(0, "guests", "ever", Guests(store) + 1);
+            return 0;
+        }
+    }
+
     /// <summary>What is remembered of the database must never be mixed with what others change in the same moment.</summary>
     [Fact]
     public async Task Everybody_sees_one_moment()

@@ -197,7 +197,17 @@ public sealed class GameServer : IAsyncDisposable
     internal Task<T> WithStoreAsync<T>(Func<Store, T> work) => Database.RunAsync(0, work);
 
     /// <summary>Writes a problem down for whoever runs the server. Never give it anything that a player typed or holds.</summary>
-    internal void Report(string problem) => Console.Error.WriteLine($"{Options.Clock.GetUtcNow():u} {problem}");
+    internal void Report(string problem)
+    {
+        try
+        {
+            Console.Error.WriteLine($"{Options.Clock.GetUtcNow():u} {problem}");
+        }
+        catch (Exception full) when (full is IOException or UnauthorizedAccessException)
+        {
+            // A log may lie on the same full disk as the data. Whoever reports a problem has to go on.
+        }
+    }
 
     public Task WaitAsync() => m_host.WaitForShutdownAsync();
 

@@ -175,6 +175,34 @@ public class FrameTests
         Assert.True(Math.Abs(other.ContactId - player.ContactId) > 1_000_000);
     }
 
+    /// <summary>The log often lies on the disk that is full. What goes on beside the players would end there and never begin again.</summary>
+    [Fact]
+    public async Task A_problem_that_cant_be_written_down_stops_nothing()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Scores.Set("fair:damaged", 1, 1);
+            return 0;
+        });
+        server.Wait(TimeSpan.FromDays(1));
+        TextWriter log = Console.Error;
+        Console.SetError(new FullLog());
+        try
+        {
+            await server.Server.Upkeep.TidyAsync();
+        }
+        finally
+        {
+            Console.SetError(log);
+        }
+    }
+
+    private sealed class FullLog : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("No space left on device");
+    }
+
     [Fact]
     public async Task Players_behind_a_proxy_are_told_apart()
     {

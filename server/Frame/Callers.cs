@@ -38,5 +38,6 @@ internal sealed class Callers(IPAddress? proxy)
             }
         };
 
-    private bool IsProxy(IPAddress from) => proxy is not null && Doorman.NameOf(from) == Doorman.NameOf(proxy);
+    /// <summary>The one machine, not its whole network.</summary>
+    private bool IsProxy(IPAddress from) => proxy is not null && from.MapToIPv6().Equals(proxy.MapToIPv6());
 }

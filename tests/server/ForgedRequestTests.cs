@@ -121,26 +121,28 @@ public class ForgedRequestTests
     }
 
     /// <summary>Each takes a file of the server's process, which ends when none is left.</summary>
-    [Fact]
-    public async Task Nobody_takes_all_connections()
+    [Theory]
+    [InlineData("203.0.113.9", "203.0.113.7")]
+    [InlineData("2001:db8::9", "2001:db8::7")] // a neighbour in one network
+    public async Task Nobody_takes_all_connections(string proxy, string stranger)
     {
         int open = 0;
         TaskCompletionSource end = new();
-        ConnectionDelegate door = new Callers(IPAddress.Parse("203.0.113.9")).Limit(async _ =>
+        ConnectionDelegate door = new Callers(IPAddress.Parse(proxy)).Limit(async _ =>
         {
             open++;
             await end.Task;
         });
-        List<Task> calls = [.. Enumerable.Range(0, 1000).Select(_ => CallAsync("203.0.113.7"))];
+        List<Task> calls = [.. Enumerable.Range(0, 1000).Select(_ => CallAsync(stranger))];
         Assert.InRange(open, 100, 500);
         int before = open;
-        calls.Add(CallAsync("203.0.113.8"));
+        calls.Add(CallAsync("198.51.100.8"));
         Assert.Equal(before + 1, open);
-        calls.AddRange(Enumerable.Range(0, 1000).Select(_ => CallAsync("203.0.113.9"))); // the proxy, which is many
+        calls.AddRange(Enumerable.Range(0, 1000).Select(_ => CallAsync(proxy))); // which is many
         Assert.Equal(before + 1001, open);
         end.SetResult();
         await Task.WhenAll(calls);
-        await CallAsync("203.0.113.7");
+        await CallAsync(stranger);
         Assert.Equal(before + 1002, open);
 
         Task CallAsync(string from) => door(new DefaultConnectionContext { RemoteEndPoint = new IPEndPoint(IPAddress.Parse(from), 50000) });

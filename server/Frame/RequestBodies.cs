@@ -11,12 +11,15 @@ internal sealed class RequestBodies
     /// <summary>Nearly every request. Nobody counts them.</summary>
     public const int Small = 32 * 1024;
 
-    /// <summary>Bytes of larger requests that one machine may have open.</summary>
-    private const int MostOfOne = 16 * Largest;
+    /// <summary>Bytes of larger requests that one machine may have open, and all together. Where players come through a tunnel, one of them
+    /// can look like a thousand machines.</summary>
+    private const int MostOfOne = 16 * Largest,
+        MostOfAll = 8 * MostOfOne;
 
     private static readonly TimeSpan s_longest = TimeSpan.FromSeconds(15);
 
     private readonly ConcurrentDictionary<string, int> m_open = new();
+    private int m_all;
 
     /// <summary>Without bytes the answer has been given: too many, or too late.</summary>
     public readonly struct Body(byte[]? bytes, Action? close) : IDisposable
@@ -31,7 +34,8 @@ internal sealed class RequestBodies
         int size = (int)(context.Request.ContentLength ?? Largest);
         if (size <= Small)
             return new Body(await ReadAsync(context, size), close: null);
-        if (m_open.AddOrUpdate(sender, size, (_, open) => open + size) > MostOfOne)
+        int all = Interlocked.Add(ref m_all, size);
+        if (m_open.AddOrUpdate(sender, size, (_, open) => open + size) > MostOfOne || all > MostOfAll)
         {
             Close();
             context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
@@ -49,6 +53,7 @@ internal sealed class RequestBodies
 
         void Close()
         {
+            Interlocked.Add(ref m_all, -size);
             // Whoever has nothing open any more is forgotten, unless he begins anew in this moment.
             if (m_open.AddOrUpdate(sender, 0, (_, open) => open - size) == 0)
                 m_open.TryRemove(new KeyValuePair<string, int>(sender, 0));

@@ -90,28 +90,28 @@ public class ForgedRequestTests
 
     /// <summary>A stranger who begins a thousand large requests and ends none would take the memory of all others.</summary>
     [Theory]
-    [InlineData("api/user/login")]
-    [InlineData("consent/consent_infos")]
-    public async Task Half_sent_requests_are_few(string path)
+    [InlineData("api/user/login", 30)]
+    [InlineData("consent/consent_infos", 30)]
+    [InlineData("api/user/login", 300, true)]
+    public async Task Half_sent_requests_are_few(string path, int many, bool looksLikeMany = false)
     {
-        const int size = 900_000,
-            many = 30;
+        const int size = 900_000;
         await using TestServer server = await TestServer.StartAsync();
         Uri address = new(server.Server.Address);
         string token = server.Server.Consent.NewToken();
         List<TcpClient> strangers = [.. Enumerable.Range(0, many).Select(_ => new TcpClient(address.Host, address.Port))];
         // All at once: the server doesn't wait long for the rest.
-        Task<string> first = await Task.WhenAny(strangers.Select(BeginAsync));
+        Task<string> first = await Task.WhenAny(strangers.Select((stranger, i) => BeginAsync(stranger, looksLikeMany ? i : 0)));
         Assert.Equal("HTTP/1.1 429", await first);
         using TestClient player = await server.NewPlayerAsync();
         strangers.ForEach(stranger => stranger.Dispose());
 
-        async Task<string> BeginAsync(TcpClient stranger)
+        async Task<string> BeginAsync(TcpClient stranger, int machine)
         {
             NetworkStream stream = stranger.GetStream();
             await stream.WriteAsync(
                 Encoding.ASCII.GetBytes(
-                    $"POST /{path} HTTP/1.1\r\nHost: {address.Authority}\r\n"
+                    $"POST /{path} HTTP/1.1\r\nHost: {address.Authority}\r\nX-Forwarded-For: 10.0.{machine / 200}.{machine % 200}\r\n"
                         + $"Authorization: Bearer {token}\r\nContent-Length: {size}\r\n\r\n{{"
                 )
             );

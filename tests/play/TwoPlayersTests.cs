@@ -99,6 +99,30 @@ public sealed class TwoPlayersTests : IDisposable
     }
 
     [Fact]
+    public void The_key_of_a_room_leads_to_the_machine_that_is_in_it_already()
+    {
+        const int FRIEND = Protocol.Definitions.RaceCategory.FRIEND;
+        Create();
+        string course = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
+        string room = m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 4321, raceUniqueId = course }).raceFriendRoomList[0].raceUniqueId;
+        long entry = m_game
+            .Ask(
+                Api.RaceEntryRace,
+                new()
+                {
+                    raceUniqueId = room,
+                    raceCategory = FRIEND,
+                    machineId = m_game.Ask(Api.MachineMachineList, new()).machineList[0].machineId,
+                    level = 1,
+                }
+            )
+            .raceEntry!.raceEntryId;
+        m_game.Ask(Api.RaceStart, new() { raceEntryId = entry, raceCategory = FRIEND });
+        MenuRaceSelectFriendMatchTop.ChangeScene(new MenuRaceSelectFriendMatchTop.CourseParam { RoomCode = 4321 });
+        m_game.See("You are in");
+    }
+
+    [Fact]
     public void A_team_changes_hands_and_its_founder_comes_back_as_a_guest()
     {
         (AccountRecord account, string profile) founder = Create();

@@ -97,7 +97,10 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseRaceFriendJoin Join(Request request, ApiTavrinRequestRaceFriendJoin body)
     {
         string tries = "room:" + request.UserId;
-        if (Server.Doorman.IsShut(tries, MostTries) || FindRoom(request, body.roomCode) is not { } room)
+        if (
+            Server.Doorman.IsShut(tries, MostTries)
+            || (FindRoom(request, body.roomCode) ?? FindUnseen(request, body.roomCode)) is not { } room
+        )
         {
             Server.Doorman.Count(tries);
             throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
@@ -280,6 +283,16 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     private static FriendRoomDocument? FindRoom(Request request, int code) =>
         request.Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code)).LastOrDefault(room => TakesMachines(request, room));
+
+    /// <summary>Whoever left before the race finds it by the same key, until it was watched.</summary>
+    private static FriendRoomDocument? FindUnseen(Request request, int code) =>
+        request
+            .Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code))
+            .LastOrDefault(room =>
+                IsAlive(request, room)
+                && room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } own
+                && request.Service<RaceEntries>().Find(own.EntryId) is { Payment: null }
+            );
 
     private static bool TakesMachines(Request request, FriendRoomDocument room) => !room.HasRun && request.Now < room.OpenedAt + EntryOpen;
 

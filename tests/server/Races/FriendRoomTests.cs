@@ -143,6 +143,28 @@ public class FriendRoomTests
     }
 
     [Fact]
+    public async Task The_key_leads_back_to_a_race_that_ran_without_being_watched()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync(),
+            stranger = await server.RacerAsync();
+        RaceFriendRoom room = (await host.OpenRoomAsync(1))!;
+        await host.EnterRoomAsync(room, 400);
+        RaceEntry own = await guest.EnterRoomAsync(room, 400);
+        await host.CloseRoomAsync(room);
+        Assert.Null(await JoinAsync(stranger, 1));
+        Assert.Equal(room.raceUniqueId, (await JoinAsync(guest, 1))?.raceUniqueId);
+
+        await guest.DoAsync<ApiTavrinResponseRaceResultInfo>(
+            "race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = own.raceEntryId, raceCategory = 2 }
+        );
+        Assert.Null(await JoinAsync(guest, 1));
+        Assert.NotNull(await JoinAsync(host, 1));
+    }
+
+    [Fact]
     public async Task A_room_keeps_its_course_when_a_station_loses_it()
     {
         const long Race = 5_000_001;

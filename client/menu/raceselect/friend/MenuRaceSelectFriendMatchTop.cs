@@ -176,6 +176,13 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => GoBackToStation(Start));
                 return;
             }
+            if (room.raceFriendStatus != (int)MenuRaceSelectManager.FriendMatchStatus.WaitEntry)
+            {
+                // The player's machine is in it. The server says whether its race has run.
+                m_manager.FriendRoomList = null;
+                MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.FriendMatch);
+                return;
+            }
             SelectDialog? dialog = null;
             dialog = ConfirmEntry(
                 m_manager,

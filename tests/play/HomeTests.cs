@@ -30,6 +30,19 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void A_home_that_stays_open_overnight_counts_the_days()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010, 1020, 1030);
+        m_game.ReadPlayer();
+        PitBoxScene.ChangeScene();
+        m_game.See("in 6 d");
+        m_game.Time.Skip(TimeSpan.FromDays(1));
+        m_game.See("in 5 d");
+    }
+
+    [Fact]
     public void The_machine_stands_in_the_garage_and_its_parts_in_the_grid()
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());

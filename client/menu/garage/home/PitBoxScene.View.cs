@@ -259,6 +259,18 @@ public sealed partial class PitBoxScene
             : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, flag_second: false));
     }
 
+    private long m_season_cup_minute;
+
+    /// <summary>Who leaves the game at home reads the right day when he comes back.</summary>
+    private void KeepSeasonCupUpToDate()
+    {
+        long minute = TimeUtility.GetNowUnixTime() / 60;
+        if (minute == m_season_cup_minute)
+            return;
+        m_season_cup_minute = minute;
+        UpdateSeasonCup();
+    }
+
     /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>
     private static bool HasReminder()
     {

@@ -240,6 +240,7 @@ public sealed partial class PitBoxScene : MenuScreen
 
     protected override void OnUpdate()
     {
+        KeepSeasonCupUpToDate();
         if (m_machine_preview_camera.IsAlive())
         {
             m_machine_preview_camera.UpdateAction(

@@ -257,7 +257,7 @@ public sealed class UserCupTests : IDisposable
 
         // Who only looks on isn't led anywhere, and can watch the winner of any race.
         SkipTo(cup.scheduleList[0].startAt);
-        See("You can't enter this cup now.");
+        See("This cup takes no more machines.");
         Tap("m_obj_run");
         Tap("Watch");
         Await(SceneID.Race);

@@ -387,6 +387,24 @@ public sealed class StationTests : IDisposable
         m_game.FramesUntil(static () => UserDataHolder.UgcTournamentInfo.EntryedAreaId == 2);
     }
 
+    /// <summary>Both need the one model of a course.</summary>
+    [Fact]
+    public void A_look_at_a_course_delays_its_picture_and_no_more()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcStationMain.ChangeScene(131);
+        Tap("m_button_race_dialog");
+        UgcStationMain station = UgcStationMain.GetFacade()!;
+        station.OnClickedButtonChangeRaceR();
+        station.OnClickedButtonHide();
+        m_game.Come(SceneID.RaceSelectPreview);
+        Assert.Equal(1, station.GetThumnailQueueSize());
+        m_game.Wait(60);
+        Tap("m_close_button_obj");
+        m_game.FramesUntil(() => station.GetThumnailQueueSize() == 0);
+    }
+
     /// <summary>An official station clears its track for the tournament, and opens it by itself.</summary>
     [Fact]
     public void A_station_waits_for_the_tournament()

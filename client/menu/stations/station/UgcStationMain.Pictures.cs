@@ -10,7 +10,6 @@ public sealed partial class UgcStationMain
     private CourseImageCreator m_course_image_creator = null!;
     private List<Sprite?>? m_thumbnail_sprite_list;
     private readonly HashSet<int> m_drawing_thumbnails = [];
-    private bool m_is_drawing;
 
     private void setupCourseThumbnail(int index, CourseRecord? course, Action<int, Sprite?> on_finished)
     {
@@ -42,20 +41,6 @@ public sealed partial class UgcStationMain
             list[index] = sprite;
             on_finished(index, sprite);
         });
-    }
-
-    /// <summary>Also after a pause; a picture in the making goes on.</summary>
-    private void startCourseThumbnail()
-    {
-        if (!m_is_drawing)
-            m_course_image_creator.StartCreateSprite();
-        m_is_drawing = true;
-    }
-
-    private void stopCourseThumbnail()
-    {
-        m_course_image_creator.OrNull()?.StopCreateSprite();
-        m_is_drawing = false;
     }
 
     public int GetThumnailQueueSize() => m_course_image_creator.OrNull()?.GetQueueSize() ?? 0;

@@ -174,10 +174,7 @@ public sealed partial class UgcStationMain
         m_button_race_dialog.SetActive(SelectedRace is not null && !is_open); // one main key at a time
         CourseRecord? course = SelectedRace?.course;
         if (course is not null)
-        {
             setupCourseThumbnail(m_select_race_index, course, applyThumbnail);
-            startCourseThumbnail();
-        }
         else
             m_image_course_bg.GameObject.SetActive(false);
         m_obj_no_race.SetActive(course is null && m_stock.RaceSlotList.IsSynchronized()); // a refused list says nothing

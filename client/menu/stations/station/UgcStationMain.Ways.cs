@@ -83,7 +83,6 @@ public sealed partial class UgcStationMain
         for (int i = 0; i < slots.Count; i++)
             if (slots[i].raceInfo.FirstOrDefault()?.course is { } course)
                 setupCourseThumbnail(i, course, applyThumbnail);
-        startCourseThumbnail();
     }
 
     private static void onCreateRace(int race_index)
@@ -113,10 +112,8 @@ public sealed partial class UgcStationMain
 
     public void OnClickedButtonHide()
     {
-        if (SelectedRace?.course is not { } course)
-            return;
-        stopCourseThumbnail(); // the preview needs the model
-        MenuRaceSelectPreview.OpenScene(course);
+        if (SelectedRace?.course is { } course)
+            MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void OnClickedButtonFriendMatch()

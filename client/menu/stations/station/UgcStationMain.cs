@@ -297,7 +297,6 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     protected override void OnDestroyed()
     {
         m_visitor_history_dialog?.DestroyDialog();
-        stopCourseThumbnail();
         clearCourseThumbnail();
         stopPolling();
         m_footer_controller.StopChat();

@@ -247,6 +247,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         if (m_has_left)
             return;
         Show();
+        if (Home is not { tagIds.Count: > 0 })
+            OnClickedButtonSwitchOwnerInfo();
         m_flag_owner = UgcUtility.CheckMyStation(m_stock.CurrentStationId);
         if (!m_is_race_open)
             setupHomeRace();
@@ -396,7 +398,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
     // Keys
 
-    /// <summary>The owner's card and name, or the station's tags.</summary>
+    /// <summary>The station's tags, or its owner's name.</summary>
     public void OnClickedButtonSwitchOwnerInfo()
     {
         m_is_owner_shown = !m_is_owner_shown;

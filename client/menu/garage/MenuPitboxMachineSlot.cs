@@ -275,7 +275,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
             shown is null ? ""
             : wears_second ? ScoreOf(slot)
             : m_customize_instance_list is null ? ScoreOf(shown)
-            : ScoreOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count);
+            : TotalOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count).ToCommaString();
         if (slot < m_sprite_pit_icons.Length)
             m_image_pit_icon.Sprite = m_sprite_pit_icons[slot];
         m_text_button_detail.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
@@ -286,8 +286,11 @@ public sealed partial class MenuPitboxMachineSlot : Component
     }
 
     /// <summary>The same number as in the panel with the machine's parameters.</summary>
-    public static string ScoreOf(MachineSetting machine) =>
-        ScoreOf(
+    public static string ScoreOf(MachineSetting machine) => TotalOf(machine).ToCommaString();
+
+    /// <summary>The score as a number.</summary>
+    public static int TotalOf(MachineSetting machine) =>
+        TotalOf(
             machine,
             MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList)
         );
@@ -312,16 +315,18 @@ public sealed partial class MenuPitboxMachineSlot : Component
             : 0;
 
     public static string ScoreOf(int slot) =>
-        MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList) : "";
+        MenuUtility.GetMachine(slot) is { } machine
+            ? TotalOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList).ToCommaString()
+            : "";
 
-    private static string ScoreOf(
+    private static int TotalOf(
         MachineSetting machine,
         List<int>? add_params,
         List<CustomizeInstance>? customize = null,
         int style_over_limit = -1
     ) =>
-        StatusUtility.GetStatuViewInfoScore(StatusUtility.GetMachineStatusViewInfoList(machine, customize, add_params, style_over_limit))
-            is { } score
-            ? ((int)score.ShapeCorrectionNum).ToCommaString()
-            : "";
+        (int)
+            StatusUtility
+                .GetStatuViewInfoScore(StatusUtility.GetMachineStatusViewInfoList(machine, customize, add_params, style_over_limit))
+                .ShapeCorrectionNum;
 }

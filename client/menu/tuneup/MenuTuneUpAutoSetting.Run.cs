@@ -274,14 +274,15 @@ public sealed partial class MenuTuneUpAutoSetting
     /// <summary>A line with the value that was asked for, before and after; none where races get faster by other values.</summary>
     private string Gain(MachineSetting built, MachineSetting backup)
     {
-        if (m_type == OWN_MIX)
-            return Line("TEXT_ID_AUTO_SETTING_SCORE", MenuPitboxMachineSlot.ScoreOf(backup), MenuPitboxMachineSlot.ScoreOf(built));
-        int basic = BasicOf(SortUnitsId.Speed + m_type);
-        int before = MenuPitboxMachineSlot.BasicOf(backup, basic),
-            after = MenuPitboxMachineSlot.BasicOf(built, basic);
-        return after > before
-            ? Line("TEXT_ID_AUTO_SETTING_GAIN", GetSortTypeName(m_type), before.ToCommaString(), after.ToCommaString())
-            : "";
+        bool is_mix = m_type == OWN_MIX;
+        int before = ValueOf(backup),
+            after = ValueOf(built);
+        return after <= before ? ""
+            : is_mix ? Line("TEXT_ID_AUTO_SETTING_SCORE", before.ToCommaString(), after.ToCommaString())
+            : Line("TEXT_ID_AUTO_SETTING_GAIN", GetSortTypeName(m_type), before.ToCommaString(), after.ToCommaString());
+
+        int ValueOf(MachineSetting machine) =>
+            is_mix ? MenuPitboxMachineSlot.TotalOf(machine) : MenuPitboxMachineSlot.BasicOf(machine, BasicOf(SortUnitsId.Speed + m_type));
 
         static string Line(string text, params object[] values) => TextTable.GetText(text, values) + "\n";
     }

@@ -42,8 +42,12 @@ internal sealed unsafe class WindowPlace(AppOptions options)
     public void Apply(SDL_Window* window)
     {
         SDL_SetWindowMinimumSize(window, Math.Min(LeastWidth, Width), Math.Min(LeastHeight, Height));
+        SDL_Rect place = m_place;
         if (m_is_known)
-            SDL_SetWindowPosition(window, m_place.x, m_place.y);
+            SDL_SetWindowPosition(window, place.x, place.y);
+        else
+            SDL_GetWindowPosition(window, &place.x, &place.y); // before it is maximized
+        m_place = place;
         if (m_was_maximized)
             SDL_MaximizeWindow(window);
     }
@@ -104,9 +108,9 @@ internal sealed unsafe class WindowPlace(AppOptions options)
             return false;
         place.w = Math.Min(Math.Max(place.w, LeastWidth), room.w);
         place.h = Math.Min(Math.Max(place.h, LeastHeight), room.h - TitleBar);
-        // The display may be smaller than last time: no part of the window is left beyond its edge.
+        // The display may be smaller than last time: no part of the window is left beyond its edge, and its title bar can be taken hold of.
         place.x = Math.Clamp(place.x, room.x, room.x + room.w - place.w);
-        place.y = Math.Clamp(place.y, room.y, room.y + room.h - place.h);
+        place.y = Math.Clamp(place.y, room.y + TitleBar / 2, room.y + room.h - place.h);
         m_place = place;
         m_is_known = true;
         m_was_maximized = numbers[4] == 1;

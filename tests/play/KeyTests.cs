@@ -85,6 +85,22 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
     }
 
     [Fact]
+    public void A_lesson_lifts_a_key_when_its_window_has_come_in_whatever_the_key_itself_does()
+    {
+        SelectDialog window = MenuUtility.InstantiateMessageBoxYesNo("Sure?", static _ => { })!;
+        var key = new GameObject("key", typeof(RectTransform), typeof(Image), typeof(Button), typeof(Animator));
+        window.AddPartsObj(key);
+        MenuTutorialManager.InstantiateViewArrowObject(key, Tutorial.ARROW_POSITION_DOWN, Tutorial.ARROW_TYPE_FORCE_INDUCTION);
+        game.Wait(60);
+        Transform lifted = SceneStock.GetSceneObject(SceneID.Resident)!.GameObject.FindFirstChild("ExceptionallyTouchParent")!.Transform;
+        Assert.Equal(key.Transform.Position.Y, lifted.GetChild(0).Position.Y, 0.5f);
+        MenuTutorialManager.DestoryArrow();
+        MenuTutorialManager.DestoryTouchCover();
+        SelectDialog.Destroy(window);
+        game.Wait(200);
+    }
+
+    [Fact]
     public void Return_goes_on_where_a_tap_anywhere_does()
     {
         game.Scene.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs());

@@ -5,13 +5,13 @@ namespace Tavrin.Client.Ui;
 public sealed partial class PartialTouchCover
 {
     /// <summary>One object that is lifted above the cover: itself, or a copy that does the same.</summary>
-    private sealed class ManagedObject(GameObject source, bool is_reference, bool is_truncate_children, bool has_parent_animator)
+    private sealed class ManagedObject(GameObject source, bool is_reference, bool is_truncate_children, Animator? parent_animator)
     {
         private ButtonEx.EventType m_button_event;
         private Action? m_destroy_cover;
 
         public GameObject Source => source;
-        public bool HasParentAnimator => has_parent_animator;
+        public Animator? ParentAnimator => parent_animator;
         public Transform? SourceParent { get; private set; }
         public GameObject? TargetObject { get; private set; }
 

@@ -106,10 +106,10 @@ public sealed partial class PartialTouchCover : Graphic
         foreach (Button? button in args.ClickablesList)
             if (button.IsAlive())
                 m_clickable_list.Add(
-                    new ManagedObject(button.GameObject, args.IsReferenceType, args.IsTruncateChildren, HasRunningAnimator(button))
+                    new ManagedObject(button.GameObject, args.IsReferenceType, args.IsTruncateChildren, MotionAround(button))
                 );
         foreach (GameObject sibling in args.SiblingList ?? [])
-            m_clickable_list.Add(new ManagedObject(sibling, args.IsReferenceType, args.IsTruncateChildren, has_parent_animator: false));
+            m_clickable_list.Add(new ManagedObject(sibling, args.IsReferenceType, args.IsTruncateChildren, parent_animator: null));
         GameObject canvas = Transform.Parent!.GameObject;
         m_partial_touch_node = canvas.FindFirstChild(EXCEPTIONALLY_PARENT)?.RectTransform;
         m_touch_cover = TouchCover.Instance;
@@ -124,9 +124,12 @@ public sealed partial class PartialTouchCover : Graphic
             EnableButton();
     }
 
-    private static bool HasRunningAnimator(Button button) =>
+    /// <summary>What still brings the button to its place. A button's own motions don't matter.</summary>
+    private static Animator? MotionAround(Button button) =>
         button.Transform.Parent?.GameObject.GetComponentInParent<Animator>(includeInactive: true) is { Enabled: true } animator
-        && !animator.GetState().IsLooping;
+        && !animator.GetState().IsLooping
+            ? animator
+            : null;
 
     /// <summary>One cover at a time holds the switch of the lifted objects.</summary>
     private IEnumerator TakeCoverGroup()
@@ -143,10 +146,7 @@ public sealed partial class PartialTouchCover : Graphic
     {
         List<(Animator animator, int hash)> watched =
         [
-            .. m_clickable_list
-                .Where(m => m.HasParentAnimator)
-                .Select(m => m.Source.GetComponentInParent<Animator>(includeInactive: true)!)
-                .Select(a => (a, a.GetState().FullPathHash)),
+            .. m_clickable_list.Select(static m => m.ParentAnimator).OfType<Animator>().Select(static a => (a, a.GetState().FullPathHash)),
         ];
         while (watched.Count > 0)
         {

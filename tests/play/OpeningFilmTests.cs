@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;
@@ -25,13 +26,27 @@ public sealed class OpeningFilmTests
         game.FramesUntil(() => !SceneStock.Contains(SceneID.MovieDialog));
         Assert.InRange(game.App.Clock.UnscaledTime - begun, Shortest, Longest);
         Assert.Equal((music, rate, 1f), (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, game.App.Clock.TimeScale));
-        game.Tap("Opening film");
-        game.Tap("OK");
-        game.Wait(120);
-        game.App.Input.Touch(0, game.App.Window.Size / 2, TouchPhase.Began);
-        game.App.RunFrame();
-        game.App.Input.Touch(0, game.App.Window.Size / 2, TouchPhase.Ended);
-        game.Wait(60);
-        Assert.False(SceneStock.Contains(SceneID.MovieDialog));
+        Assert.False(RunsAfter(Vector2.Zero));
+        Assert.True(RunsAfter(new Vector2(game.App.Window.Width / 3f, 0)));
+        Assert.False(RunsAfter(new Vector2(0, game.App.Window.Height / 4f)));
+
+        // A tap, or a flick that far.
+        bool RunsAfter(Vector2 way)
+        {
+            if (!SceneStock.Contains(SceneID.MovieDialog))
+            {
+                game.Tap("Opening film");
+                game.Tap("OK");
+                game.Wait(120);
+            }
+            Vector2 middle = game.App.Window.Size / 2;
+            game.App.Input.Touch(0, middle, TouchPhase.Began);
+            game.App.RunFrame();
+            game.App.Input.Touch(0, middle + way, TouchPhase.Moved);
+            game.App.RunFrame();
+            game.App.Input.Touch(0, middle + way, TouchPhase.Ended);
+            game.Wait(60);
+            return SceneStock.Contains(SceneID.MovieDialog);
+        }
     }
 }

@@ -1,8 +1,10 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The film before a new player's first race: machines on three courses, a few words, and the title. A tap ends it.</summary>
+/// <summary>The film before a new player's first race: machines on three courses, a few words, and the title. A tap or a flick upwards
+/// ends it.</summary>
 public sealed class OpeningFilm : Component, IFilm
 {
     private const string ASSET_PATH = "Race/Film/OpeningFilm",
@@ -23,6 +25,7 @@ public sealed class OpeningFilm : Component, IFilm
 
     private FilmStage? m_stage;
     private Action<bool>? m_on_end;
+    private Action<Vector2>? m_on_flick;
     private ApplicationSettings.RestoreSettings? m_settings;
     private int m_music;
     private double m_next_cut;
@@ -45,10 +48,11 @@ public sealed class OpeningFilm : Component, IFilm
             ? Widget.Make<OpeningFilm>(ASSET_PATH)
             : null;
 
-    public void Play(Transform place, Action<bool> on_end)
+    public void Play(Transform place, Action<bool> on_end, Action<Vector2> on_flick)
     {
         Transform.SetParent(place, keepWorldPlacement: false);
         m_on_end = on_end;
+        m_on_flick = on_flick;
         m_settings = ApplicationSettings.Capture();
         m_music = SoundUtility.GetCurrentBgmID();
         ApplicationSettings.ApplyFPS(FRAME_RATE);
@@ -62,6 +66,8 @@ public sealed class OpeningFilm : Component, IFilm
     public void Stop() => End(false);
 
     public void OnSkip() => End(false);
+
+    public void OnFlick(Vector2 way) => m_on_flick?.Invoke(way);
 
     protected override void OnDestroyed() => End(false);
 

@@ -58,7 +58,7 @@ public sealed class YoutubePlayer : Component
         m_initial_volume = Math.Clamp(initial_volume, 0, 100);
         if ((m_film = FindFilm?.Invoke(address)) is not null)
         {
-            m_film.Play(Transform, is_error => m_on_movie_end?.Invoke(is_error));
+            m_film.Play(Transform, is_error => m_on_movie_end?.Invoke(is_error), way => m_on_flick?.Invoke(way));
             return true;
         }
         m_web_view_object = m_web_view_object.OrNull() ?? GetComponent<WebViewObject>() ?? AddComponent<WebViewObject>();

@@ -7,6 +7,7 @@ public sealed class AwakeningSkillPlateS : Component
 
     /// <summary>A quantity is shown only above it.</summary>
     private const int QUANTITY_THRESHOLD = 1;
+    private const float NOT_AWAKENED_ALPHA = 0.6f;
 
     /// <param name="skill_id">Below 1 for an empty slot.</param>
     /// <param name="skill_level">Below 1 for a skill not awakened yet.</param>
@@ -122,5 +123,6 @@ public sealed class AwakeningSkillPlateS : Component
             : "Lv." + arg.SkillLevel
         );
         m_obj_ban.SetActive(has_skill && arg.IsBan);
+        GameObject.GetOrAddComponent<CanvasGroup>().Alpha = has_skill && arg.SkillLevel < 1 ? NOT_AWAKENED_ALPHA : 1;
     }
 }

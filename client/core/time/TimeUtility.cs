@@ -47,7 +47,7 @@ public static class TimeUtility
         new DateTimeOffset(DateTime.SpecifyKind(date, DateTimeKind.Unspecified), TimeSpan.Zero).ToUnixTimeSeconds();
 
     public static long ConvertLocalToUnixTime(DateTime date) =>
-        ConvertToUnixTime(date) - (long)App.Current.Clock.Zone.GetUtcOffset(date).TotalSeconds;
+        ConvertToUnixTime(date) - (date.Kind == DateTimeKind.Utc ? 0 : (long)App.Current.Clock.Zone.GetUtcOffset(date).TotalSeconds);
 
     public static long FormatDate(long unix_time) => FormatDate(ConvertFromUnixTime(unix_time));
 

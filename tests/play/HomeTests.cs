@@ -111,7 +111,13 @@ public sealed class HomeTests : IDisposable
 
         MenuUtility.ItemInfo? tapped = null;
         grid.SetOnClickEvent(info => tapped = info);
-        grid.GetLineItemIcon(0, 0)!.GetComponentInParent<Client.Ui.ButtonEx>()!.Clicked.Invoke();
+        IconParts icon = grid.GetLineItemIcon(0, 0)!;
+        Client.Ui.ButtonEx key = icon.GetComponentInParent<Client.Ui.ButtonEx>()!;
+        key.OnPointerDown(new PointerEvent());
+        Assert.NotEqual(Color.White, icon.GetImage()!.Color); // it answers to the finger
+        key.OnPointerUp(new PointerEvent());
+        Assert.Equal(Color.White, icon.GetImage()!.Color);
+        key.Clicked.Invoke();
         Assert.True(tapped is { InstanceId: > 0, Icon: not null });
     }
 

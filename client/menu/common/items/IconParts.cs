@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 /// An item's icon: what it shows, as plain values. The pictures (<see cref="IconPartsSlave"/>) are made when it is first shown or
 /// filled, so that long lists cost little.
 /// </summary>
-public sealed partial class IconParts : Component
+public sealed partial class IconParts : Component, IPressLook
 {
     public const string TEMPLATE_PATH = "Menu/Common/IconParts",
         TEMPLATE_PATH_UNOPENED = "Menu/Common/IconPartsUnopened";
@@ -47,6 +47,8 @@ public sealed partial class IconParts : Component
     }
 
     public Image? GetImage() => Slave?.GetImage(IconPartsSlave.LoadIconType.IconImage);
+
+    public void ShowPressed(bool is_pressed) => Slave?.IsPressed = is_pressed;
 
     /// <summary>A common picture in place of an item's; tells whether it was put in.</summary>
     public void LoadIconImage(string file_name, Action<bool>? on_finished) =>

@@ -148,7 +148,8 @@ public sealed partial class IconPartsSlave : Component
 
     [SceneData]
     private GameObject m_obj_style_pt_shadow = null!;
-    private static readonly Color INK = MenuUtility.ConvCode2Color(0x10211F);
+    private static readonly Color INK = MenuUtility.ConvCode2Color(0x10211F),
+        PRESSED = MenuUtility.ConvCode2Color(0xB8B8B8);
     private int m_icon_id = -1;
     private bool m_is_active;
 
@@ -249,6 +250,11 @@ public sealed partial class IconPartsSlave : Component
     {
         get => m_rental_image.ActiveSelf;
         set => m_rental_image.SetActive(value);
+    }
+
+    public bool IsPressed
+    {
+        set => m_icon_image.Color = m_frame_image.Color = value ? PRESSED : Color.White;
     }
 
     /// <summary>A frame that is still to come shows itself.</summary>

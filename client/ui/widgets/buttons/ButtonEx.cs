@@ -2,6 +2,12 @@ using System.Numerics;
 
 namespace Tavrin.Client.Ui;
 
+/// <summary>What shows by itself that its button is pressed.</summary>
+public interface IPressLook
+{
+    void ShowPressed(bool is_pressed);
+}
+
 /// <summary>
 /// The button of every menu screen: click, press with repeat, hold and flick in any combination. After a click no button answers
 /// for a moment, a group lets one finger in at a time, and the back key clicks the topmost button that asks for it.
@@ -156,6 +162,12 @@ public partial class ButtonEx : Button
         base.OnDisabled();
         ReleaseGroup();
         s_button_for_esc_key_list.Remove(this);
+    }
+
+    public override void RefreshLook()
+    {
+        base.RefreshLook();
+        GetComponent<IPressLook>()?.ShowPressed(IsPressed);
     }
 
     public override void OnPointerDown(PointerEvent e)

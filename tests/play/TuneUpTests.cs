@@ -146,6 +146,17 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void The_automatic_build_names_the_values_that_the_machines_panel_shows()
+    {
+        m_game.LogInWithMachine();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.Tap("Machine info");
+        MachineSetting machine = MenuUtility.CreateMachineSetting(0)!;
+        for (int basic = Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED; basic <= Diagnose.DIAGNOSE_BASIC_PARAMETER_DURABILITY; basic++)
+            m_game.See(MenuPitboxMachineSlot.BasicOf(machine, basic).ToString()); // its body's skill adds to some
+    }
+
+    [Fact]
     public void Leaving_asks_about_a_build_that_is_not_kept()
     {
         m_game.LogInWithMachine();

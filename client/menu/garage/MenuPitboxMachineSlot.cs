@@ -295,7 +295,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
             MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList)
         );
 
-    /// <summary>One of the basic parameters that the score is made of.</summary>
+    /// <summary>One of the basic parameters that the score is made of, as the panel shows it: with what the body's skills add.</summary>
     public static int BasicOf(MachineSetting machine, int basic_id) =>
         StatusUtility
             .GetBasicParameterInfoList(
@@ -311,7 +311,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
             )
             .Find(basic => basic.Total.ItemRaceParamUnits.paramUnitsId == basic_id)
             is { } found
-            ? (int)found.Total.ShapeCorrectionNum
+            ? (int)found.Total.ShapeBodySkillCorrectionNum
             : 0;
 
     public static string ScoreOf(int slot) =>

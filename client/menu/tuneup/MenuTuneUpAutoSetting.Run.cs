@@ -208,10 +208,10 @@ public sealed partial class MenuTuneUpAutoSetting
         Action<bool> on_finished
     )
     {
-        string gain = Gain(built, backup);
+        string values = Values(built, backup, out bool are_better);
         // The server compares with the saved machine, and another may stand on the bench.
         bool is_better =
-            gain != ""
+            are_better
             || answer.gainMsec >= FELT_MSEC
             || answer.finishGainBp >= FELT_BP
             || GetMachine(SelectMachineSlotIndex) is not { } stored
@@ -229,7 +229,7 @@ public sealed partial class MenuTuneUpAutoSetting
             () => Keep(built, backup, on_finished),
             "TEXT_ID_CANCEL",
             () => cancelAutoSetting(backup, on_finished),
-            gain + $"{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
+            values + $"{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
             flag_main_button_se: false
         );
     }
@@ -271,13 +271,15 @@ public sealed partial class MenuTuneUpAutoSetting
         : before.instanceId == part.parts!.instanceId ? ""
         : TextTable.GetText("TEXT_ID_AUTO_SETTING_INSTEAD", GetItemName(before.partsId) ?? "");
 
-    /// <summary>A line with the value that was asked for, before and after; none where races get faster by other values.</summary>
-    private string Gain(MachineSetting built, MachineSetting backup)
+    /// <summary>A line with the value that was asked for, before and after: it may fall where others make races faster. None where it stays.
+    /// </summary>
+    private string Values(MachineSetting built, MachineSetting backup, out bool are_better)
     {
         bool is_mix = m_type == OWN_MIX;
         int before = ValueOf(backup),
             after = ValueOf(built);
-        return after <= before ? ""
+        are_better = after > before;
+        return after == before ? ""
             : is_mix ? Line("TEXT_ID_AUTO_SETTING_SCORE", before.ToCommaString(), after.ToCommaString())
             : Line("TEXT_ID_AUTO_SETTING_GAIN", GetSortTypeName(m_type), before.ToCommaString(), after.ToCommaString());
 

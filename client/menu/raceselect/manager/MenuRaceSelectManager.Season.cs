@@ -96,11 +96,7 @@ public sealed partial class MenuRaceSelectManager
         }
         scene.OpenScene(
             SceneID.RaceResultNewRecordDialog,
-            new RaceResultNewRecordDialog.SceneArgs
-            {
-                NewRecordType = RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
-                OnFinished = on_finished,
-            }
+            new RaceResultNewRecordDialog.SceneArgs { IsOfSeason = true, OnFinished = on_finished }
         );
         LocalData.Change(settings => settings.SeasonBestTime = best);
     }

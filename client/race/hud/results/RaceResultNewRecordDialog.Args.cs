@@ -16,6 +16,9 @@ public sealed partial class RaceResultNewRecordDialog
     public sealed class SceneArgs
     {
         public NewRecordType NewRecordType = NewRecordType.MyBestRecord;
+
+        /// <summary>The best of this season: an older one may be better.</summary>
+        public bool IsOfSeason;
         public List<TeamRanking>? BeforeTeamRankingList,
             AfterTeamRankingList;
         public List<TeamBattleHijackRaceResultRanking>? BeforeTeamBattleHijackResultRankingList,

@@ -20,6 +20,7 @@ public sealed partial class RaceResultNewRecordDialog : Component
         m_args = new SceneArgs
         {
             NewRecordType = given.NewRecordType,
+            IsOfSeason = given.IsOfSeason,
             RaceName = given.RaceName,
             MenuTeamManager = given.MenuTeamManager,
             OnFinished = given.OnFinished,
@@ -38,7 +39,7 @@ public sealed partial class RaceResultNewRecordDialog : Component
         foreach (
             (NewRecordType type, string state, int jingle) in ((NewRecordType, string, int)[])
                 [
-                    (NewRecordType.MyBestRecord, "RaceResultRankMyBest", OutGame_SE.Race_UI_Result_1st),
+                    (NewRecordType.MyBestRecord, m_args.IsOfSeason ? "SeasonBest" : "RaceResultRankMyBest", OutGame_SE.Race_UI_Result_1st),
                     (NewRecordType.CourseRecord, "RaceResultRankCourseRecord", OutGame_SE.Race_UI_Result_2nd),
                 ]
         )

@@ -22,8 +22,9 @@ public sealed class GatsLayout : Component
     [SceneData]
     private Image m_image_consume_item = null!;
 
+    /// <summary>Strikes out what an entry costs without the buff.</summary>
     [SceneData]
-    private GameObject m_obj_stamina_buff = null!;
+    private GameObject m_obj_stamina_buff_image = null!;
 
     [SceneData]
     private Label m_text_stamina_cost_buff = null!;
@@ -65,8 +66,8 @@ public sealed class GatsLayout : Component
     {
         bool is_less = m_arg!.CostBuff != m_arg.Cost;
         m_text_consume_item_cost.Text = Colored(m_arg.Cost.ToCommaString());
-        m_obj_stamina_buff.SetActive(is_less);
-        m_text_stamina_cost_buff.Text = m_arg.CostBuff.ToCommaString();
+        m_obj_stamina_buff_image.SetActive(is_less);
+        m_text_stamina_cost_buff.ShowText(is_less ? m_arg.CostBuff.ToCommaString() : "");
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, m_arg.ItemId);
         UpdatePossession(true);
     }

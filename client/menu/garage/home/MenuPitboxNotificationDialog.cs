@@ -44,6 +44,7 @@ public static class MenuPitboxNotificationDialog
             return null;
         dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(Parent: null, arg.Picture!, FollowPicture)));
         dialog.OnMainButton.AddListener(Go);
+        dialog.TakeReturn(); // going there costs nothing
         SoundUtility.PlayMenuSE(OutGame_SE.Annoucement_General_Publicity);
         return dialog;
 

@@ -75,6 +75,7 @@ public sealed partial class MenuRaceSelectManageScene
             },
             "TEXT_ID_RACE_RESULT"
         );
+        dialog?.TakeReturn();
         dialog?.AddPartsObj(
             CheckBoxLayout.Instantiate(
                 new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", Parent: null, IsChecked: false, is_checked =>

@@ -50,7 +50,7 @@ public sealed class RaceViewTests : IDisposable
 
     /// <summary>Five equal machines, and one that doesn't get over the hill behind its goal.</summary>
     [Theory]
-    [InlineData(1010, 2ul, "A A A A A")]
+    [InlineData(1010, 3ul, "A A A A A")]
     [InlineData(1008, 4ul, "A B D E F")]
     public void Behind_the_own_goal_the_picture_shows_whoever_comes_home(int course, ulong seed, string machines)
     {

@@ -201,8 +201,8 @@ public class AutoBuildTests
     [Fact]
     public async Task A_machine_that_often_flies_off_gets_the_part_that_keeps_it_on_the_track()
     {
-        const int winterHall = 1010,
-            stage = 190102;
+        const int harbourSteps = 1008,
+            stage = 100303;
         int[] places =
         [
             Definitions.PositionId.MOTOR,
@@ -223,7 +223,7 @@ public class AutoBuildTests
                     .Default.Parts.Values.Where(part => part.Positions.Intersect(places).Any())
                     .Select(part => request.Service<PartBox>().Make(part.ItemId, 1)),
             ];
-            CatalogueCourse course = RaceCatalogue.Default.Courses[winterHall];
+            CatalogueCourse course = RaceCatalogue.Default.Courses[harbourSteps];
             PartsSearch search = new(
                 request,
                 PartsAdvice.TrialOn(course.Record(), course.Laps),

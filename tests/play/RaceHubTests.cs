@@ -24,6 +24,8 @@ public sealed class RaceHubTests : IDisposable
         m_game.SayYes("Open a room with the key ");
         m_game.SayYes("Your room is open.");
         m_game.See("Laps: 3"); // as many as the server runs here
+        m_game.Scene.GetComponentInChildren<MenuRaceSelectMachine>()!.OnClickedButtonClose();
+        m_game.Tap("m_obj_friend_entry_on"); // back in the room
         m_game.Tap("Enter race");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
 

@@ -328,7 +328,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             raceCategory = Definitions.RaceCategory.FRIEND,
             raceUniqueId = IdOf(room),
             ownerName = request.Store.Find<PlayerDocument>(room.Host)?.Name ?? "",
-            isClosedPermission = room.Host == request.UserId && isIn && !room.HasRun ? 1 : 0,
+            isClosedPermission = room.Host == request.UserId && !room.HasRun ? 1 : 0,
             maxEntryCount = Places(room),
             nowEntryCount = room.Entrants.Count,
             raceFriendStatus = (int)(

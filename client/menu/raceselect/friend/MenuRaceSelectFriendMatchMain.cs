@@ -162,7 +162,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 
     private void UpdateRoom()
     {
-        m_obj_friend_close_bottun.SetActive(Room?.isClosedPermission == 1 && IsOpen);
+        m_obj_friend_close_bottun.SetActive(Room?.isClosedPermission == 1 && Status == FriendMatchStatus.WaitStart); // with a machine in it
         m_text_friend_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", Room?.nowEntryCount ?? 0, Room?.maxEntryCount ?? 0);
         m_obj_friend_entry_on.SetActive(Status == FriendMatchStatus.WaitEntry);
         m_obj_friend_entry_off.SetActive(Status is not (FriendMatchStatus.Start or FriendMatchStatus.WaitEntry));

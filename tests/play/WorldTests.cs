@@ -434,6 +434,7 @@ public sealed class WorldTests : IDisposable
         Assert.False(SceneStock.Contains(SceneID.WorldStageInfo)); // there are no races to show on it
         m_game.Tap("The Long Run");
         m_game.Tap("To the race");
+        m_game.Tap("Not in this race"); // the power battery: nothing is to be chosen there
         m_game.Tap("m_obj_entry");
         m_game.Tap("OK");
         m_game.FramesUntil(static () => MenuWorldContinuousLimitedResult.GetFacade()?.TotalTime > 0);

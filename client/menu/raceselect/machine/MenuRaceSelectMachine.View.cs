@@ -203,6 +203,7 @@ public sealed partial class MenuRaceSelectMachine
     private void UpdateBattery()
     {
         bool can_choose = Kind.CanChooseBattery;
+        m_obj_battery.GetComponent<ButtonEx>()!.IsInteractable = can_choose;
         m_obj_enable_battery.SetActive(can_choose);
         m_obj_disable_battery.SetActive(!can_choose);
         m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {OwnedBatteries.ToCommaString()}";

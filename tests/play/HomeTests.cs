@@ -202,10 +202,14 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
-    public void A_banner_leads_away_from_home()
+    public void A_banner_follows_a_calm_finger_and_leads_away_at_a_tap()
     {
         m_game.LogInWithMachine();
         ComeHome();
+        Image banner = PitBoxScene.GetFacade()!.GetComponentsInChildren<Image>().Single(static one => one.Name == "m_image_banner_next");
+        Sprite? first = banner.Sprite;
+        Drag(m_game.App.Interface.ScreenPlace(banner.RectTransform!).Center, frames: 15);
+        Assert.NotSame(first, banner.Sprite);
         m_game.Tap("m_image_banner_next");
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Pitbox));
     }
@@ -217,17 +221,21 @@ public sealed class HomeTests : IDisposable
         ComeHome();
         Transform machine = PitBoxScene.GetFacade()!.ModelMachine!.SettingBuilder!.Transform;
         float before = machine.Angles.Y;
-        Vector2 at = m_game.App.Window.Size / 2;
-        m_game.App.Input.Touch(0, at, TouchPhase.Began);
-        for (int step = 1; step <= 10; step++)
+        Drag(m_game.App.Window.Size / 2, frames: 10);
+        Assert.InRange(MathF.Abs(MathF.IEEERemainder(machine.Angles.Y - before, 360)), 10, 90);
+    }
+
+    private void Drag(Vector2 from, int frames)
+    {
+        m_game.App.Input.Touch(0, from, TouchPhase.Began);
+        for (int frame = 1; frame <= frames; frame++)
         {
             m_game.Wait(1);
-            m_game.App.Input.Touch(0, at + new Vector2(20 * step, 0) * m_game.Unit, TouchPhase.Moved);
+            m_game.App.Input.Touch(0, from + new Vector2(200f * frame / frames, 0) * m_game.Unit, TouchPhase.Moved);
         }
         m_game.Wait(1);
-        m_game.App.Input.Touch(0, at + new Vector2(200, 0) * m_game.Unit, TouchPhase.Ended);
+        m_game.App.Input.Touch(0, from + new Vector2(200, 0) * m_game.Unit, TouchPhase.Ended);
         m_game.Wait(60);
-        Assert.InRange(MathF.Abs(MathF.IEEERemainder(machine.Angles.Y - before, 360)), 10, 90);
     }
 
     /// <summary>Past everything that waits there for a new player.</summary>

@@ -52,7 +52,14 @@ public sealed class KitFilmTests(RunningGame game) : IClassFixture<RunningGame>
         int machines = MenuUtility.GetMachineCount();
         int place = Enumerable.Range(0, 3).First(place => PitBoxScene.KitOf(machines + place)!.itemId == BOLLARD);
         MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxBuildKit, place);
-        game.FramesUntil(static () => SceneStock.Contains(SceneID.OpenKitDemo));
+        int frames_of_the_box = 0;
+        game.FramesUntil(() =>
+        {
+            if (SceneStock.Contains(SceneID.SelectKit) && !TouchCover.Instance!.IsSceneAwaited)
+                frames_of_the_box++;
+            return SceneStock.Contains(SceneID.OpenKitDemo);
+        });
+        Assert.InRange(frames_of_the_box, 20, 60); // the screen before would stand over it while a screen is awaited
         game.FramesUntil(static () => SceneStock.Contains(SceneID.Pitbox) && !SceneStock.IsLoadingScene && AreTablesThere());
         Assert.Equal((machines + 1, machines), (MenuUtility.GetMachineCount(), MenuUtility.SelectMachineSlotIndex));
         MenuUtility.SelectMachineSlotIndex = 0; // other players begin with the first

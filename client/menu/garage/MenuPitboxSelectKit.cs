@@ -206,14 +206,7 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
             UserDataHolder.MachineList.SetDirty();
             UserDataHolder.ItemListParts.SetDirty();
             UserDataHolder.ItemListUnopenedParts.SetDirty();
-            Fetch(
-                needs => needs.Then(procWaitOpenKitAnimation()),
-                () =>
-                {
-                    m_is_built = true;
-                    OpenKitDemoScene.OpenScene(SelectedKit, on_finished);
-                }
-            );
+            StartRoutine(procWaitOpenKitAnimation(on_finished));
         });
     }
 
@@ -225,9 +218,10 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
             m_obj_base.SetActive(false);
     }
 
-    private IEnumerator procWaitOpenKitAnimation()
+    private IEnumerator procWaitOpenKitAnimation(Action on_finished)
     {
         m_flag_enable_change = false;
+        Lock(true);
         if (m_scene_type is SceneType.RacerCreateSelectKit or SceneType.RacerCreateBuildKit)
             yield return PlayToEnd(SELECT_KIT_OUT2);
         else
@@ -236,5 +230,8 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
         SoundUtility.PlayBGM(MUSIC_BOXING);
         SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Open);
         yield return PlayToEnd(SELECT_KIT_OPEN);
+        Lock(false);
+        m_is_built = true;
+        OpenKitDemoScene.OpenScene(SelectedKit, on_finished);
     }
 }

@@ -168,11 +168,25 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
                     requestBuildKit(static () => MenuRacerCreate.ChangeScene());
                     return;
                 }
+                HideChoice();
                 UserDataHolder.UserInfo.SetDirty();
                 MenuTutorialManager.ClearTutorial(null);
-                Fetch(needs => needs.Then(PlayToEnd(SELECT_KIT_OUT)), static () => GoHome(MenuUtility.GetMachineCount()));
+                Fetch(
+                    needs => needs.Then(PlayToEnd(SELECT_KIT_OUT)),
+                    static () =>
+                    {
+                        StandingPicture.Instance?.TakeAgain();
+                        GoHome(MenuUtility.GetMachineCount());
+                    }
+                );
             }
         );
+    }
+
+    private void HideChoice()
+    {
+        foreach (GameObject part in m_obj_choice)
+            part.SetActive(false);
     }
 
     private void requestBuildKit(Action on_finished)
@@ -183,8 +197,7 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
             return;
         }
-        foreach (GameObject part in m_obj_choice)
-            part.SetActive(false);
+        HideChoice();
         HTTPConnection call = m_scene_object.HTTPRequest(
             Api.ItemConsume,
             new()

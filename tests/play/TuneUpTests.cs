@@ -69,6 +69,22 @@ public sealed class TuneUpTests : IDisposable
         Assert.Contains(tried, worn!.GetComponentsInChildren<Label>().Select(static label => label.Text));
     }
 
+    /// <summary>They stand in one line.</summary>
+    [Fact]
+    public void Of_all_wheels_those_of_the_axle_are_bright()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.FRONT_WHEEL);
+        List<IconParts> icons = [];
+        m_game.FramesUntil(() => (icons = [.. MenuPitboxSelectItem.GetFacade()?.GetComponentsInChildren<IconParts>() ?? []]).Count > 1);
+        Assert.All(icons, static icon =>
+            Assert.Equal(MenuUtility.ConvertPartsIDtoPositionID(icon.IconId) == PositionId.FRONT_WHEEL, icon.IsActive)
+        );
+        Assert.Contains(icons, static icon => !icon.IsActive);
+    }
+
     [Fact]
     public void A_build_whose_name_is_refused_is_kept_under_another_one()
     {

@@ -266,7 +266,6 @@ public sealed partial class MenuPitboxSelectItem
             return;
         }
         LineInfo info = m_line_info_list[line];
-        bool is_active = info.ItemList.Count == 0 || IsLineActive(info.ItemList[0]);
         List<TypePlate.IconInfo> icons =
         [
             .. info.ItemList.Select(item => new TypePlate.IconInfo(
@@ -276,7 +275,7 @@ public sealed partial class MenuPitboxSelectItem
                 item.Pit,
                 upgrade: -1,
                 item.FlagCheck,
-                !is_active,
+                !IsActive(item),
                 ScoreOf(item),
                 item.InstanceId > 0 ? item.Awakenedrank : -1,
                 item.Ban,
@@ -338,29 +337,29 @@ public sealed partial class MenuPitboxSelectItem
         return m_scores[item.InstanceId] = MenuPitboxMachineSlot.ScoreOf(machine);
     }
 
-    /// <summary>All of a line fit, or none.</summary>
-    private bool IsLineActive(ItemInfo first) =>
+    /// <summary>It fits. Wheels and tyres of both axles stand in one line.</summary>
+    private bool IsActive(ItemInfo item) =>
         m_select_type switch
         {
             SelectType.VisualBody => MenuPitboxManager.CheckEquipParts(
                 Definitions.PositionId.BODY,
-                first.InstanceId,
+                item.InstanceId,
                 laser_parts_count_limit: -1
             ),
             SelectType.VisualChassis => MenuPitboxManager.CheckEquipParts(
                 Definitions.PositionId.CHASSIS,
-                first.InstanceId,
+                item.InstanceId,
                 laser_parts_count_limit: -1
             ),
             SelectType.TuneupQiv => MenuPitboxManager.CheckEquipParts(
                 (int)(m_check_active_param?.FirstOrDefault() ?? 0),
-                first.InstanceId,
+                item.InstanceId,
                 laser_parts_count_limit: -1
             ),
             SelectType.Transplant => m_check_active_param is not null
-                || m_item_info_dic.GetValueOrDefault(GetPartsTransplantGroup(first.ItemId))?.Count > 1,
+                || m_item_info_dic.GetValueOrDefault(GetPartsTransplantGroup(item.ItemId))?.Count > 1,
             SelectType.TraditionConsume when m_check_active_param is { Count: >= 2 } => CanHandOn(
-                first.InstanceId < 1 ? GetDefaultBodySkillId(first.ItemId) : GetTraditionBodySkillId(first.InstanceId)
+                item.InstanceId < 1 ? GetDefaultBodySkillId(item.ItemId) : GetTraditionBodySkillId(item.InstanceId)
             ),
             _ => true,
         };

@@ -31,6 +31,11 @@ public sealed partial class MenuTuneUpSettingList
             return;
         if (Current is null || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } part)
             return;
+        if (IsOfOtherAxle(part.partsId))
+        {
+            InstantiateMessageBoxOk("TEXT_ID_UI_OTHER_AXLE", flag_error_se: true);
+            return;
+        }
         if (!HasPair(m_select_position_id) && !builder.TestSetParts(m_select_position_id, part, out _, identity_parts_is: true))
         {
             InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
@@ -44,6 +49,18 @@ public sealed partial class MenuTuneUpSettingList
             executeTutorial();
         });
     }
+
+    /// <summary>The list has those of both.</summary>
+    private bool IsOfOtherAxle(int parts_id) =>
+        (m_select_position_id, ConvertPartsIDtoPositionID(parts_id))
+            is
+                (PositionId.FRONT_WHEEL, PositionId.REAR_WHEEL)
+                or
+                (PositionId.REAR_WHEEL, PositionId.FRONT_WHEEL)
+                or
+                (PositionId.FRONT_TIRE, PositionId.REAR_TIRE)
+                or
+                (PositionId.REAR_TIRE, PositionId.FRONT_TIRE);
 
     private void onEquipParts(ItemInfo? info)
     {

@@ -336,4 +336,32 @@ public sealed class TuneUpTests : IDisposable
         m_game.Wait(60);
         m_game.Touch(m_game.App.Interface.ScreenPlace(icon!.RectTransform!).Center);
     }
+
+    [Fact]
+    public void A_flick_lets_the_machine_on_the_desk_turn_on()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.Come(SceneID.TuneUpSetting);
+        m_game.Tap("Full view");
+        m_game.Tap("On the table");
+        m_game.Tap("m_object_machine_button");
+        m_game.Wait(60);
+        System.Numerics.Vector2 finger = new(m_game.App.Window.Width / 2f, m_game.App.Window.Height / 2f);
+        m_game.App.Input.Touch(0, finger, TouchPhase.Began);
+        for (int i = 0; i < 4; i++)
+        {
+            m_game.Wait(1);
+            m_game.App.Input.Touch(0, finger += new System.Numerics.Vector2(20, 0), TouchPhase.Moved);
+        }
+        m_game.Wait(1);
+        m_game.App.Input.Touch(0, finger, TouchPhase.Ended);
+        m_game.Wait(2);
+        float let_go = Yaw;
+        m_game.Wait(10);
+        Assert.NotEqual(let_go, Yaw, 1f);
+    }
+
+    private static float Yaw => ModelMachine.GetFacade()!.SettingBuilder!.Transform.Angles.Y;
 }

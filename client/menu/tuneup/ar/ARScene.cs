@@ -80,6 +80,7 @@ public sealed partial class ARScene : Component
     private Vector2 m_drag_point;
 
     private MachineSettingBuilder? Model => m_model_machine.OrNull()?.SettingBuilder.OrNull();
+    private PreviewCamera? Swing => m_model_machine.OrNull()?.GetComponent<PreviewCamera>();
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -136,6 +137,7 @@ public sealed partial class ARScene : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Model?.GameObject.SetActive(true);
         m_model_machine!.ChangeMachineSetting(m_machine_setting, flag_setting_only: false, setupMachineModel, with_machine_shadow: true);
+        Swing?.ResetCameraPreview();
         ChangeState(StateType.ViewMachine);
     }
 
@@ -163,23 +165,35 @@ public sealed partial class ARScene : Component
 
     protected override void OnUpdate()
     {
+        bool is_on_view = UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch;
+        if (m_state_type == StateType.ViewMachine)
+            Turn(is_on_view);
+        else
+            LookAround(is_on_view);
+    }
+
+    /// <summary>A flick lets the machine go on turning for a while, as everywhere.</summary>
+    private void Turn(bool is_on_view)
+    {
+        if (Swing is not { } swing)
+            return;
+        swing.UpdateAction(is_on_view);
+        if (!PreviewCamera.CheckStopCamera(swing.DirInertia.X, swing.DirInertia.Y))
+            m_model_machine!.RotateYSettingBuilder(0, -swing.DirInertia.X * swing.CameraMoveSpeed, 0);
+    }
+
+    private void LookAround(bool is_on_view)
+    {
         if (CommonInput.IsPush(0))
         {
-            m_is_dragging = UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch;
+            m_is_dragging = is_on_view;
             m_drag_point = CommonInput.GetPosition(0);
         }
-        if (!m_is_dragging || !CommonInput.IsInput(0))
-        {
-            m_is_dragging = false;
+        m_is_dragging &= CommonInput.IsInput(0);
+        if (!m_is_dragging)
             return;
-        }
-        Vector2 drag = CommonInput.GetPosition(0) - m_drag_point;
+        m_controller.LookAround(CommonInput.GetPosition(0) - m_drag_point);
         m_drag_point = CommonInput.GetPosition(0);
-        if (m_state_type == StateType.DetectPlane)
-            m_controller.LookAround(drag);
-        else if (Model is { } model)
-            model.Transform.Rotation =
-                Rotations.FromAngles(0, -drag.X * HALF_TURN / App.Current.Window.Width, 0) * model.Transform.Rotation;
     }
 
     /// <summary>Back to looking for a place, and from there out.</summary>

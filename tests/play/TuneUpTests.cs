@@ -338,6 +338,26 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void Back_from_a_part_the_places_stand_where_they_were_left()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuTuneUpSetting.ChangeScene(null);
+        Places().SetScrollPos(0);
+        OpenPlace(PositionId.REAR_BRAKE);
+        m_game.Come(SceneID.TuneUpSettingList);
+        m_game.Tap("m_obj_back_mode_button_back");
+        Assert.Equal(0, Places().GetScrollPos(), 0.01f);
+
+        MenuPitboxSelectPosition Places()
+        {
+            m_game.FramesUntil(static () => MenuPitboxSelectPosition.GetFacade() is { GameObject.ActiveInHierarchy: true });
+            m_game.Wait(30);
+            return MenuPitboxSelectPosition.GetFacade()!;
+        }
+    }
+
+    [Fact]
     public void A_flick_lets_the_machine_on_the_desk_turn_on()
     {
         m_game.LogInWithMachine();

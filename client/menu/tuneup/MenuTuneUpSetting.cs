@@ -123,8 +123,6 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
 
     protected override void OnDestroyed()
     {
-        if (m_select_position.IsAlive())
-            m_manager.ScrollPos = m_select_position.GetScrollPos();
         MenuTutorialManager.DestoryArrow();
         base.OnDestroyed();
     }

@@ -105,6 +105,14 @@ public sealed class MenuPitboxSelectPosition : Component
         updateView();
     }
 
+    /// <summary>Back from a part's list the player finds the places where he left them.</summary>
+    [CalledOnSceneFinished]
+    private void OnFinished(object? _)
+    {
+        if (m_manager is not null)
+            m_manager.ScrollPos = GetScrollPos();
+    }
+
     private void updateView()
     {
         m_title.text = "TEXT_ID_SETTING";

@@ -139,14 +139,14 @@ public sealed partial class MenuTuneUpSettingList
             if (UserDataHolder.UserInfo.Body.myTeamId < 1)
                 InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
             else
-                m_manager.OnPrevClickedChangeSceneButton(
-                    goes =>
-                    {
-                        if (goes)
-                            WaysOfParts.ToRentalBody(m_manager, ShownPart);
-                    },
-                    ASK_BEFORE_LEAVING
-                );
+            {
+                ItemInfo? chosen = ShownPart; // one that is only tried on comes off first
+                onPrevClickedChangeSceneButton(goes =>
+                {
+                    if (goes)
+                        WaysOfParts.ToRentalBody(m_manager, chosen);
+                });
+            }
         });
 
     private void executeTutorial() =>

@@ -142,7 +142,7 @@ internal static class WaysOfParts
         }
     }
 
-    /// <param name="body">The one on the machine is offered first.</param>
+    /// <param name="body">Offered first.</param>
     public static void ToRentalBody(MenuPitboxManager manager, MenuUtility.ItemInfo? body)
     {
         var bodies = new MenuTeamRentalBodyManager(MenuTeamManager.GetInstance());

@@ -78,6 +78,19 @@ public sealed class ButtonTests : WidgetTest
     }
 
     [Fact]
+    public void A_plate_shows_that_it_is_pressed_until_the_finger_leaves()
+    {
+        ButtonEx plate = Make("plate");
+        Image image = plate.GameObject.AddComponent<Image>();
+        (image.IsSurface, image.Surface) = (true, [new Shape()]);
+        Frames(1);
+        Touch(Middle(plate), TouchPhase.Began);
+        Assert.NotEqual(Color.White, image.Triangles[0].Color);
+        Touch(Middle(plate), TouchPhase.Ended, 8);
+        Assert.Equal(Color.White, image.Triangles[0].Color);
+    }
+
+    [Fact]
     public void The_back_key_clicks_the_topmost_button_or_tells_the_manager()
     {
         ButtonEx below = Make("below"),

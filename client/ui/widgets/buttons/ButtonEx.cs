@@ -13,7 +13,7 @@ public interface IPressLook
 /// for a moment, a group lets one finger in at a time, and the back key clicks the topmost button that asks for it.
 /// </summary>
 [Alias("Button")]
-public partial class ButtonEx : Button
+public partial class ButtonEx : Button, IMeshEffect
 {
     [Flags]
     public enum EventType
@@ -27,8 +27,10 @@ public partial class ButtonEx : Button
     private const float TIME_IGNORE_RAPID_CLICK = 0.2f,
         RANGE_MIN = 0.1f,
         RANGE_MAX = 5.0f,
-        FLICK_DISTANCE_RATIO = 0.05f;
+        FLICK_DISTANCE_RATIO = 0.05f,
+        PRESSED_TINT = 0.2f;
 
+    private static readonly Color s_pressed = Color.Parse("2A8175");
     private static int s_last_frame_trigger;
     private static App? s_last_run;
 
@@ -168,6 +170,19 @@ public partial class ButtonEx : Button
     {
         base.RefreshLook();
         GetComponent<IPressLook>()?.ShowPressed(IsPressed);
+        GetComponent<Image>()?.MarkDirty();
+    }
+
+    /// <summary>A plate without a pressed look of its own takes on some green: a light one darkens, a dark one lights up.</summary>
+    void IMeshEffect.Change(List<UiVertex> triangles)
+    {
+        if (!IsPressed || GetComponent<Image>() is not { IsSurface: true } || GetComponent<StateLook>() is { State: "pressed" })
+            return;
+        for (int i = 0; i < triangles.Count; i++)
+        {
+            Color normal = triangles[i].Color;
+            triangles[i] = triangles[i] with { Color = Color.Lerp(normal, s_pressed, PRESSED_TINT).WithAlpha(normal.A) };
+        }
     }
 
     public override void OnPointerDown(PointerEvent e)

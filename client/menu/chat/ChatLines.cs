@@ -15,9 +15,9 @@ internal sealed class ChatLines
 
     public ChatPost? Last => m_posts.LastOrDefault()?.Post;
 
-    public void Make(int count, RectTransform parent, Action on_click)
+    public void Make(int count, RectTransform parent)
     {
-        while (m_plates.Count < count && TeamHomeChatPlate.Instantiate(parent, on_click) is { } made)
+        while (m_plates.Count < count && TeamHomeChatPlate.Instantiate(parent) is { } made)
             m_plates.Add(made);
         for (int i = 0; i < m_plates.Count; i++)
             m_plates[i].GameObject.SetActive(i < count);

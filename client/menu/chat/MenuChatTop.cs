@@ -64,7 +64,7 @@ public sealed class MenuChatTop : Component
             ChatType.UgcStation => CHAT_PLATE_NUM_UGC_STATION,
             _ => 0,
         };
-        m_lines.Make(lines, m_parent_chat_plate, OnClickedButtonChat);
+        m_lines.Make(lines, m_parent_chat_plate);
         Fetch(null);
     }
 

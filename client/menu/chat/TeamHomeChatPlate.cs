@@ -13,15 +13,8 @@ public sealed class TeamHomeChatPlate : Component
 
     [SceneData]
     private Label m_text_message = null!;
-    private Action? m_on_click;
 
-    public static TeamHomeChatPlate? Instantiate(RectTransform? parent, Action on_click)
-    {
-        TeamHomeChatPlate? made = Widget.Make<TeamHomeChatPlate>(TEMPLATE_PATH, parent);
-        if (made is not null)
-            made.m_on_click = on_click;
-        return made;
-    }
+    public static TeamHomeChatPlate? Instantiate(RectTransform? parent) => Widget.Make<TeamHomeChatPlate>(TEMPLATE_PATH, parent);
 
     /// <summary>Who wrote a post, as the pictures in the template stand: member, leader, the player, a stranger, the game.</summary>
     internal static int KindOf(ChatPostInfo info, List<ChatMemberInfo>? members, string leader_profile_id)
@@ -58,6 +51,4 @@ public sealed class TeamHomeChatPlate : Component
         m_text_name.Text = info is null ? "" : NameOf(info);
         m_text_message.Text = info?.GetMessageOneLine() ?? "";
     }
-
-    public void OnClickedButton() => m_on_click?.Invoke();
 }

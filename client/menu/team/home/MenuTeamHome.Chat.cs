@@ -19,7 +19,7 @@ public sealed partial class MenuTeamHome
 
     private void setupTeamHomeChat()
     {
-        m_chat_lines.Make(CHAT_PLATE_NUM, m_parent_team_home_chat_plate, OnClickedButtonChat);
+        m_chat_lines.Make(CHAT_PLATE_NUM, m_parent_team_home_chat_plate);
         setChatText();
     }
 

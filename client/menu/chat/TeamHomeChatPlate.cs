@@ -16,12 +16,18 @@ public sealed class TeamHomeChatPlate : Component
 
     public static TeamHomeChatPlate? Instantiate(RectTransform? parent) => Widget.Make<TeamHomeChatPlate>(TEMPLATE_PATH, parent);
 
-    /// <summary>Who wrote a post, as the pictures in the template stand: member, leader, the player, a stranger, the game.</summary>
+    /// <summary>Who wrote a post, as the pictures in the template stand: member, leader, the player, a stranger, the game; of a battle, of
+    /// an invitation to race.</summary>
     internal static int KindOf(ChatPostInfo info, List<ChatMemberInfo>? members, string leader_profile_id)
     {
         string author = info.Post.profileId;
         if (info.GetCategory() == ChatTabType.Topics)
-            return 4;
+            return info.Json?.GetJsonType() switch
+            {
+                ChatPostBodyJson.JsonType.teamBattleAnnounce => 5,
+                ChatPostBodyJson.JsonType.inviteUserCup or ChatPostBodyJson.JsonType.inviteFriendRace => 6,
+                _ => 4,
+            };
         if (author == UserDataHolder.UserInfo.Body?.profileId)
             return 2;
         return author == leader_profile_id ? 1

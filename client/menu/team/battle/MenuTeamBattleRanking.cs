@@ -95,14 +95,11 @@ public sealed class MenuTeamBattleRanking : MenuScreen
     private void OpenDetail(int team_id) => m_manager.RequestTeamSearchId(team_id, is_found =>
         {
             if (is_found && m_manager.TeamExtensionSearchId is { } found)
-                OpenSceneTeamDetailDialogWithJoinButton(
-                    m_manager,
-                    found.team,
-                    found.teamBattle,
-                    (_, _) => updateView(),
-                    (_, _) => updateView()
-                );
+                OpenSceneTeamDetailDialogWithJoinButton(m_manager, found.team, found.teamBattle, (_, _) => AskAnew(), (_, _) => AskAnew());
         });
+
+    /// <summary>The player may be in a team now.</summary>
+    private void AskAnew() => m_manager.RequestTeamHome(_ => updateView(), pointcheck: false);
 
     /// <summary>Bound to the list: its ends bring the next page.</summary>
     public void OnChangededScrollPosition() => m_pages.OnScrolled();

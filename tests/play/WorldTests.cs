@@ -5,6 +5,7 @@ using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
+using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
 using static Tavrin.Protocol.Definitions.World;
 
@@ -105,6 +106,25 @@ public sealed class WorldTests : IDisposable
         m_game.Refuse(null);
         m_game.Tap("m_obj_mission");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.MissionTop));
+    }
+
+    [Fact]
+    public void What_has_been_achieved_since_the_last_look_can_be_taken_at_once()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Footer.ChangeScene("world");
+        m_game.Tap("Home Street");
+        m_game.Tap("m_obj_mission");
+        m_game.See("0/10");
+        SceneStock.GetSceneObject(SceneID.MissionTop)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
+        m_game.Come(SceneID.WorldSelectStage);
+        m_game.OnServer(static request => request.Service<Tally>().Add("world.win.1010", 10));
+        m_game.Ask(Api.MissionCountUpCheckShop, new()); // as after any race, kept answers are old
+        m_game.Tap("m_obj_mission");
+        m_game.See("10/10");
+        m_game.Tap("Take all");
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "10/10"));
     }
 
     /// <summary>Lost, looked around, won: the lesson may stand at any of its steps. Who doesn't follow it home but races on hears of the

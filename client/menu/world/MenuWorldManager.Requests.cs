@@ -156,9 +156,6 @@ public sealed partial class MenuWorldManager
     {
         MissionManager ??= MenuMissionManager.GetInstance();
         MissionManager.SceneObject = SceneObject;
-        if (MissionManager.CampaignList is null)
-            MissionManager.RequestCampaignList(on_received);
-        else
-            on_received?.Invoke(true);
+        MissionManager.RequestCampaignList(on_received); // races have changed it since
     }
 }

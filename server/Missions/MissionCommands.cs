@@ -8,9 +8,6 @@ public sealed class MissionCommands : CommandGroup
 {
     private MissionRules Rules => Server.Missions;
 
-    /// <summary>The game takes every step before the last one that it is told of for done.</summary>
-    private static bool IsStepShown(Request request, CampaignRule step) => step.ListType <= request.Service<Tally>().Step?.ListType;
-
     [Command("mission/campaignList", Reads = true)]
     public ApiTavrinResponseMissionCampaignList Campaigns(Request request) =>
         new()
@@ -20,7 +17,7 @@ public sealed class MissionCommands : CommandGroup
                 .. Rules
                     .Campaigns.Where(campaign =>
                         campaign.IsForBeginners
-                            ? IsStepShown(request, campaign)
+                            ? request.Service<Tally>().IsStepShown(campaign)
                             : campaign.IsRunning(request)
                                 && Missions(request, campaign)
                                     .Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED)
@@ -81,7 +78,7 @@ public sealed class MissionCommands : CommandGroup
         {
             CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == notice.CampaignId);
             MissionRule? mission = Rules.Missions.Find(mission => mission.Id == notice.MissionId);
-            if (campaign is not null && mission is not null && (!campaign.IsForBeginners || IsStepShown(request, campaign)))
+            if (campaign is not null && mission is not null && (!campaign.IsForBeginners || request.Service<Tally>().IsStepShown(campaign)))
             {
                 answer.missionToastList.Add(
                     new MissionToast

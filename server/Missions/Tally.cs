@@ -51,6 +51,9 @@ public sealed class Tally(Request request)
             campaign.IsForBeginners && m_rules.Of(campaign).Any(mission => !IsReceived(mission, Counters.Ever))
         );
 
+    /// <summary>The game takes every step before the last one that it is told of for done.</summary>
+    public bool IsStepShown(CampaignRule step) => step.ListType <= Step?.ListType;
+
     /// <summary>The first week after a long absence.</summary>
     public Window WeekBack => request.Calendar.WeekFrom("comeback", request.Player.CameBack);
 
@@ -67,7 +70,10 @@ public sealed class Tally(Request request)
         CampaignRule campaign = m_rules.CampaignOf(mission);
         string period = campaign.Period(request);
         return IsReceived(mission, period) ? Definitions.Mission.MISSION_STATUS_RECEIVED
-            : campaign.IsRunning(request) && m_rules.IsOpen(this, mission, period) && Count(mission.Counter, period) >= mission.Target
+            : campaign.IsRunning(request)
+            && m_rules.IsOpen(this, mission, period)
+            && Count(mission.Counter, period) >= mission.Target
+            && (!campaign.IsForBeginners || IsStepShown(campaign)) // later steps wait for their turn
                 ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
             : Definitions.Mission.MISSION_STATUS_NOT_ACHIEVED;
     }

@@ -60,19 +60,32 @@ public class FirstDayTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         MissionCampaign first = Assert.Single(await StepsAsync());
-        await server.Server.WithStoreAsync(store =>
-        {
-            Request request = new(server.Server, store, player.UserId);
-            foreach (string done in (string[])["race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any"])
-                request.Happenings.Raise(done);
-            return true;
-        });
+        await DoAsync("diagnosed"); // is asked for in the second step
+        Assert.False(await IsRewardWaitingAsync());
+        await DoAsync("race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any");
+        Assert.True(await IsRewardWaitingAsync());
         Assert.Single(await StepsAsync());
         await player.DoAsync<ApiTavrinResponseMissionAllClearMission>(
             "mission/allClearMission",
             new ApiTavrinRequestMissionAllClearMission { campaignId = first.campaignId }
         );
-        Assert.Equal(2, (await StepsAsync()).Count);
+        List<MissionCampaign> steps = await StepsAsync();
+        Assert.Equal(2, steps.Count);
+        Assert.True(steps[1].isUnReceiveMissions);
+
+        Task DoAsync(params string[] deeds) =>
+            server.Server.WithStoreAsync(store =>
+            {
+                Request request = new(server.Server, store, player.UserId);
+                foreach (string done in deeds)
+                    request.Happenings.Raise(done);
+                return true;
+            });
+
+        async Task<bool> IsRewardWaitingAsync() =>
+            (await player.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList")).badgeList.Exists(static badge =>
+                badge.ruleId == Protocol.Definitions.Badge.RULE_MISSION_COMPLETE_COUNT
+            );
 
         async Task<List<MissionCampaign>> StepsAsync() =>
             (await player.DoAsync<ApiTavrinResponseMissionCampaignList>("mission/campaignList")).campaignList.FindAll(campaign =>

@@ -30,7 +30,7 @@ internal static partial class Pages
         string? page =
             Farewell.IsFor(context, name) ? await server.Farewell.AnswerAsync(context)
             : name.StartsWith("Gasha", StringComparison.Ordinal) ? DrawOdds.Page(server, context.Request.Query)
-            : name is "Information" or "EventInformation" ? News.Page(server, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds())
+            : name is "Information" ? News.Page(server, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds())
             : s_pages.Value.TryGetValue(name, out (string Title, string Body) found) ? Wrap(found.Title, found.Body)
             : null;
         if (page is null)

@@ -54,7 +54,6 @@ public sealed class ShownFieldTests
         "RaceWorldBuff.contentsDir", // one page for all bonuses
         "RaceWorldMap.costForceUse",
         "RaceWorldMap.costItemId",
-        "RaceWorldMap.informationEventId",
         "RaceWorldRule.ruleValue",
         "StorageItem.limitedTime",
         "StorageItem.lockQuantity",

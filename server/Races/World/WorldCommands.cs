@@ -193,6 +193,7 @@ public sealed class WorldCommands : CommandGroup
             },
             timeAttackStageList = map.IsFair ? [FairRanking.Stage(map, standing, window)] : [],
             missionCampaignId = map.MissionCampaignId,
+            informationEventId = map.IsFair ? map.Id : 0, // a page tells how fairs go
         };
     }
 

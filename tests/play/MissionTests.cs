@@ -32,6 +32,28 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void A_step_that_is_done_makes_room_for_the_next_and_nobody_waits()
+    {
+        Begin();
+        m_game.OnServer(static request =>
+        {
+            foreach (string done in (string[])["race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any"])
+                request.Happenings.Raise(done);
+        });
+        m_game.Ask(Api.MissionCountUpCheckShop, new()); // what was kept before is old now
+        m_game.Tap("First steps");
+        m_game.Tap("Take all");
+        m_game.Tap("OK");
+        bool has_waited = false;
+        m_game.FramesUntil(() =>
+        {
+            has_waited |= TouchCover.Instance!.IsSceneAwaited; // "Loading …" would cover what comes
+            return ScreenSearch.IsShown(m_game.App, "Customize a part") && !TouchCover.Instance.IsLocked;
+        });
+        Assert.False(has_waited);
+    }
+
+    [Fact]
     public void An_open_list_learns_that_a_new_day_has_begun()
     {
         Begin();

@@ -168,21 +168,20 @@ public sealed partial class MenuMissionTop
         if (m_animator == null)
             return;
         SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
-        Fetch(
-            needs =>
-            {
-                needs.Then(MenuUtility.PlayToEnd(m_animator, STEP_COMPLETE));
-                if (list_type < LAST_STEP)
-                    needs.Then(GoToStep(list_type - FIRST_STEP + 1));
-            },
-            () =>
-            {
-                if (list_type < LAST_STEP)
-                    ExecuteTutorial();
-                else
-                    OnClickedButtonClosed();
-            }
-        );
+        Lock(true);
+        StartRoutine(GoOn(m_animator));
+
+        IEnumerator GoOn(Animator animator)
+        {
+            yield return MenuUtility.PlayToEnd(animator, STEP_COMPLETE);
+            if (list_type < LAST_STEP)
+                yield return GoToStep(list_type - FIRST_STEP + 1);
+            Lock(false);
+            if (list_type < LAST_STEP)
+                ExecuteTutorial();
+            else
+                OnClickedButtonClosed();
+        }
     }
 
     private IEnumerator GoToStep(int tab)

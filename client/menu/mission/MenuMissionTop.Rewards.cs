@@ -116,7 +116,13 @@ public sealed partial class MenuMissionTop
             int index = m_manager.ConvertCampaignIdToIndex(campaign_id);
             if (index < 0 && campaign.IsBeginner)
             {
-                is_complete = true; // the last step goes with its last reward, also where that one had a follower
+                // The last step goes with its last reward, also where that one had a follower.
+                is_complete = true;
+                missions.ForEach(static mission => mission.status = MenuMissionPlate.RECEIVED);
+                campaign.MissionList = missions;
+                campaign.Campaign!.isUnReceiveMissions = false;
+                m_manager.CampaignList!.Insert(0, campaign);
+                m_select_index = 0;
                 ShowLeft();
             }
             else

@@ -39,6 +39,11 @@ public sealed class WorkshopTests : IDisposable
         Tap("OK");
         Await(SceneID.WorkshopTraditionMain);
         m_game.See("Passed on");
+        m_game.Wait(60);
+        Tap("m_image_staff"); // who knows only one line goes on saying it
+        m_game.Wait(60);
+        MenuSituationMessage bubble = MenuWorkshopMechanic.GetFacade()!.GetComponentInChildren<MenuSituationMessage>()!;
+        Assert.True(bubble.GetComponent<Engine.Animator>()!.GetState().IsName("ShopMessage_In"));
 
         Enter();
         Tap("Transplant", "Select", PART, "Select part");

@@ -22,25 +22,8 @@ public sealed class MenuSituationMessage : Component
     /// <param name="confirm_id_list">Which lines fit now; without it those that always do.</param>
     public void ChangeMessageType(int category, int situation_id, List<int>? confirm_id_list = null)
     {
-        CoroutineHelper.StopStaticCoroutine(m_wait);
-        m_wait = null;
-        if (m_animator.GetState().NameHash == Animator.Hash(STATE_IN))
-            m_wait = MenuUtility.WaitAnimation(
-                m_animator,
-                STATE_OUT,
-                layer_index: 0,
-                () => UpdateMessage(category, situation_id, confirm_id_list),
-                flag_start: true
-            );
-        else
-            UpdateMessage(category, situation_id, confirm_id_list);
-    }
-
-    private void UpdateMessage(int category, int situation_id, List<int>? confirm_id_list)
-    {
         if (
-            this == null
-            || Choose(
+            Choose(
                 MasterDataHolder.ShopSituation?.Rows ?? [],
                 category,
                 situation_id,
@@ -48,10 +31,22 @@ public sealed class MenuSituationMessage : Component
                 m_message_text_id,
                 MathUtility.Random.Next()
             )
-                is not { } row
+            is not { } row
         )
-            return;
+            return; // what is said already stays
         m_message_text_id = row.textId;
+        CoroutineHelper.StopStaticCoroutine(m_wait);
+        m_wait = null;
+        if (m_animator.GetState().NameHash == Animator.Hash(STATE_IN))
+            m_wait = MenuUtility.WaitAnimation(m_animator, STATE_OUT, layer_index: 0, () => Say(row), flag_start: true);
+        else
+            Say(row);
+    }
+
+    private void Say(ShopSituationMaster row)
+    {
+        if (this == null)
+            return;
         m_text_message.text = row.textId;
         m_text_message.Transform.Parent!.GameObject.SetActive(true);
         MenuUtility.LoadCharacterSprite(m_image_staff, row.charaFaceId.ToString());

@@ -153,6 +153,16 @@ public sealed class ChatTests
         game.Tap("Who races tonight?"); // over the chat, and behind it
         game.FramesUntil(IsInView, 300);
 
+        game.OnServer(request =>
+        {
+            Server.Person writer = request.Service<Teams>().PeopleOf(request.Service<Teams>().Get(TEAM))[0];
+            request.Service<Server.Rooms>().Say($"team:{TEAM}", writer, "Me!", request.Now);
+        });
+        game.Tap("Newest");
+        game.Tap("Me!"); // the next post answers it
+        game.Tap("m_obj_destination");
+        game.FramesUntil(static () => DialogRoot.GetInstance!.GetComponentInChildren<UserCupChatOverlay>() is not null, 60);
+
         ChatPost Post(string text, long answered = 0) =>
             game.Ask(
                 Api.ChatTeamPost,

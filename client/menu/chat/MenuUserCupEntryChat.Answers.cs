@@ -13,6 +13,13 @@ public sealed partial class MenuUserCupEntryChat
             ? touched => Show(answered, touched)
             : null;
 
+    /// <summary>What the next post answers may have run out of sight.</summary>
+    public void OnClickedReply()
+    {
+        if (Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == m_reply?.chatPostId) is { } answered)
+            Show(answered, m_obj_destination.Transform.Position);
+    }
+
     /// <summary>Over the chat. A touch on it leads to its place there, one beside it back.</summary>
     private void Show(ChatPostInfo answered, Vector3 touched)
     {

@@ -83,7 +83,7 @@ public sealed partial class MenuDressUpLightening : DressingScreen
         if (m_menu_type == MenuType.Lightening)
             m_manager.ModelMachine.OrNull()?.SetupCameraEffectComponent();
         m_text_title.text = s_titles[(int)m_menu_type];
-        ShowMachine(MenuStatusMain.SceneType.TuneUpMachine);
+        ShowMachine(MenuStatusMain.SceneType.OtherDetail);
         updateView();
     }
 

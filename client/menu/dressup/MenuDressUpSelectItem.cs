@@ -123,7 +123,7 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         m_select_item = MenuPitboxSelectItem.GetFacade();
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
         m_text_title.text = IsBodyOption ? "TEXT_ID_POSITION_" + Position : Kind.Title;
-        ShowMachine(MenuStatusMain.SceneType.TuneUpMachine);
+        ShowMachine(MenuStatusMain.SceneType.OtherDetail);
         if (Menu == MenuType.Led)
             TurnMachineTo(REAR_PLATE);
         if (Menu == MenuType.Mesh)

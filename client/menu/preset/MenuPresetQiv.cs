@@ -75,7 +75,7 @@ public sealed partial class MenuPresetQiv : GarageScreen
             return;
         }
         CanExecute = false;
-        TakePanel(MenuStatusMain.SceneType.TuneUpMachine, has_naming: true);
+        TakePanel(MenuStatusMain.SceneType.OtherDetail, has_naming: true);
         m_machine_setting_backup = Current.DeepClone();
         updateView();
     }

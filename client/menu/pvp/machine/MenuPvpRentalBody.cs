@@ -120,6 +120,7 @@ public sealed class MenuPvpRentalBody : MenuScreen
                     BodySkillSlotList = parts.bodySkillList,
                     DressUpList = parts.dressUpList,
                     StyleOverLimitCount = lent?.styleLevelOverLimitCount ?? -1,
+                    RentalBodyInstanceId = MenuPvpRaceSelectMachineManager.RENTAL_BODY_INSTANCE_ID,
                     RegulationDetails = m_pvp_manager.pvpCourseManager.GetRacePartsRegulationList(),
                     RegulationEffects = m_pvp_manager.pvpCourseManager.GetRaceEffectRegulationList(),
                 }
@@ -132,7 +133,8 @@ public sealed class MenuPvpRentalBody : MenuScreen
                 parts.dressUpList,
                 parts.bodySkillList,
                 awakening_skills: null,
-                lent?.styleLevelOverLimitCount ?? -1
+                lent?.styleLevelOverLimitCount ?? -1,
+                rental_body_instance_id: MenuPvpRaceSelectMachineManager.RENTAL_BODY_INSTANCE_ID
             );
     }
 

@@ -161,7 +161,11 @@ public sealed class ChatTests
         game.Tap("Newest");
         game.Tap("Me!"); // the next post answers it
         game.Tap("m_obj_destination");
-        game.FramesUntil(static () => DialogRoot.GetInstance!.GetComponentInChildren<UserCupChatOverlay>() is not null, 60);
+        game.FramesUntil(static () => IsAnsweredShown(), 60);
+        game.App.Input.Press("Escape");
+        game.Wait(1);
+        game.App.Input.Release("Escape");
+        game.FramesUntil(static () => !IsAnsweredShown(), 60);
 
         ChatPost Post(string text, long answered = 0) =>
             game.Ask(
@@ -175,6 +179,7 @@ public sealed class ChatTests
                 }
             ).chatPost!;
         bool IsInView() => ScreenSearch.FindTouchable(game.App, "Who races tonight?") is not null;
+        static bool IsAnsweredShown() => DialogRoot.GetInstance!.GetComponentInChildren<UserCupChatOverlay>() is not null;
 
         void Say(string text)
         {

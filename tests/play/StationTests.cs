@@ -312,6 +312,26 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_list_of_stations_shows_their_courses_as_often_as_it_is_asked()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcMap.ChangeScene();
+        Tap("Bakery Bend");
+        for (int look = 0; look < 2; look++)
+        {
+            Tap("m_obj_disp_button");
+            m_game.FramesUntil(static () =>
+                UgcStationList
+                    .GetFacade()!
+                    .GetComponentsInChildren<Image>()
+                    .Any(static image => image.GameObject is { Name: "m_course_image", ActiveInHierarchy: true })
+            );
+            Tap("m_obj_disp_button");
+        }
+    }
+
+    [Fact]
     public void A_filtered_list_goes_on_and_a_refused_one_says_nothing()
     {
         UgcStationListContents contents = DataAsset.Get<UgcStationListContents>();

@@ -158,6 +158,8 @@ public sealed partial class UgcStationList : MenuScreen
         }
         m_list_contents.Synchronize();
         UgcStationMain.GetFacade()?.onBack();
+        if (ModelCourse.GetFacade() is null)
+            needs.Scene(ModelCourse.AddScene()); // the courses' pictures are taken there
         needs.Bar(UgcFooter.AddScene(), static () => { });
         UgcUtility.Refresh(needs, m_stamprally_event_simple);
         needs.Until(() => m_list_contents.IsSynchronized() || IsGivenUp());

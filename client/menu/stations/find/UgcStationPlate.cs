@@ -184,9 +184,9 @@ public sealed class UgcStationPlate : Component
             m_is_favorite_station_mark_display.SetActive((GetHomeStationIdAction?.Invoke() ?? 0) == station.stationId);
         if (
             m_arg.DispType == DispType.CourseInfo
+            && !m_course_image.GameObject.ActiveSelf
             && m_thumbnail.TryGetSprite(station.symbolId, out Sprite? course)
             && course is not null
-            && m_course_image.Sprite != course
         )
         {
             m_course_image.Sprite = course;

@@ -53,6 +53,18 @@ public sealed partial class MenuWorldSelectStage
         Finish(manager, new_maps, on_finished);
     }
 
+    /// <summary>A touch doesn't wait for the end of the motion, which goes on beside the next one. The cover keeps it from the keys.</summary>
+    private static IEnumerator ShowUntilTouched(Action<Action> begin)
+    {
+        bool is_over = false;
+        Action end = () => is_over = true;
+        TouchCover.Instance?.OnClicked.AddListener(end);
+        begin(end);
+        while (!is_over)
+            yield return null;
+        TouchCover.Instance?.OnClicked.RemoveListener(end);
+    }
+
     /// <param name="new_maps">Null: the player stays here.</param>
     private void Finish(MenuWorldManager manager, List<int>? new_maps, Action on_finished)
     {
@@ -92,14 +104,14 @@ public sealed partial class MenuWorldSelectStage
             yield break;
         List<SimpleItem> rewards = RewardsBetween(manager.SelectMapChallengeMaster, old, now);
         if (old < now && GetStageIcon(raced.raceWorldStageId) is { } icon)
-            yield return MenuUtility.Until(end =>
+            yield return ShowUntilTouched(end =>
                 icon.StartAnimationChallenge(MenuWorldManager.GetClearStageChallengeCount(raced, rows) - 1, end)
             );
         if (ChallengePlate is not { } plate)
             yield break;
         for (int frame = 0; frame < PLATE_WAIT && !plate.GameObject.ActiveInHierarchy; frame++)
             yield return null;
-        yield return MenuUtility.Until(end => plate.StartClearAnimation(now, end));
+        yield return ShowUntilTouched(end => plate.StartClearAnimation(now, end));
         if (rewards.Count == 0)
             yield break;
         Lock(false);
@@ -136,7 +148,7 @@ public sealed partial class MenuWorldSelectStage
         {
             yield return MenuUtility.Until(end => StartRoutine(SetupScrollPos(id, SCROLL_STEPS, end)));
             if (GetStageIcon(id) is { } icon)
-                yield return MenuUtility.Until(icon.StartAnimationUnlock);
+                yield return ShowUntilTouched(icon.StartAnimationUnlock);
         }
     }
 

@@ -165,6 +165,28 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void After_a_win_touches_at_one_place_lead_back_to_the_map()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        ToFirstStage();
+        m_game.Tap("To the race");
+        m_game.HearAdvice();
+        m_game.Tap("m_obj_entry");
+        m_game.Tap("OK");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        m_game.OnServer(static request => WinEntry(request, request.Store.All<EntryDocument>(request.UserId).Last()));
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceResultHUD));
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Next") is not null);
+        Vector2 next = ScreenSearch.FindTouchable(m_game.App, "Next")!.Value.point;
+        for (int touches = 0; touches < 40 && !IsBack(); touches++)
+            m_game.Touch(next);
+        Assert.True(IsBack(), ScreenSearch.Dump(m_game.App));
+
+        static bool IsBack() => SceneStock.Contains(SceneID.WorldSelectStage) && !TouchCover.Instance!.IsLocked;
+    }
+
+    [Fact]
     public void A_stage_that_wants_stars_says_how_many()
     {
         m_game.LogInWithMachine();

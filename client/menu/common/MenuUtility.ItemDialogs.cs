@@ -169,7 +169,7 @@ public static partial class MenuUtility
             )
         )
             dialog_type = SelectDialog.DialogType.Reward;
-        return InstantiateConfirmItemList(
+        SelectDialog? dialog = InstantiateConfirmItemList(
             message,
             [
                 .. AddUp(reward_item_list)
@@ -189,6 +189,8 @@ public static partial class MenuUtility
             parent,
             is_won: true
         );
+        dialog?.TakeAnyTouch();
+        return dialog;
     }
 
     /// <summary>What came in several lots stands there once; parts, whose icons have no number, each for itself.</summary>
@@ -239,6 +241,7 @@ public static partial class MenuUtility
         )
             return null;
         dialog.ShowLight();
+        dialog.TakeAnyTouch();
         int first = 0;
         foreach ((string reason, List<TypePlate.IconInfo> icons) in shown)
         {

@@ -189,6 +189,14 @@ public sealed class MenuWorldDialog : Component
         Close(arg.OnSubButton);
     }
 
+    /// <summary>Once it stands, a touch beside the main key is one on it: for what is only there to be read.</summary>
+    public void TakeAnyTouch() =>
+        m_arg?.OnOpened.AddListener(() =>
+        {
+            if (!IsDestroyed)
+                TouchAnywhere.Add(GameObject, OnClickedButtonMain);
+        });
+
     private bool IsClosing => m_animator.GetBool("FlagClose");
 
     private void Close(EventList answer)

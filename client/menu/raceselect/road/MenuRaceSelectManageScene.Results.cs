@@ -302,6 +302,7 @@ public sealed partial class MenuRaceSelectManageScene
             openSceneResultRace();
             return;
         }
+        dialog.TakeAnyTouch();
         dialog.AddPartsChallenge(challenges, old_level, stage is null ? 0 : MenuWorldManager.GetClearStageLevelMax(stage));
         if (MenuRaceSelectAutoPlay.CheckAutoMode())
             MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>

@@ -140,6 +140,9 @@ public sealed partial class SelectDialog : Component
     /// <summary>Return says yes, too: only for questions whose yes spends and loses nothing.</summary>
     public void TakeReturn() => KeyTouch.Set(ButtonLayout?.GetMainButtonObject(), is_touched: true);
 
+    /// <summary>Once it stands, a touch beside the main key is one on it: for what is only there to be read.</summary>
+    public void TakeAnyTouch() => OnOpened.AddListener(() => TouchAnywhere.Add(GameObject, OnClickedButtonMain));
+
     /// <summary>For what the player has won.</summary>
     public void ShowLight(bool shines = true) => m_light.SetActive(shines);
 

@@ -165,6 +165,46 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void Won_rollers_arent_spoken_of_when_the_machine_has_better_ones()
+    {
+        const int KIT_ROLLERS = 15300100,
+            GOOD_ROLLERS = 15300700;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons(1000100, 1000200, 1000300, 1000400, 1000600, 1000700, 1000800);
+        m_game.OnServer(static request =>
+        {
+            foreach (PartDocument part in request.Service<PartBox>().Loose.Where(static part => part.ItemId == KIT_ROLLERS))
+            {
+                part.ItemId = GOOD_ROLLERS;
+                request.Store.Save(part);
+            }
+            request.Store.Save(
+                new StageDocument
+                {
+                    Owner = request.UserId,
+                    Id = 100101,
+                    Won = [1],
+                    Raced = true,
+                }
+            );
+        });
+        UserDataHolder.SetDirtyAll();
+        m_game.Give((WRAPPED_ROLLERS, 1));
+        MenuWorldSelectMap.ChangeScene(
+            manager: null,
+            unlock_map_id_list: null,
+            1,
+            select_map_id: 1010,
+            select_stage_id: 100102,
+            select_level: 1
+        );
+        m_game.Tap("To the race");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Talk)); // a word on the course
+        m_game.Wait(120);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "rollers"));
+    }
+
+    [Fact]
     public void After_a_win_touches_at_one_place_lead_back_to_the_map()
     {
         m_game.LogInWithMachine();

@@ -273,16 +273,32 @@ public sealed partial class MenuRaceSelectMachine
         && Adviser?.SelectStageData?.raceWorldStageId == world_stage_id
         && tutorial_id switch
         {
-            Definitions.Tutorial.ROLLER_SETTING => HasWrappedRollers,
+            Definitions.Tutorial.ROLLER_SETTING => HasBetterRollersWrapped,
             Definitions.Tutorial.CUSTOMIZE => HasBeginnerMotor,
             _ => true,
         };
 
-    /// <summary>Whoever has unwrapped or recycled them needs no word about them.</summary>
-    private static bool HasWrappedRollers =>
-        UserDataHolder.ItemListUnopenedParts.Any(static item =>
-            item.quantity > 0 && ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_ROLLER
+    /// <summary>Whoever has unwrapped or recycled them needs no word about them, nor whose machine has better ones.</summary>
+    private static bool HasBetterRollersWrapped =>
+        MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is { } machine
+        && UserDataHolder.ItemListUnopenedParts.Any(item =>
+            item.quantity > 0
+            && ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_ROLLER
+            && ImprovesRollers(machine, new() { partsId = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId), rarity = item.rarity })
         );
+
+    private static bool ImprovesRollers(MachineSetting machine, MachineParts roller)
+    {
+        int score = MenuPitboxMachineSlot.TotalOf(machine);
+        return machine.machinePartsSettingList.Exists(old =>
+        {
+            if (ItemID.GetSubCategory(old.parts?.partsId ?? 0) != Definitions.Item.SUB_CATEGORY_PARTS_ROLLER)
+                return false;
+            MachineSetting changed = machine.DeepClone()!;
+            changed.machinePartsSettingList.Find(one => one.positionId == old.positionId)!.parts = roller;
+            return MenuPitboxMachineSlot.TotalOf(changed) > score;
+        });
+    }
 
     /// <summary>Wrapped, or without an effect yet; whoever has recycled it can't put it in.</summary>
     private static bool HasBeginnerMotor =>

@@ -2,6 +2,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
 namespace Tavrin.Tests.Play;
@@ -149,6 +150,49 @@ public sealed class RaceHubTests : IDisposable
         RaceSceneTests.PlayUntil(game, () =>
             SceneStock.Contains(SceneID.SeasonCupTop) && ScreenSearch.FindTouchable(game.App, "Class ranking") is not null
         );
+    }
+
+    /// <summary>A bare kit was looked at last, and the first race comes before anybody changes the entry.</summary>
+    [Fact]
+    public void Who_enters_the_cup_for_the_first_time_finds_his_best_machine_on_the_table()
+    {
+        const int KIT = 20102200,
+            GOOD_MOTOR = 13100600;
+        m_game.LogInWithMachine();
+        m_game.Teach(20_000); // room for another machine
+        m_game.OnServer(static request =>
+        {
+            PartDocument motor = request.Service<PartBox>().Loose.First(static part => part.ItemId / 100000 == 131);
+            motor.ItemId = GOOD_MOTOR;
+            request.Store.Save(motor);
+            request.Ledger.Give(KIT, 1);
+        });
+        m_game.Ask(
+            Api.ItemConsume,
+            new()
+            {
+                consumeItemList =
+                [
+                    new()
+                    {
+                        itemId = KIT,
+                        rarity = 1,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
+        m_game.Refresh(UserDataHolder.MachineList);
+        long[] scores =
+        [
+            .. Enumerable.Range(0, 2).Select(static slot => (long)MenuPitboxMachineSlot.TotalOf(MenuUtility.CreateMachineSetting(slot)!)),
+        ];
+        Assert.True(scores[0] > scores[1], string.Join(' ', scores));
+        MenuUtility.SelectMachineSlotIndex = 1;
+        EnterSeason(m_game);
+        Assert.Equal(0, MenuUtility.SelectMachineSlotIndex);
+        long entered = m_game.Ask(Api.RaceOfficialAutoEntryMachineInfo, new()).machine!.machineId;
+        Assert.Equal(MenuUtility.GetMachine(0)!.machineId, entered);
     }
 
     [Fact]

@@ -18,7 +18,21 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         if (m_manager.GetRaceStartTimeLimitSecond() < 1)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", ShowNextRace, flag_error_se: true);
         else if (m_manager.SelectRaceInfo is not null)
+        {
+            if (!m_manager.IssetAutoEntry)
+                SelectBestMachine();
             MenuRaceSelectMachine.ChangeScene(m_manager);
+        }
+    }
+
+    /// <summary>The first race comes within minutes, and the machine that was looked at last may be a bare kit.</summary>
+    private static void SelectBestMachine()
+    {
+        int best = Enumerable.Range(0, Math.Max(0, MenuUtility.GetMachineCount())).MaxBy(ScoreOf);
+        if (ScoreOf(best) > ScoreOf(MenuUtility.SelectMachineSlotIndex))
+            MenuUtility.SelectMachineSlotIndex = best;
+
+        static int ScoreOf(int slot) => MenuUtility.CreateMachineSetting(slot) is { } machine ? MenuPitboxMachineSlot.TotalOf(machine) : 0;
     }
 
     /// <summary>Holds for all races to come. The player's own times tell which lane suits the machine.</summary>

@@ -178,9 +178,11 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.Come(SceneID.TeamSearch);
     }
 
-    /// <summary>On the way into the team, at its home, and in its chat.</summary>
+    /// <summary>On the way into the team, before its profile, at its home, and in its chat.</summary>
     [Theory]
     [InlineData]
+    [InlineData("About the team")]
+    [InlineData("About the team", "Profile")]
     [InlineData("Team home")]
     [InlineData("Team home", "What's new", "OK")]
     public void Who_is_removed_from_a_team_is_told_once_and_stands_outside(params string[] road)
@@ -201,6 +203,8 @@ public sealed class TwoPlayersTests : IDisposable
 
         m_game.See("You aren't in a team any more.");
         m_game.Tap("OK");
+        Assert.False(SceneStock.Contains(SceneID.TeamDetails)); // nothing of it stands behind what he can do now
+        Assert.Null(DialogRoot.GetInstance!.GetComponentInChildren<MenuTeamInfoDialog>());
         m_game.Wait(60 * 60);
         Assert.False(ScreenSearch.IsShown(m_game.App, "You aren't in a team any more."));
         m_game.Tap("Find a team");

@@ -154,7 +154,11 @@ public sealed partial class MenuTeamManager
     {
         HTTPQueue.DiscardCache<ApiTavrinResponseTeamSimpleHome>();
         Footer.GetChatTop()?.StopChat();
-        SceneStock.GetSceneObject(SceneID.UserCupEntryChat)?.CloseSelfScene();
+        foreach (SceneID above in (SceneID[])[SceneID.ProfileCard, SceneID.TeamDetails, SceneID.UserCupEntryChat])
+            SceneStock.GetSceneObject(above)?.CloseSelfScene();
+        foreach (Transform dialog in DialogRoot.GetInstance?.Transform.Children.ToArray() ?? [])
+            if (dialog.GetComponent<SelectDialog>() is null) // the message about it stays
+                EngineObject.Destroy(dialog.GameObject);
         SceneID[] screens = [SceneID.TeamTop, SceneID.TeamHome, SceneID.TeamBattleMain, SceneID.TeamBattleTeamInfo];
         screens.Select(SceneStock.GetSceneObject).FirstOrDefault(static screen => screen.IsAlive())?.ChangeScene(SceneID.TeamTop);
     }

@@ -88,6 +88,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         if (team is null)
             return answer;
 
+        if (teams.Mate(team)?.Position == TeamMate.LeaderPosition)
+            answer.teamCreateableDatetime = (int)request.Now + BetweenTeams; // if the team is disbanded now
         answer.team = new TeamExtension { team = records.Full(team), teamBattle = TeamBattleCommands.Standing(request, (int)team.Id) };
         answer.teamRequestJoinList = records.Profiles(team.Applicants);
         answer.teamRequestInviteList = records.Profiles(team.Invited);

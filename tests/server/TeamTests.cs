@@ -68,7 +68,9 @@ public class TeamTests
             new ApiTavrinRequestTeamTransfer { teamId = team, targetProfileId = guestId }
         );
         await leader.DoAsync<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = team });
+        int warned = (await HomeAsync(guest)).teamCreateableDatetime; // who disbands a team hears before that he must wait for another
         await guest.DoAsync<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = team });
+        Assert.InRange((await HomeAsync(guest)).teamCreateableDatetime - warned, 0, 60);
         await leader.CallAsync<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team });
         Assert.Equal(20001, leader.Code);
     }

@@ -401,7 +401,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     /// <summary>The station's tags, or its owner's name.</summary>
     public void OnClickedButtonSwitchOwnerInfo()
     {
-        m_is_owner_shown = !m_is_owner_shown;
+        m_is_owner_shown = !m_is_owner_shown || Home is not { tagIds.Count: > 0 }; // without tags there is only the name
         Panel.SetBool(FlagOnwerPlateSwitch, m_is_owner_shown);
     }
 

@@ -109,8 +109,11 @@ internal class WorldRace(MenuRaceSelectManager road) : RaceKind<MenuWorldManager
         world.RefleshRaceStageInfo(_ => hub.ShowChallenge(world, stage, challenges));
     }
 
-    public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) =>
+    public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result)
+    {
         hub.openSceneResultExp(result.AddExpPointInfo);
+        MenuUtility.WaitCount(1, UserDataHolder.ItemList.SynchronizeAllIfNeeds); // the map waits for what was paid, and now the gauge runs
+    }
 
     // The choice of a machine
 

@@ -17,8 +17,8 @@ public sealed record Step(int Line, string Verb, string[] Words, string Rest)
 
 /// <summary>
 /// What a player does, a step a line; "#" begins a comment.
-/// wait scene [s] | tap name or shown text | touch x y | drag x1 y1 x2 y2 s | type text | key name | pause s | later hours | refuse percent |
-/// expect text | shot file | dump
+/// wait scene [s] | tap name or shown text | touch x y | drag x1 y1 x2 y2 s | down x y | move x y s | up | type text | key name | pause s |
+/// later hours | refuse percent | expect text | shot file | dump
 /// Places are canvas units from the top left, as in the design's pictures.
 /// </summary>
 public sealed record Script(string File, IReadOnlyList<Step> Steps)
@@ -29,6 +29,9 @@ public sealed record Script(string File, IReadOnlyList<Step> Steps)
         "tap",
         "touch",
         "drag",
+        "down",
+        "move",
+        "up",
         "type",
         "key",
         "pause",
@@ -46,13 +49,17 @@ public sealed record Script(string File, IReadOnlyList<Step> Steps)
         for (int i = 0; i < lines.Length; i++)
         {
             string line = lines[i].Trim();
-            if (line.Length == 0 || line[0] == '#')
-                continue;
-            string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (!s_verbs.Contains(words[0]))
-                throw new FormatException($"{file}:{i + 1}: unknown step '{words[0]}'; there are {string.Join(", ", s_verbs)}");
-            steps.Add(new Step(i + 1, words[0], words[1..], line[words[0].Length..].Trim()));
+            if (line.Length > 0 && line[0] != '#')
+                steps.Add(Read(file, i + 1, line));
         }
         return new Script(file, steps);
+    }
+
+    public static Step Read(string file, int number, string line)
+    {
+        string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length == 0 || !s_verbs.Contains(words[0]))
+            throw new FormatException($"{file}:{number}: unknown step '{line}'; there are {string.Join(", ", s_verbs)}");
+        return new Step(number, words[0], words[1..], line[words[0].Length..].Trim());
     }
 }

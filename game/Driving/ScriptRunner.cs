@@ -12,6 +12,7 @@ public sealed class ScriptRunner(App app, Script script)
     private const int FRAMES_OF_A_SHOT = 3;
     private string? m_failure;
     private Step? m_step;
+    private Vector2 m_finger;
 
     /// <summary>Ends with 2 when the file is no script.</summary>
     public static int Run(App app, string file)
@@ -34,7 +35,7 @@ public sealed class ScriptRunner(App app, Script script)
     {
         int errors = Log.Errors;
         app.Drawing.SkipsFrames = app.Options.IsHeadless; // nobody looks between the shots
-        Routine playing = app.Routines.Start(PlayAll());
+        Routine playing = app.Routines.Start(PlayAll(script.Steps));
         while (!playing.IsOver && !app.IsQuitting)
             app.RunFrame();
         if (m_failure is null && app.IsQuitting && !playing.IsOver)
@@ -56,10 +57,20 @@ public sealed class ScriptRunner(App app, Script script)
         return 1;
     }
 
-    private IEnumerator PlayAll()
+    /// <summary>One step to its end, for somebody who looks before the next one. Answers what went wrong, or null.</summary>
+    public string? Try(Step step)
+    {
+        m_failure = null;
+        Routine playing = app.Routines.Start(PlayAll([step]));
+        while (!playing.IsOver && !app.IsQuitting)
+            app.RunFrame();
+        return m_failure;
+    }
+
+    private IEnumerator PlayAll(IEnumerable<Step> steps)
     {
         yield return null;
-        foreach (Step step in script.Steps)
+        foreach (Step step in steps)
         {
             m_step = step;
             IEnumerator playing = Play(step);
@@ -98,6 +109,12 @@ public sealed class ScriptRunner(App app, Script script)
                 return Touch(FromCanvas(step.Number(0), step.Number(1)));
             case "drag":
                 return Drag(FromCanvas(step.Number(0), step.Number(1)), FromCanvas(step.Number(2), step.Number(3)), step.Number(4, 0.3f));
+            case "down":
+                return Hold(TouchPhase.Began, FromCanvas(step.Number(0), step.Number(1)));
+            case "move":
+                return Move(m_finger, FromCanvas(step.Number(0), step.Number(1)), step.Number(2, 0.3f));
+            case "up":
+                return Hold(TouchPhase.Ended, m_finger);
             case "type":
                 app.Input.Type(step.Rest);
                 return Pause(0.05f);
@@ -159,17 +176,28 @@ public sealed class ScriptRunner(App app, Script script)
         yield return new WaitRealSeconds(0.08f);
     }
 
-    private IEnumerator Drag(Vector2 from, Vector2 to, float seconds)
+    private IEnumerator Hold(TouchPhase phase, Vector2 at)
     {
-        app.Input.Touch(0, from, TouchPhase.Began);
+        app.Input.Touch(0, m_finger = at, phase);
+        yield return new WaitRealSeconds(0.08f);
+    }
+
+    private IEnumerator Move(Vector2 from, Vector2 to, float seconds)
+    {
         double begun = app.Clock.UnscaledTime;
         float share = 0;
         while (share < 1)
         {
             yield return null;
             share = seconds <= 0 ? 1 : (float)Math.Min(1, (app.Clock.UnscaledTime - begun) / seconds);
-            app.Input.Touch(0, Vector2.Lerp(from, to, share), TouchPhase.Moved);
+            app.Input.Touch(0, m_finger = Vector2.Lerp(from, to, share), TouchPhase.Moved);
         }
+    }
+
+    private IEnumerator Drag(Vector2 from, Vector2 to, float seconds)
+    {
+        app.Input.Touch(0, from, TouchPhase.Began);
+        yield return Move(from, to, seconds);
         yield return null;
         app.Input.Touch(0, to, TouchPhase.Ended);
         yield return new WaitRealSeconds(0.08f);

@@ -1,0 +1,125 @@
+using System.Globalization;
+using Tavrin.Client.Menu;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol.Definitions;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>
+/// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
+/// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N",
+/// "deny PATH" lets the server refuse all commands whose path contains that, "deny" none, "unlearn" skips the lessons.
+/// </summary>
+public sealed class LiveHand
+{
+    private const int FRAMES_TO_REST = 30;
+    private readonly Dictionary<string, AccountRecord> m_players = [];
+    private string m_now = "first";
+
+    [Fact(Explicit = true)]
+    public void Play()
+    {
+        string folder = Environment.GetEnvironmentVariable("HAND_FOLDER")!,
+            player = Environment.GetEnvironmentVariable("HAND_PLAYER")!;
+        int[] size = [.. Environment.GetEnvironmentVariable("HAND_SIZE")!.Split('x').Select(int.Parse)];
+        using var game = new RunningGame(draws: true, size[0], size[1]);
+        game.App.Drawing.SkipsFrames = true;
+        if (player != "new")
+        {
+            ContactSheets.Prepare(game, player);
+            PitBoxScene.ChangeScene(flag_force_update_machine: true);
+        }
+        var runner = new ScriptRunner(game.App, new Script(Path.Combine(folder, "steps"), []));
+        File.AppendAllText(Path.Combine(folder, "log"), "begun\n");
+        for (int number = 0; !game.App.IsQuitting; number++)
+        {
+            string line = RunningGame.Await(() => Next(folder, number));
+            if (line == "end")
+                break;
+            bool goes_on = line.EndsWith('!');
+            int errors = Log.Errors;
+            string? problem;
+            try
+            {
+                problem = Own(game, player, line.TrimEnd('!', ' '))
+                    ? null
+                    : runner.Try(Script.Read("steps", number, line.TrimEnd('!', ' ')));
+            }
+            catch (Exception e)
+            {
+                problem = e.Message;
+            }
+            if (!goes_on)
+                Rest(game);
+            runner.Try(Script.Read("steps", number, $"shot {number}.png"));
+            if (Log.Errors > errors)
+                problem += $" ({Log.Errors - errors} errors were logged)";
+            string scenes = string.Join('+', SceneStock.SCENE_IDS.Where(SceneStock.Contains));
+            File.AppendAllText(Path.Combine(folder, "log"), $"{number}.png {line}: {problem ?? "done"} [{scenes}]\n");
+        }
+    }
+
+    private static async Task<string> Next(string folder, int number)
+    {
+        string file = Path.Combine(folder, "steps");
+        while (true)
+        {
+            string text = File.Exists(file) ? await File.ReadAllTextAsync(file) : "";
+            string[] lines = text[..(text.LastIndexOf('\n') + 1)].Split('\n');
+            if (number < lines.Length - 1)
+                return lines[number].Trim();
+            await Task.Delay(30);
+        }
+    }
+
+    private bool Own(RunningGame game, string player, string line)
+    {
+        string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        switch (words.FirstOrDefault())
+        {
+            case "as":
+                m_players[m_now] = AccountRecord.Load();
+                Become(game, player, m_now = words[1]);
+                return true;
+            case "give":
+                game.Give((int.Parse(words[1], CultureInfo.InvariantCulture), int.Parse(words[2], CultureInfo.InvariantCulture)));
+                return true;
+            case "deny":
+                game.Refuse(words.Length > 1 ? path => path.Contains(words[1], StringComparison.OrdinalIgnoreCase) : null);
+                return true;
+            case "unlearn":
+                game.SkipLessons();
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private void Become(RunningGame game, string player, string name)
+    {
+        UserDataHolder.UserInfo.DiscardHTTPResponseCache();
+        if (m_players.TryGetValue(name, out AccountRecord? known))
+        {
+            HTTPQueue.SetAccountRecord(known);
+            AccountRecord.Save(known);
+            Routine login = game.App.Routines.Start(DebugAccount.LogIn());
+            game.FramesUntil(() => login.IsOver);
+            game.ReadPlayer();
+        }
+        else
+        {
+            AccountRecord.Clear();
+            HTTPQueue.SetAccountRecord(null);
+            ContactSheets.Prepare(game, player);
+        }
+        PitBoxScene.ChangeScene(flag_force_update_machine: true);
+    }
+
+    private static void Rest(RunningGame game)
+    {
+        for (int frame = 0; frame < 1200 && (frame < 3 || SceneStock.IsLoadingScene || SceneStock.IsClosingScene); frame++)
+            game.App.RunFrame();
+        game.Wait(FRAMES_TO_REST);
+    }
+}

@@ -288,7 +288,7 @@ public sealed class ContactSheets
     }
 
     /// <summary>Talks, news and gifts that come by themselves.</summary>
-    private static void Dismiss(RunningGame game)
+    internal static void Dismiss(RunningGame game)
     {
         SceneID[] guests =
         [

@@ -2,18 +2,22 @@ using System.Globalization;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;
 
 /// <summary>
 /// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
 /// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N",
-/// "deny PATH" lets the server refuse all commands whose path contains that, "deny" none, "unlearn" skips the lessons.
+/// "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that, "deny" none, "unlearn" skips
+/// the lessons, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen.
 /// </summary>
 public sealed class LiveHand
 {
-    private const int FRAMES_TO_REST = 30;
+    private const int FRAMES_TO_REST = 30,
+        PLAIN_LOOP = 1000;
     private readonly Dictionary<string, AccountRecord> m_players = [];
     private string m_now = "first";
 
@@ -85,6 +89,16 @@ public sealed class LiveHand
             case "give":
                 game.Give((int.Parse(words[1], CultureInfo.InvariantCulture), int.Parse(words[2], CultureInfo.InvariantCulture)));
                 return true;
+            case "course":
+                Course course = game.Ask(Api.MyCourseCreate, new() { courseId = 2, presetId = PLAIN_LOOP }).course!;
+                game.Ask(Api.MyCourseSave, new() { course = course });
+                return true;
+            case "dismiss":
+                ContactSheets.Dismiss(game);
+                return true;
+            case "open":
+                DebugScenes.Open(Enum.Parse<SceneID>(words[1]));
+                return true;
             case "deny":
                 game.Refuse(words.Length > 1 ? path => path.Contains(words[1], StringComparison.OrdinalIgnoreCase) : null);
                 return true;
@@ -112,6 +126,12 @@ public sealed class LiveHand
             AccountRecord.Clear();
             HTTPQueue.SetAccountRecord(null);
             ContactSheets.Prepare(game, player);
+            game.OnServer(request =>
+            {
+                request.Player.Name = name;
+                request.Store.Save(request.Player);
+            });
+            UserDataHolder.SetDirtyAll();
         }
         PitBoxScene.ChangeScene(flag_force_update_machine: true);
     }

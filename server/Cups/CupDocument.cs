@@ -34,8 +34,11 @@ public sealed class CupDocument : Document
 
     public long OpenedAt { get; set; }
 
-    /// <summary>When each round starts; entries close a minute before.</summary>
+    /// <summary>When each round starts, on a full minute; entries close a minute before.</summary>
     public List<long> Starts { get; set; } = [];
+
+    /// <summary>When the host closed the entries of a round early; rounds count from 0.</summary>
+    public Dictionary<int, long> ClosedAt { get; set; } = [];
 
     /// <summary>Players first, in the order of their entries; in an open cup the people fill up when entries close.</summary>
     public List<CupEntrant> Entrants { get; set; } = [];

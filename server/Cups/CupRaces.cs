@@ -108,7 +108,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         };
     }
 
-    /// <summary>The host closes the entry early; all rounds move up.</summary>
+    /// <summary>The host closes the entry early; all rounds move up, to full minutes, because their start is told without seconds.</summary>
     [Command("race/userCup/forceStart", Effort = Effort.Race)]
     public ApiTavrinResponseRaceUserCupForceStart Start(Request request, ApiTavrinRequestRaceUserCupForceStart body)
     {
@@ -119,7 +119,8 @@ public sealed class CupRaces : CommandGroup, IRaceSource
             ErrorCode.GAME_USER_CUP_NOT_ALLOW_FORCE_START
         );
         int next = cup.Rounds.Count;
-        long sooner = Cups.Limit(cup, next) - request.Now;
+        long sooner = cup.Starts[next] - (request.Now + CupRules.Closing + 30) / 60 * 60;
+        cup.ClosedAt[next] = request.Now;
         for (int round = next; round < cup.Starts.Count; round++)
             cup.Starts[round] -= sooner;
         request.Store.Save(cup);

@@ -74,7 +74,8 @@ public sealed class Cups(Request request)
         : CupStatus.Between;
 
     /// <summary>When entries of a round close; rounds count from 0 here.</summary>
-    public static long Limit(CupDocument cup, int round) => cup.Starts[round] - CupRules.Closing;
+    public static long Limit(CupDocument cup, int round) =>
+        cup.ClosedAt.TryGetValue(round, out long closedAt) ? closedAt : cup.Starts[round] - CupRules.Closing;
 
     /// <summary>People don't count: they make room.</summary>
     public bool HasRoom(CupDocument cup) => cup.Entrants.Count < Plan(cup).capacity;

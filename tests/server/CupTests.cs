@@ -77,8 +77,9 @@ public class CupTests
             new ApiTavrinRequestRaceUserCupForceStart { userCupId = cup.userCupId }
         );
         Assert.Equal((200, 12), Of(await host.CupAsync(cup.userCupId), cup => (cup.status, cup.entryCount)));
-        server.Wait(TimeSpan.FromMinutes(1));
+        server.Wait(TimeSpan.FromSeconds(90));
         cup = await host.CupAsync(cup.userCupId);
+        Assert.Equal(0, cup.startAt % 60);
         Assert.Equal((100, 2, 0), (cup.status, cup.round, cup.confirmedRound));
 
         List<UserCupMatchResult> matches = (

@@ -17,7 +17,10 @@ public sealed partial class MenuUserCupEntryTop
         SoundUtility.PlayMenuSE_TAPCANCEL();
         if (Cup is not { } cup)
             MenuUserCupTop.ChangeScene(m_manager);
-        else if (m_manager.UserCupListHistory?.Exists(past => past.userCupId == cup.userCupId) == true)
+        else if (
+            m_manager.UserCupListHistory?.Exists(past => past.userCupId == cup.userCupId) == true
+            || (cup.IsFinished() && (cup.isEntryTournament || cup.isOwner)) // it has left the list of those that run
+        )
             MenuUserCupHistoryRaceList.ChangeScene(m_manager);
         else if (cup.isEntryTournament || cup.isOwner)
             MenuUserCupEntryRaceList.ChangeScene(m_manager);

@@ -10,7 +10,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupSearchTop : UserCupScreen
 {
-    /// <summary>Seconds between two searches.</summary>
+    /// <summary>Seconds until the same search can be asked for again.</summary>
     private const long RequestSearchInterval = 5;
 
     [SceneData]
@@ -64,15 +64,6 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
             refreshList();
     }
 
-    /// <summary>Tells the player when not.</summary>
-    private bool MayAskAgain()
-    {
-        if (TimeUtility.GetNowUnixTime() - m_request_unixtime >= RequestSearchInterval)
-            return true;
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_REQUEST_INTERVAL", flag_error_se: true);
-        return false;
-    }
-
     private static ApiTavrinRequestUserCupSimpleSearch CreateRequest(UserCupSortDialog.SortInfo filter, UserCupSortDialog.SortInfo sort) =>
         new()
         {
@@ -91,8 +82,6 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
 
     private void refreshList()
     {
-        if (!MayAskAgain())
-            return;
         List.ItemCount = 0;
         m_obj_no_item.SetActive(false);
         m_manager.RequestUserCupSearch(CreateRequest(m_filter_info, m_sort_info), is_known =>
@@ -171,6 +160,11 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
 
     private void OnClickedButtonSearch()
     {
+        if (TimeUtility.GetNowUnixTime() - m_request_unixtime < RequestSearchInterval)
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_REQUEST_INTERVAL", flag_error_se: true);
+            return;
+        }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         refreshList();
     }
@@ -184,7 +178,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
             default_name: "",
             text =>
             {
-                if (int.TryParse(text, out int code) && MayAskAgain())
+                if (int.TryParse(text, out int code))
                     m_manager.RequestUserCupGetByRoomId(code, is_found =>
                     {
                         if (is_found && this != null)

@@ -34,15 +34,25 @@ public sealed partial class MenuUserCupCreateDetailSetting
 
     private void SetupCupChoices(UserCupPlan plan)
     {
-        OfferRules(RegulationType.Body, m_manager.RegulationBodyList, 0);
-        OfferRules(RegulationType.Moter, m_manager.RegulationMotorList, 0);
-        OfferStarts(m_manager.PlanStartAtList, 0);
+        OfferRules(RegulationType.Body, m_manager.RegulationBodyList, Cup.Chosen.Body);
+        OfferRules(RegulationType.Moter, m_manager.RegulationMotorList, Cup.Chosen.Motor);
+        OfferStarts(m_manager.PlanStartAtList, Cup.Chosen.StartAt);
         Offer(
             m_dropdown_entry_fee,
             plan.entryFeeList.Select(static fee => TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString())),
-            0
+            plan.entryFeeList.FindIndex(fee => fee.quantity == Cup.Chosen.Fee)
         );
     }
+
+    private void KeepCupChoices() =>
+        Cup.Chosen = (
+            SelectedStart,
+            IdOf(RegulationType.Body),
+            IdOf(RegulationType.Moter),
+            m_manager.GetUserCupPlan(Cup.PlanNo)?.entryFeeList.ElementAtOrDefault(m_dropdown_entry_fee.Value)?.quantity ?? 0
+        );
+
+    private int IdOf(RegulationType type) => m_regulations[(int)type]?.GetDetail(ChoiceOf(type))?.raceRegulationGroupId ?? 0;
 
     private void SetupRaceChoices(CreateRaceInfo race)
     {
@@ -70,8 +80,6 @@ public sealed partial class MenuUserCupCreateDetailSetting
             IdOf(RegulationType.BodySkill),
             IdOf(RegulationType.AwakeningSkill)
         );
-
-        int IdOf(RegulationType type) => m_regulations[(int)type]?.GetDetail(ChoiceOf(type))?.raceRegulationGroupId ?? 0;
     }
 
     /// <summary>An event keeps the rules of its race: they are only shown.</summary>

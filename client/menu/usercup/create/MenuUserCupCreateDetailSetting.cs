@@ -251,6 +251,7 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
             if (this == null || string.IsNullOrEmpty(text))
                 return;
             take(text);
+            KeepTexts(); // a look at another course doesn't lose them
             updateView();
         };
     }
@@ -287,6 +288,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     private void OnClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (Type == RaceType.UserCup)
+            KeepCupChoices();
         if (m_event is not null)
             MenuUserCupCreatePlanSelect.ChangeScene(m_event.RaceInfo);
         else if (m_race is not null)

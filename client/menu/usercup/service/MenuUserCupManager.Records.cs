@@ -64,6 +64,9 @@ public sealed partial class MenuUserCupManager
         /// <summary>Only who knows the room key finds it.</summary>
         public bool NeedID { get; set; }
         public int RoomCode { get; set; }
+
+        /// <summary>What was chosen when the player went back a step: the rules by id, the fee by its quantity.</summary>
+        public (uint StartAt, int Body, int Motor, int Fee) Chosen { get; set; }
     }
 
     /// <summary>What the player does at the race hub: enter the cup, or see a race.</summary>

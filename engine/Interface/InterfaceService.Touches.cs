@@ -114,8 +114,8 @@ public sealed partial class InterfaceService
         finger.Pressed = Find<IPointerDown>(top) ?? Find<IPointerClick>(top);
         finger.ClickTarget = Find<IPointerClick>(top);
         finger.Dragged = Find<IDrag>(top);
-        if (finger.Dragged?.GetComponent<ScrollView>() is { } scroll)
-            scroll.StopMoving();
+        if (finger.Dragged?.GetComponent<ScrollView>() is { } scroll && scroll.StopMoving())
+            finger.Pressed = finger.ClickTarget = null; // it has caught the list, and means nothing that runs by
         if (finger.Pressed is { } pressed)
             Tell<IPointerDown>(pressed, d => d.OnPointerDown(finger));
     }

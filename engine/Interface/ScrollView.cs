@@ -14,7 +14,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
 {
     private const float SettleSeconds = 0.1f,
         Friction = 0.135f,
-        WheelStep = 90;
+        WheelStep = 90,
+        Running = 300;
 
     [SceneData]
     public RectTransform? Content;
@@ -40,12 +41,19 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     private Clip? m_clip;
     private Vector2 m_grabbed,
         m_last = new(float.NaN);
+    private bool m_was_moved;
 
     /// <summary>Canvas units a second.</summary>
     public Vector2 Velocity { get; set; }
     public bool IsDragging { get; protected set; }
 
-    public void StopMoving() => Velocity = Vector2.Zero;
+    /// <summary>Tells whether it ran too fast for a finger to mean something on it.</summary>
+    public bool StopMoving()
+    {
+        bool ran = Velocity.Length() > Running;
+        Velocity = Vector2.Zero;
+        return ran;
+    }
 
     /// <summary>1 = top and right; 1 when the content is shorter than the view; beyond 0..1 while over-pulled. Code moves also what fingers
     /// can't.</summary>
@@ -140,12 +148,19 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
             );
         Vector2 before = Offset;
         MoveTo(wanted);
+        m_was_moved = true;
         float seconds = App.Current.Clock.UnscaledDelta;
         if (seconds > 0)
             Velocity = Vector2.Lerp(Velocity, (Offset - before) / seconds, Math.Clamp(seconds * 20, 0, 1));
     }
 
     public virtual void OnEndDrag(PointerEvent e) => IsDragging = false;
+
+    protected internal override void OnDisabled()
+    {
+        IsDragging = false;
+        Velocity = Vector2.Zero;
+    }
 
     public virtual void OnScrollWheel(Vector2 amount)
     {
@@ -168,6 +183,9 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         float seconds = App.Current.Clock.UnscaledDelta;
         if (!IsDragging && seconds > 0)
             Settle(seconds);
+        else if (!m_was_moved) // the finger holds it still
+            Velocity *= 1 - Math.Clamp(seconds * 10, 0, 1);
+        m_was_moved = false;
         Vector2 now = NormalizedPosition;
         ShowThumb();
         if (m_clip is null)

@@ -132,6 +132,44 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void A_list_runs_on_until_a_finger_catches_it_and_stays_where_it_was_held()
+    {
+        ScrollView scroll = List(200);
+        foreach (Transform row in scroll.Content!.Children)
+            row.GameObject.AddComponent<Button>().Clicked.AddListener(() => m_told.Add("click"));
+        Frames(1);
+        Vector2 at = Middle(scroll);
+        Swipe(rest: 0);
+        float flicked = scroll.NormalizedPosition.Y;
+        Frames(5);
+        Assert.True(scroll.NormalizedPosition.Y < flicked);
+        Tap(at);
+        float caught = scroll.NormalizedPosition.Y;
+        Assert.Empty(m_told);
+        Swipe(rest: 30);
+        float held = scroll.NormalizedPosition.Y;
+        Assert.True(held < caught);
+        Frames(10);
+        Assert.Equal(held, scroll.NormalizedPosition.Y, 3);
+        Tap(at);
+        Assert.Equal(["click"], m_told);
+
+        void Swipe(int rest)
+        {
+            App.Input.Touch(0, at, TouchPhase.Began);
+            Frames(1);
+            for (int i = 1; i < 6; i++)
+            {
+                App.Input.Touch(0, at + new Vector2(0, 30 * i), TouchPhase.Moved);
+                Frames(1);
+            }
+            Frames(rest);
+            App.Input.Touch(0, at + new Vector2(0, 150), TouchPhase.Ended);
+            Frames(1);
+        }
+    }
+
+    [Fact]
     public void Scroll_positions_count_from_the_top_and_run_over_while_pulled()
     {
         ScrollView scroll = List(50),

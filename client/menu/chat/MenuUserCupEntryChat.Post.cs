@@ -11,11 +11,13 @@ public sealed partial class MenuUserCupEntryChat
 
     public void OnClickedButtonSend()
     {
-        string text = TextFilterUtility.Filter(m_input.Text).Trim();
+        string written = m_input.Text.Trim(),
+            text = TextFilterUtility.Filter(written).Trim(),
+            signs = text.Length > 0 ? TextFilterUtility.RefusedInTalk(text) : TextFilterUtility.Refused(written);
         bool is_closed_everywhere = HTTPQueue.CloseChatAt >= 1 && TimeUtility.GetNowUnixTime() >= HTTPQueue.CloseChatAt;
         if (is_closed_everywhere)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_3");
-        else if (TextFilterUtility.RefusedInTalk(text) is { Length: > 0 } signs)
+        else if (signs.Length > 0)
             MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_NAMING_SIGNS", signs), flag_error_se: true);
         else if (text.Length > 0)
             Send(text, ChatPostType.Normal);

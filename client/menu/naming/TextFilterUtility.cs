@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Tavrin.Client.Menu;
@@ -17,15 +18,16 @@ public static partial class TextFilterUtility
 
     /// <summary>The signs of a name that would be taken out of it or refused, each once.</summary>
     public static string Refused(string name) =>
-        Each(name, static sign => sign is '<' or '>' || RunsLeft(sign) || Filter(sign.ToString()).Length == 0);
+        Each(name, static sign => sign.Value is '<' or '>' || RunsLeft(sign) || Filter(sign.ToString()).Length == 0);
 
     /// <summary>The letters of a text that are written from right to left, each once: the game's lines run the other way.</summary>
     public static string RefusedInTalk(string text) => Each(text, RunsLeft);
 
-    private static string Each(string text, Func<char, bool> is_meant) => string.Join(' ', text.Where(is_meant).Distinct());
+    private static string Each(string text, Func<Rune, bool> is_meant) =>
+        string.Join(' ', text.EnumerateRunes().Where(is_meant).Distinct());
 
-    private static bool RunsLeft(char sign) =>
-        sign is (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFC');
+    private static bool RunsLeft(Rune sign) =>
+        sign.Value is (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFC');
 
     public static bool IsDisplayable(char value) =>
         char.GetUnicodeCategory(value)

@@ -27,7 +27,7 @@ public sealed class EntranceTests
     [Fact]
     public void What_is_refused_is_told_with_its_signs()
     {
-        Assert.Equal("< \u05E9 \u2603", TextFilterUtility.Refused("M<ilo \u05E9\u2603\u05E9"));
+        Assert.Equal("< \u05E9 \u2603 \U0001F44D", TextFilterUtility.Refused("M<ilo \u05E9\u2603\u05E9\U0001F44D"));
         Assert.Equal("\u05E9", TextFilterUtility.RefusedInTalk("1 < 2 \u05E9\u2603\u05E9"));
     }
 

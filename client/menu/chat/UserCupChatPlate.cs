@@ -78,6 +78,7 @@ public sealed class UserCupChatPlate : Component
         m_destination.Show(TextTable.GetText(addressed, post.replyUserName), m_on_response);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
         m_obj_balloon.SetActive(!is_stamp);
+        m_obj_balloon.RectTransform!.AnswerTaps(m_on_comment is not null);
         m_obj_stamp.SetActive(is_stamp);
         bool shows_machine = Info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.timeAttackResult;
         m_obj_button.SetActive(m_on_button is not null);

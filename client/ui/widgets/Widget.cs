@@ -24,6 +24,13 @@ public static class Widget
             widget.Transform.SetParent(parent, keepWorldPlacement: false);
     }
 
+    /// <summary>A plate on which a tap does nothing shows no press either.</summary>
+    public static void AnswerTaps(this Component plate, bool answers)
+    {
+        if (plate.GetComponent<ButtonEx>() is { } button)
+            button.Enabled = answers;
+    }
+
     /// <summary>Shows a label with a text, or hides it when there is none.</summary>
     public static void ShowText(this Label? label, string? text)
     {

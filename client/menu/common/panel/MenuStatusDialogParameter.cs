@@ -31,6 +31,7 @@ public sealed class MenuStatusDialogParameter : Component
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {
         m_on_click.SetListener(clicked);
+        this.AnswerTaps(clicked is not null);
         m_param_name_text.Text = MenuStatusParameterPlate.NameOf(info);
         m_param_value_text.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
         m_rank_image.ShowRank(info.RaceParamRank);

@@ -27,6 +27,7 @@ public sealed class MenuStatusParameterInfo : Component
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {
         m_on_click.SetListener(clicked);
+        this.AnswerTaps(clicked is not null);
         m_text_name.Text = MenuStatusParameterPlate.NameOf(info);
         m_rank_image.ShowDetailRank(info.RaceParamRank);
         m_obj_no_rank.SetActive(info.RaceParamRank == 0);

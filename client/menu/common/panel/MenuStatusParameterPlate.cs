@@ -40,6 +40,7 @@ public sealed class MenuStatusParameterPlate : Component
     public void ChangeValue(StatusViewInfo info, StatusViewInfo? compared, Action? clicked, int item_id = 0)
     {
         m_on_click.SetListener(clicked);
+        this.AnswerTaps(clicked is not null);
         int unit = info.ItemRaceParamUnits.paramUnitsId;
         if (unit > 0 && unit <= m_image_name.Count)
             m_image_name.Index = unit - 1;

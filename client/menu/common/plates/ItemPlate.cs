@@ -123,5 +123,6 @@ public sealed class ItemPlate : Component
             awakened_rank: info.Awakenedrank
         );
         m_text_button.text = arg.ButtonText;
+        this.AnswerTaps(arg.OnClickButton.ListenerCount > 0);
     }
 }

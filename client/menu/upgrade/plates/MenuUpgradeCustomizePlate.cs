@@ -124,6 +124,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
         );
         m_obj_selected.OrNull()?.SetActive(arg.FlagSelected);
         m_obj_disabled.OrNull()?.SetActive(!IsUsable);
+        this.AnswerTaps(IsUsable);
         m_obj_detail.OrNull()?.SetActive(is_known);
         m_obj_description.OrNull()?.SetActive(is_known);
         m_assessment_layout.OrNull()?.ChageInfo(customize.customizeId);

@@ -118,6 +118,7 @@ public sealed class MenuUpgradeSlotPlate : Component
             return;
         bool is_empty = slot.customizeId < 0,
             is_locked = arg.FlagSlotLock;
+        this.AnswerTaps(arg.FlagClickEvent);
         int limit = arg.UsableUdemaeLevel ? MenuUpgradeLevel.PlayerLimit : -1;
         m_text_name.Text = !is_empty
             ? MenuUpgradeList.NameOf(slot.customizeId)

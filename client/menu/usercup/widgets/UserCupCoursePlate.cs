@@ -38,6 +38,7 @@ public sealed class UserCupCoursePlate : Component
         m_arg = arg;
         m_name_text.Text = arg.Name;
         m_obj_select.OrNull()?.SetActive(arg.OnSelected is not null);
+        this.AnswerTaps(arg.OnSelected is not null);
     }
 
     public void SetupSprite(Sprite? picture)

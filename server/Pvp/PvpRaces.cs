@@ -13,6 +13,9 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         RevengeTicket = 51202700;
     private const int CoursesDrawn = 2;
 
+    /// <summary>Those of about the same strength often have the same machine.</summary>
+    private const int PeopleAsked = 15;
+
     // How a list stands: it may be drawn anew once, until a choice was made.
     private const int CanChange = 0,
         Changed = 1,
@@ -371,30 +374,38 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return drawn;
     }
 
-    /// <summary>Three who weren't on offer just before.</summary>
+    /// <summary>Three who weren't on offer just before, and as far as they have them, with three bodies.</summary>
     private List<PvpRival> Draw(Request request, PvpCardDocument card)
     {
         PvpRound round = card.Round;
         List<PvpRival> refused = round.Rivals;
         double share = request.Service<PvpCard>().Strength;
         int first = round.RivalsChanged ? Strengths.Length + 1 : 1;
-        IEnumerable<Person> people = Server
-            .People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share, Strengths.Length + refused.Count)
-            .Where(person => refused.TrueForAll(rival => rival.Person != person.Number))
-            .Take(Strengths.Length);
-        List<PvpRival> drawn =
+        List<Person> people =
         [
-            .. people.Select(
-                (person, i) =>
-                    new PvpRival
-                    {
-                        Id = first + i,
-                        Person = person.Number,
-                        Share = share + Strengths[i],
-                        IsStrong = i == Strengths.Length - 1,
-                    }
-            ),
+            .. Server
+                .People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share, PeopleAsked + refused.Count)
+                .Where(person => refused.TrueForAll(rival => rival.Person != person.Number)),
         ];
+        List<PvpRival> drawn = [];
+        HashSet<int> bodies = [];
+        // Few machines are as fast as the strongest: that one chooses first.
+        for (int i = Strengths.Length - 1; i >= 0; i--)
+        {
+            List<PvpRival> asked =
+            [
+                .. people.Select(person => new PvpRival
+                {
+                    Id = first + i,
+                    Person = person.Number,
+                    Share = share + Strengths[i],
+                    IsStrong = i == Strengths.Length - 1,
+                }),
+            ];
+            PvpRival rival = asked.Find(rival => bodies.Add(Body(Starter(request, round, rival).Machine))) ?? asked[0];
+            people.RemoveAll(person => person.Number == rival.Person);
+            drawn.Insert(0, rival);
+        }
         // The equal one is another player, if there is one in the grade.
         long player = request.Service<PvpCard>().Rival(request.Chance("pvpPlayer", card.Id, round.Number, first));
         if (
@@ -407,6 +418,9 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         }
         return drawn;
     }
+
+    private static int Body(Machine machine) =>
+        machine.machinePartsSettingList.Find(setting => setting.positionId == Definitions.PositionId.BODY)?.parts?.partsId ?? 0;
 
     private Starter Starter(Request request, PvpRound round, PvpRival rival)
     {

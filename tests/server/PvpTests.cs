@@ -199,7 +199,7 @@ public class PvpTests
     }
 
     [Fact]
-    public async Task A_refused_rival_isnt_drawn_again()
+    public async Task The_strongest_meet_three_bodies_too_and_nobody_whom_they_refused()
     {
         await using TestServer server = await TestServer.StartAsync();
         for (int i = 0; i < 12; i++)
@@ -207,15 +207,35 @@ public class PvpTests
             using TestClient player = await server.NewPlayerAsync();
             await player.LoginAsync();
             await player.OpenKitAsync();
-            int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId,
-                course = (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id;
+            int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
+            await server.Server.WithStoreAsync(store =>
+            {
+                store.Save(
+                    new PvpCardDocument
+                    {
+                        Owner = player.UserId,
+                        Id = season,
+                        Strength = 1.35,
+                    }
+                );
+                return true;
+            });
+            int course = (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id;
             ApiTavrinResponseRacePvpRivalList refused = await RivalsAsync(player, season, course),
                 others = await RivalsAsync(player, season, course, 1);
-            Assert.Equal(3, others.pvpRivalInfoList.Count);
+            Assert.Equal((3, 3), (Bodies(refused), Bodies(others)));
             Assert.Empty(
                 refused.pvpRivalInfoList.Select(rival => rival.name).Intersect(others.pvpRivalInfoList.Select(rival => rival.name))
             );
         }
+
+        static int Bodies(ApiTavrinResponseRacePvpRivalList list) =>
+            list
+                .pvpRivalInfoList.Select(static rival =>
+                    rival.machine!.machinePartsSettingList.Find(static one => one.positionId == Definitions.PositionId.BODY)!.parts!.partsId
+                )
+                .Distinct()
+                .Count();
     }
 
     [Fact]

@@ -35,6 +35,7 @@ public sealed class MenuPvpRanking : MenuScreen
     private ApiTavrinResponsePvpRankingList? m_result_response;
     private ApiTavrinResponsePvpRankingRewardList? m_rewards;
     private bool m_back_dialog;
+    private SceneID m_opened_from;
 
     private int Season => m_back_dialog ? m_manager?.pvpInfoManager.responsePvpResult?.pvpSeasonId ?? 0 : 0;
     private string SeasonName =>
@@ -46,11 +47,13 @@ public sealed class MenuPvpRanking : MenuScreen
             ) ?? ""
         );
 
-    private sealed record Opening(MenuPvpManager Manager, bool IsOfEndedSeason);
+    private sealed record Opening(MenuPvpManager Manager, bool IsOfEndedSeason, SceneID From);
 
     /// <param name="back_dialog">Of the season that has ended.</param>
     public static SceneRequest? ChangeScene(MenuPvpManager manager, bool back_dialog) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRanking, new Opening(manager, back_dialog));
+        SceneStock.GetActiveSceneObject() is { } scene
+            ? scene.ChangeScene(SceneID.PvpRanking, new Opening(manager, back_dialog, scene.SceneID))
+            : null;
 
     protected override bool TakeWayBack()
     {
@@ -62,7 +65,7 @@ public sealed class MenuPvpRanking : MenuScreen
     {
         if (arg.FirstOrDefault() is Opening opening)
         {
-            (m_manager, m_back_dialog) = opening;
+            (m_manager, m_back_dialog, m_opened_from) = opening;
             m_manager.sceneObject = m_scene_object;
         }
         m_pages = new RankingPages(this, m_reuse_list, Request, UpdateView, static row => IsOwn((PvpRank)row.Ranking));
@@ -180,6 +183,7 @@ public sealed class MenuPvpRanking : MenuScreen
             );
     }
 
+    /// <summary>What was chosen there stands, down to a lent body.</summary>
     public void OnClickedButtonClose()
     {
         if (m_manager is null)
@@ -187,7 +191,7 @@ public sealed class MenuPvpRanking : MenuScreen
         if (m_back_dialog)
             MenuPvpSeason.ChangeScene(m_manager);
         else
-            m_manager.EnterHub(keeps_context: false);
+            m_scene_object.ChangeScene(m_opened_from, m_manager);
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 }

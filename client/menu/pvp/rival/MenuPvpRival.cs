@@ -65,7 +65,6 @@ public sealed class MenuPvpRival : MenuScreen
 
     protected override void Setup()
     {
-        Rivals.selectedRivalInfo = null;
         new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
         m_header.SetPvpInfo(Rivals.responseRivalList?.pvpInfo);
         m_button_ok.onClick = OnClickOk;
@@ -82,7 +81,7 @@ public sealed class MenuPvpRival : MenuScreen
             });
         for (int i = 0; i < m_machine_on_off_button.Length; i++)
             SetUpRival(i);
-        UpdateView();
+        Choose(Rivals.responseRivalList?.pvpRivalInfoList.FindIndex(rival => rival == Rivals.selectedRivalInfo) ?? -1); // back from a ranking
         if (!MenuTutorialManager.CheckClear(TUTORIAL))
         {
             Choose(0);

@@ -12,6 +12,7 @@ public sealed class MenuPvpRaceSelectBattery : Component
 
     private int m_count_battery;
 
+    public event Action<bool>? onSwitched;
     public bool FlagUseBattery { get; private set; }
 
     public void SetBatteryCount(int count)
@@ -40,6 +41,7 @@ public sealed class MenuPvpRaceSelectBattery : Component
             return;
         }
         SetFlagUseBattery(!FlagUseBattery);
+        onSwitched?.Invoke(FlagUseBattery);
         if (FlagUseBattery)
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_set_Battery_Decide);
     }

@@ -97,6 +97,8 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
                     UpdateView();
             });
         m_vs.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, end: null);
+        m_battery.SetFlagUseBattery(pvpRaceSelectMachineManager.usesBattery);
+        m_battery.onSwitched += uses => pvpRaceSelectMachineManager.usesBattery = uses;
         m_button_entry.onClicked += OnClickedButtonEntry;
         m_button_entry.UpdateView(Rivals.freeEntryCount, Standing?.remainPlayMax ?? 0, Standing?.revengeCount ?? 0);
         UpdateSelfBodyAndRentalBodyButton();

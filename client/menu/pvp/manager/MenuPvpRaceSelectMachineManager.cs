@@ -28,6 +28,8 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     /// <summary>None is the machine's own.</summary>
     public UserRegistedBody? selectedRentalBody { get; set; }
 
+    public bool usesBattery { get; set; }
+
     public bool selectedRentalBodyIsLaserParts => selectedRentalBody?.registedBodyItem is { } body && RaceUtility.IsLaserParts(body.itemId);
 
     public void Clear() =>

@@ -124,7 +124,7 @@ public sealed class MenuPvpResult : Component
     private void ShowGekisouPointDialog(Action end)
     {
         if (MenuPvpGekisouPointDialog2.Instantiate() is { } dialog)
-            dialog.Show(m_answer, m_before.gekisouPoint, m_pvp_manager.pvpResultManager.GetResultPvpInfo(), end);
+            dialog.Show(m_answer, m_before.gekisouPoint, m_after, end);
         else
             end();
     }

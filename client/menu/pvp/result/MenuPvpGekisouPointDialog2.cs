@@ -86,6 +86,7 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         m_pvp_header.SetRewardVisible(false);
         MenuPvpSeasonImage.UpdateAllSeasonImage(GameObject, standing.seasonId);
         m_reward_item.SetActive(false);
+        TouchAnywhere.Add(m_reward_item, m_touch_button.Clicked.Invoke);
         if (at < 0)
         {
             Play(end, new ChainWaitSecond(PAUSE_WITHOUT_GAUGE));

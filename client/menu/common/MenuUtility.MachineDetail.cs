@@ -56,18 +56,25 @@ public static partial class MenuUtility
     public static SelectDialog? InstantiateRaceMachineDetailPvpRival(MenuPvpRivalManager.RivalDetailInfo info, Action? on_finished)
     {
         MachineSetting setting = CreateMachineSetting(info.machine)!;
-        return DetailDialog(
-            new SelectDialog.Arg(setting.name, "TEXT_ID_OK", sub_button_text: "", flag_button_auto_close: true),
-            on_finished,
-            message: "",
+        return InstantiateMachineDetail(
             new MenuStatusMain.Arg(MenuStatusMain.SceneType.PvpRivalDetail, setting)
             {
                 IsHideStyleInfoOfParts = true,
                 UserType = MenuStatusMain.UserType.Other,
                 PvpRivalBasicParamList = MenuStatusMain.GetPvpRivalBasicParamList(info),
-            }
+            },
+            on_finished
         );
     }
+
+    /// <summary>For a machine whose numbers the caller knows better, or that is compared with another.</summary>
+    public static SelectDialog? InstantiateMachineDetail(MenuStatusMain.Arg panel, Action? on_finished) =>
+        DetailDialog(
+            new SelectDialog.Arg(panel.MachineSetting?.name ?? "", "TEXT_ID_OK", sub_button_text: "", flag_button_auto_close: true),
+            on_finished,
+            message: "",
+            panel
+        );
 
     private static SelectDialog? DetailDialog(SelectDialog.Arg arg, Action? on_finished, string message, MenuStatusMain.Arg panel)
     {

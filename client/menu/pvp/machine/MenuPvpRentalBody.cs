@@ -138,12 +138,46 @@ public sealed class MenuPvpRentalBody : MenuScreen
             );
     }
 
-    /// <summary>The machine as it would race.</summary>
+    /// <summary>The machine as it would race, beside what it was when the screen opened.</summary>
     public void OnClickMachineDetail()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateRaceMachineDetail(AsItRaces(), on_finished: null);
+        if (AsItRaces() is not { } machine || MenuPvpRaceSelectMachineManager.WithBody(Own, enteredSelectedRentalBody) is not { } before)
+            return;
+        Item? lent = Machines.selectedRentalBody?.registedBodyItem,
+            lent_before = enteredSelectedRentalBody?.registedBodyItem;
+        List<DefaultAccessory>? accessories = UserDataHolder.MachineList.Body?.defaultAccessoryList;
+        MenuUtility.InstantiateMachineDetail(
+            new MenuStatusMain.Arg(MenuStatusMain.SceneType.MachineDetail, machine, before)
+            {
+                IsHideStyleInfoOfParts = true,
+                RentalBodyInstanceId = MenuPvpRaceSelectMachineManager.RENTAL_BODY_INSTANCE_ID,
+                CustomizeInstance = SlotsOf(machine, lent),
+                CustomizeInstanceCompare = SlotsOf(before, lent_before),
+                AddParamItemIdList = MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, accessories),
+                AddParamItemIdListCompare = MenuStatusMain.GetDefaultAccessory(before.machinePartsSettingList, accessories),
+                StyleOverLimitCount = lent?.styleLevelOverLimitCount ?? -1,
+                StyleOverLimitCountCompare = lent_before?.styleLevelOverLimitCount ?? -1,
+            },
+            on_finished: null
+        );
     }
+
+    private static List<CustomizeInstance> SlotsOf(MachineSetting machine, Item? lent) =>
+        [
+            .. machine
+                .machinePartsSettingList.Select(one => one.parts?.instanceId ?? 0)
+                .Select(id =>
+                    (id, item: id == MenuPvpRaceSelectMachineManager.RENTAL_BODY_INSTANCE_ID ? lent : MenuUtility.GetItemDataParts(id))
+                )
+                .Where(static part => part.item is not null)
+                .Select(static part => new CustomizeInstance
+                {
+                    instanceId = part.id,
+                    slotMax = part.item!.rarity,
+                    customizeSlotList = part.item.customizeList,
+                }),
+        ];
 
     /// <summary>The panel can be closed, for more bodies in sight, and comes back.</summary>
     public void OnClickPartsDetail()

@@ -3,6 +3,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>Bodies that the team lends: one is on the machine, there are some, or there are none.</summary>
 public sealed class MenuPvpRaceSelectMachineRentalBodyButton : Component
 {
+    private const float USED_UP = 0.5f;
+
     [SceneData]
     private ButtonEx m_use_button = null!;
 
@@ -38,6 +40,7 @@ public sealed class MenuPvpRaceSelectMachineRentalBodyButton : Component
     {
         usableCount = left;
         usableMaxCount = max;
+        m_on_button.GameObject.GetOrAddComponent<CanvasGroup>().Alpha = left > 0 ? 1 : USED_UP;
         foreach (Label label in m_text_usable_count)
             label.Text = TextTable.GetText("TEXT_ID_PVP_RENTAL_BUTTON_01", left, max);
     }

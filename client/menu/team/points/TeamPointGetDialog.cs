@@ -32,6 +32,7 @@ public sealed class TeamPointGetDialog : Component
         m_text_message1.text = $"TEXT_ID_TEAM_POINT_{kind}_01";
         m_text_message2.text = $"TEXT_ID_TEAM_POINT_{kind}_02";
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
+        TouchAnywhere.Add(GameObject, OnClickedButtonOk);
     }
 
     public void OnClickedButtonOk()

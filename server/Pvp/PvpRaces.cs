@@ -14,7 +14,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     private const int CoursesDrawn = 2;
 
     /// <summary>Those of about the same strength often have the same machine.</summary>
-    private const int PeopleAsked = 15;
+    private const int PeopleAsked = 40;
 
     // How a list stands: it may be drawn anew once, until a choice was made.
     private const int CanChange = 0,

@@ -37,6 +37,9 @@ public static partial class MenuUtility
     /// <summary>For what the player must not overlook.</summary>
     public const string WARNING_COLOR = "C42A1B";
 
+    /// <summary>For what the player has or gains.</summary>
+    public const string GAIN_COLOR = "137A3B";
+
     public static string GetColorText(string text, string? color) => TimeLimit.GetColorText(text, color);
 
     public static Color ConvCode2Color(int code) => new((code >> 16 & 255) / 255f, (code >> 8 & 255) / 255f, (code & 255) / 255f, 1);

@@ -102,8 +102,8 @@ public sealed partial class MenuStatusDialog
         {
             0 => TextTable.GetText("TEXT_ID_STYLE_QIV_NOT_POSSESS"),
             1 => TextTable.GetText("TEXT_ID_STYLE_QIV_UNOPENED"),
-            2 => MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_STYLE_QIV_POSSESS"), "ff0000"),
-            _ => MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_STYLE_QIV_EQUIP_ALREADY"), "ff0000"),
+            2 => MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_STYLE_QIV_POSSESS"), MenuUtility.GAIN_COLOR),
+            _ => MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_STYLE_QIV_EQUIP_ALREADY"), MenuUtility.GAIN_COLOR),
         };
         bool can_equip = item.HasState == 2 && arg is { ComboCondition.IsCheckedEquip: true, OnSelectEquipParts: not null };
         plate.ChangeQiv(

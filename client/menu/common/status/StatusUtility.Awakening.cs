@@ -16,7 +16,7 @@ public static partial class StatusUtility
     }
 
     private const int AWAKENING_LEVEL_MAX = Definitions.Awakening.MAX_LEVEL;
-    private const string COLOR_CHANGE = "137A3B",
+    private const string COLOR_CHANGE = MenuUtility.GAIN_COLOR,
         EFFECT_FORMAT = "TEXT_ID_AWAKENING_SKILL_EFFECT_VALUE_FORMAT";
 
     /// <summary>The track pieces on which a trigger fires.</summary>

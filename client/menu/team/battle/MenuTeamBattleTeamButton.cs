@@ -13,7 +13,8 @@ public sealed class MenuTeamBattleTeamButton : Component
     private UIImageContainer m_image_rank = null!;
 
     [SceneData]
-    private Label m_text_point = null!;
+    private Label m_text_rank = null!,
+        m_text_point = null!;
 
     [SceneData]
     private UIImageContainer m_image_plate = null!;
@@ -28,6 +29,7 @@ public sealed class MenuTeamBattleTeamButton : Component
         MenuTeamManager.InstantiateTeamEmblem(m_emblem, emblem, short_name, TeamEmblemPlate.EmblemSize.Normal);
         m_image_rank.GameObject.SetActive(rank > 0 && rank <= m_image_rank.Count);
         m_image_rank.Index = rank - 1;
+        m_text_rank.ShowText(rank > m_image_rank.Count ? rank.ToString() : "");
         m_text_point.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", point.ToCommaString());
     }
 

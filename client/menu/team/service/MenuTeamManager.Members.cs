@@ -124,8 +124,10 @@ public sealed partial class MenuTeamManager
 
     public void RequestTeamLeaderTransfer(string profile_id, Action<bool>? on_recieved) =>
         AskAbout(profile_id, Api.TeamTransfer, new() { teamId = TeamId, targetProfileId = profile_id }, on_recieved, answer =>
-            updateMembarList(answer.memberList)
-        );
+        {
+            updateMembarList(answer.memberList);
+            TeamCreateableDatetime = 0; // it stood for a leader who disbands his team
+        });
 
     public void RequestTeamDecideSubLeader(string profile_id, Action<bool>? on_recieved) =>
         AskAbout(profile_id, Api.TeamDecideSubLeader, new() { targetProfileId = profile_id }, on_recieved, answer =>

@@ -116,7 +116,17 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
             MenuUtility.PartsInstanceIdRentalBody = selectedBodyItem?.instanceItemId ?? 0;
             after();
         });
-        call.OnError.AddListener(static _ => UserDataHolder.UserInfo.SetDirty());
+        call.OnError.AddListener(failed =>
+        {
+            UserDataHolder.UserInfo.SetDirty();
+            if (failed.Result != ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
+                return;
+            // He has just read that he is no longer in the team: the list of its bodies would only say it again.
+            if (m_team_rentalbody_manager.backMode == BackMode.None)
+                MenuTeamTop.ChangeScene(m_team_rentalbody_manager.menuTeamManager, flag_auto_home: false);
+            else
+                Return();
+        });
     }
 
     private void OpenInventory()

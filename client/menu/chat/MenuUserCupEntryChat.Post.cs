@@ -7,7 +7,15 @@ public sealed partial class MenuUserCupEntryChat
 {
     [SceneData]
     private InputField m_input = null!;
-    private bool m_is_posting;
+    private bool m_is_posting,
+        m_writes_on;
+
+    /// <summary>Who writes on a keyboard goes on without a touch.</summary>
+    private void OnEntered()
+    {
+        m_writes_on = true;
+        OnClickedButtonSend();
+    }
 
     public void OnClickedButtonSend()
     {
@@ -66,6 +74,9 @@ public sealed partial class MenuUserCupEntryChat
             if (type == ChatPostType.Normal)
                 m_input.Text = "";
             WriteToAll();
+            if (m_writes_on && App.Current.Interface.Selected == null)
+                m_input.Focus();
+            m_writes_on = false;
             Fetch(static () => { });
         }
     }

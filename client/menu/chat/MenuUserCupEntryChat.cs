@@ -53,7 +53,7 @@ public sealed partial class MenuUserCupEntryChat : Component
         m_args = given;
         m_text_title.Text = given.RoomName;
         m_input.MaxLength = TEXT_LIMIT;
-        m_input.Entered.AddListener(OnClickedButtonSend);
+        m_input.Entered.AddListener(OnEntered);
         m_owner_id = given.OwnerID;
         List.OnUpdateItemAction = ShowLine;
         ShowMembers([]);

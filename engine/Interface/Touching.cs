@@ -119,13 +119,14 @@ public abstract partial class Selectable : Component, IPointerDown, IPointerUp, 
         }
     }
     public bool IsPressed { get; private set; }
+    protected virtual bool LooksPressed => IsPressed;
 
     /// <summary>Shows the state: normal, pressed or disabled.</summary>
     public virtual void RefreshLook() =>
         GetComponent<StateLook>()
             ?.Show(
                 !CanBePressed ? "disabled"
-                : IsPressed ? "pressed"
+                : LooksPressed ? "pressed"
                 : ""
             );
 
@@ -170,6 +171,27 @@ public partial class Button : Selectable, IPointerClick
 {
     [SceneData, SceneEvent("click")]
     public EventList Clicked = new();
+    private bool m_is_left;
+
+    /// <summary>Where the finger would click it: not beside it.</summary>
+    protected override bool LooksPressed => IsPressed && !m_is_left;
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        m_is_left = false;
+        base.OnPointerDown(e);
+    }
+
+    public override void OnPointerEnter(PointerEvent e) => Leave(false);
+
+    public override void OnPointerExit(PointerEvent e) => Leave(true);
+
+    private void Leave(bool is_left)
+    {
+        m_is_left = is_left;
+        if (IsPressed)
+            RefreshLook();
+    }
 
     public virtual void OnPointerClick(PointerEvent e)
     {

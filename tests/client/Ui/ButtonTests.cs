@@ -86,6 +86,10 @@ public sealed class ButtonTests : WidgetTest
         Frames(1);
         Touch(Middle(plate), TouchPhase.Began);
         Assert.NotEqual(Color.White, image.Triangles[0].Color);
+        Touch(Vector2.One, TouchPhase.Moved);
+        Assert.Equal(Color.White, image.Triangles[0].Color);
+        Touch(Middle(plate), TouchPhase.Moved);
+        Assert.NotEqual(Color.White, image.Triangles[0].Color);
         Touch(Middle(plate), TouchPhase.Ended, 8);
         Assert.Equal(Color.White, image.Triangles[0].Color);
     }

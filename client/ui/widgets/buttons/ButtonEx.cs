@@ -169,14 +169,14 @@ public partial class ButtonEx : Button, IMeshEffect
     public override void RefreshLook()
     {
         base.RefreshLook();
-        GetComponent<IPressLook>()?.ShowPressed(IsPressed);
+        GetComponent<IPressLook>()?.ShowPressed(LooksPressed);
         GetComponent<Image>()?.MarkDirty();
     }
 
     /// <summary>A plate without a pressed look of its own takes on some green: a light one darkens, a dark one lights up.</summary>
     void IMeshEffect.Change(List<UiVertex> triangles)
     {
-        if (!IsPressed || GetComponent<Image>() is not { IsSurface: true } || GetComponent<StateLook>() is { State: "pressed" })
+        if (!LooksPressed || GetComponent<Image>() is not { IsSurface: true } || GetComponent<StateLook>() is { State: "pressed" })
             return;
         for (int i = 0; i < triangles.Count; i++)
         {

@@ -2,6 +2,7 @@ using System.Globalization;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Game.Showing;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -29,6 +30,7 @@ public sealed class LiveHand
         int[] size = [.. Environment.GetEnvironmentVariable("HAND_SIZE")!.Split('x').Select(int.Parse)];
         using var game = new RunningGame(draws: true, size[0], size[1]);
         game.App.Drawing.SkipsFrames = true;
+        RaceMenu.Register(game.App); // races of any kind, course and machine: key F12
         if (player != "new")
         {
             ContactSheets.Prepare(game, player);

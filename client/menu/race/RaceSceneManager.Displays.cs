@@ -12,10 +12,10 @@ public sealed partial class RaceSceneManager
     private bool m_is_record;
 
     /// <summary>Over when the display has closed. One that can't be loaded is passed over.</summary>
-    private IEnumerator Show(SceneID id, object args, Action<object?>? on_finished = null)
+    private IEnumerator Show(SceneID id, object args, Action<object?>? on_finished = null, FadeTrigger? fade = null)
     {
         bool is_over = false;
-        SceneRequest request = m_scene_object.OpenScene(id, args);
+        SceneRequest request = m_scene_object.OpenScene(id, args, fade);
         request.AddFinishedEvent(result =>
         {
             is_over = true;
@@ -246,12 +246,12 @@ public sealed partial class RaceSceneManager
         if (m_practice_result is { } practice)
         {
             practice.Manager = m_race_manager;
-            return Show(SceneID.RacePracticeResultHUD, practice, on_finished);
+            return Show(SceneID.RacePracticeResultHUD, practice, on_finished, NewFade());
         }
         if (m_team_result is { } team)
         {
             team.Manager = m_race_manager;
-            return Show(SceneID.RaceTeamCourseTimeAttackResultHUD, team, on_finished);
+            return Show(SceneID.RaceTeamCourseTimeAttackResultHUD, team, on_finished, NewFade());
         }
         m_normal_result!.Manager = m_race_manager;
         m_normal_result.IsNewRecord = m_normal_result.ResultList.Find(static row => row.IsOwn) is { ResultTime: > 0 } own && IsMyBest(own);
@@ -260,7 +260,7 @@ public sealed partial class RaceSceneManager
         m_normal_result.DisableRegisterBestMachine = isDisableRegisterBestMachine(m_normal_result.ResultList, m_normal_result.SettingList);
         if (IsTutorial)
             m_normal_result.ResultList.ForEach(static row => row.ProfileID = ""); // nobody has a profile to look at
-        return Show(SceneID.RaceResultHUD, m_normal_result, on_finished);
+        return Show(SceneID.RaceResultHUD, m_normal_result, on_finished, NewFade());
     }
 
     private IEnumerator Celebrate()

@@ -24,6 +24,13 @@ public sealed class FadeTrigger(FadeController? controller)
         controller.StartFade(FadeColor.WithAlpha(uncovers ? 1 : 0), FadeColor.WithAlpha(uncovers ? 0 : 1), fade_time);
     }
 
+    /// <summary>Nothing if the screen can be seen.</summary>
+    public void Uncover()
+    {
+        if (IsFadeOut)
+            Start();
+    }
+
     /// <summary>From one colour to another; the fader stays.</summary>
     public void StartColorFade(float fade_time, Color start_color, Color target_color)
     {

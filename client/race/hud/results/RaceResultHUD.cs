@@ -117,6 +117,7 @@ public sealed partial class RaceResultHUD : Component
             Own?.LaneNo ?? Rows.FirstOrDefault()?.LaneNo ?? 0,
             drop / m_board.Rect.Height
         );
+        m_fader?.Uncover();
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceResult_In");
         m_update_action = update_WaitIn;
@@ -244,7 +245,6 @@ public sealed partial class RaceResultHUD : Component
     {
         if (IsButtonLocked)
             return;
-        m_camera.OrNull()?.End();
         Leave(wants_replay: true);
         m_fader?.Start(FadeTrigger.DefaultFadeTime);
     }
@@ -262,6 +262,8 @@ public sealed partial class RaceResultHUD : Component
         if (!m_animator.HasEnded() || m_fader is { IsEnd: false })
             return;
         m_update_action = update_None;
+        if (m_scene_object.FinishedArg is true)
+            m_camera.OrNull()?.End();
         m_scene_object.CloseSelfScene();
     }
 

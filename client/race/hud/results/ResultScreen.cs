@@ -26,6 +26,7 @@ public abstract class ResultScreen : Component
     private protected void Open(RaceResultButton.SetupParams buttons, RaceManager? race, List<RankData> rows)
     {
         m_camera = ResultCamera.Show(race, (rows.Find(static row => row.IsOwn) ?? rows.FirstOrDefault())?.LaneNo ?? 0);
+        m_fader?.Uncover();
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceResult_In");
         m_result_buttons = RaceResultButton.Instantiate(buttons);
@@ -48,10 +49,8 @@ public abstract class ResultScreen : Component
         m_animator.PlayNow("RaceResult_Out");
         m_update_action = update_WaitClose;
         m_canvas_group.TakesTouches = false;
-        if (!wants_replay)
-            return;
-        m_camera.OrNull()?.End();
-        m_fader?.Start(FadeTrigger.DefaultFadeTime);
+        if (wants_replay)
+            m_fader?.Start(FadeTrigger.DefaultFadeTime);
     }
 
     private void update_WaitClose()
@@ -59,6 +58,8 @@ public abstract class ResultScreen : Component
         if (!m_animator.HasEnded() || m_fader is { IsEnd: false })
             return;
         m_update_action = null;
+        if (m_scene_object.FinishedArg is true)
+            m_camera.OrNull()?.End();
         m_scene_object.CloseSelfScene();
     }
 

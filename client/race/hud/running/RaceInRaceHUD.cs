@@ -295,8 +295,8 @@ public sealed partial class RaceInRaceHUD : Component
             || m_args.FadeTrigger is { IsEnd: false }
         )
             return;
-        if (m_args.FadeTrigger is { IsFadeOut: true } fade)
-            fade.Start(FadeTrigger.DefaultFadeTime);
+        if (!m_is_execute_skip) // the result uncovers the picture when its own one stands
+            m_args.FadeTrigger?.Uncover();
         foreach (RaceInOrderPlate plate in m_plate_controller?.OrderPlateList ?? [])
             plate.Exit();
         m_animator.PlayNow("RaceInRace_Out", LAYER_NORMAL);

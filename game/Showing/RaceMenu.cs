@@ -65,6 +65,8 @@ public static class RaceMenu
         // Winners that are a lap ahead in a race as the server computes it.
         courses.AddItem("A rival is lapped", () => Show(() => Run(1007, 3, ["H", "Pebble", "A", "A", "A"], 1)));
         courses.AddItem("The own machine is lapped", () => Show(() => Run(1015, 24, ["F", "C", "A", "A", "A"], 2)));
+        courses.AddItem("The own machine flies off", () => Show(() => Marked("1@17")));
+        courses.AddItem("The own machine is lapped in lap 3", () => Show(() => Marked("5@45")));
         if (DebugLauncher.AddGroup("Race: shown now") is { } shown)
         {
             shown.AddItem("Save its record", () =>
@@ -79,6 +81,13 @@ public static class RaceMenu
                 return true;
             });
         }
+    }
+
+    private static RaceResultRecord Marked(string marks)
+    {
+        RaceResultRecord race = Run(1007);
+        RaceRun.Mark(race.raceRecordList.Find(static run => run.machineIndex == 0)!, marks);
+        return race;
     }
 
     private static RaceResultRecord Run(int course) => Run(course, (ulong)MathUtility.Random.Next(), [s_machine], 0);

@@ -61,7 +61,8 @@ public sealed partial class RaceSceneManager : Component
     }
 
     /// <summary>A race waits for a player who has hidden the window, but races that play by themselves go on.</summary>
-    protected override void OnPaused(bool paused) => App.Current.Clock.IsHeld = paused && IRaceAutoPlay.Current is null;
+    protected override void OnPaused(bool paused) =>
+        App.Current.Clock.IsHeld = paused && IRaceAutoPlay.Current is not { IsAutomatic: true };
 
     protected override void OnDestroyed() => App.Current.Clock.IsHeld = false;
 

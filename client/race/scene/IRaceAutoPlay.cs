@@ -6,7 +6,7 @@ public interface IRaceAutoPlay
     const int WaitSecondRaceStart = 2,
         WaitSecondRaceResult = 3;
 
-    /// <summary>None while the player plays.</summary>
+    /// <summary>None where only the player starts the next race. It may be switched off.</summary>
     static IRaceAutoPlay? Current => SceneStock.GetSceneObject(SceneID.RaceSelectAutoPlay)?.FindFacade<IRaceAutoPlay>();
 
     /// <summary>Races follow each other without a touch: nothing may wait for one.</summary>

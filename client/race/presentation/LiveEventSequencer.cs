@@ -149,6 +149,13 @@ public sealed partial class LiveEventSequencer : Component
             ?? (type > LiveType.EventFinal ? ResourceUtility.GetLiveDataCollection((int)usual, line.TotalSectionCount) : null);
     }
 
+    /// <summary>In the middle of a sentence: the race that it is about is over.</summary>
+    public void FallSilent()
+    {
+        m_next_voice_event = null;
+        m_voice_player.OrNull()?.Stop();
+    }
+
     // Requests
 
     public void LockRequest() => IsLocked = true;

@@ -76,6 +76,7 @@ public sealed partial class RaceManager
     {
         m_race_timer.Stop();
         m_lane_rail.ForEach(static rail => rail.StopRailChase());
+        m_live_sequencer?.FallSilent();
         OnEndRace?.Invoke(false);
     }
 

@@ -209,6 +209,7 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     {
         m_wait_begun = 0;
         show();
+        ChangeScenenVisible(true);
         if (m_scene_object != null)
             m_scene_object.IsFrontOf = scene;
     }

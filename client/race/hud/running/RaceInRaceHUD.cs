@@ -257,6 +257,7 @@ public sealed partial class RaceInRaceHUD : Component
         }
         m_is_execute_skip = true;
         m_update_action = update_ForSkip;
+        IRaceAutoPlay.Current?.ChangeScenenVisible(false); // it lies over the fader
     }
 
     private void update_ForSkip()
@@ -300,6 +301,7 @@ public sealed partial class RaceInRaceHUD : Component
         foreach (RaceInOrderPlate plate in m_plate_controller?.OrderPlateList ?? [])
             plate.Exit();
         m_animator.PlayNow("RaceInRace_Out", LAYER_NORMAL);
+        IRaceAutoPlay.Current?.ChangeScenenVisible(false);
         m_update_action = update_WaitOut;
         if (Manager is not { } manager)
             return;

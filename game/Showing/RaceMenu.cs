@@ -66,6 +66,7 @@ public static class RaceMenu
         courses.AddItem("A rival is lapped", () => Show(() => Run(1007, 3, ["H", "Pebble", "A", "A", "A"], 1)));
         courses.AddItem("The own machine is lapped", () => Show(() => Run(1015, 24, ["F", "C", "A", "A", "A"], 2)));
         courses.AddItem("The own machine flies off", () => Show(() => Marked("1@17")));
+        courses.AddItem("The own machine leaps", () => Show(() => Marked("140000@4,200000@5,800000@8-13")));
         courses.AddItem("The own machine is lapped in lap 3", () => Show(() => Marked("5@45")));
         if (DebugLauncher.AddGroup("Race: shown now") is { } shown)
         {

@@ -17,8 +17,8 @@ public sealed record Step(int Line, string Verb, string[] Words, string Rest)
 
 /// <summary>
 /// What a player does, a step a line; "#" begins a comment.
-/// wait scene [s] | tap name or shown text | touch x y | drag x1 y1 x2 y2 s | down x y | move x y s | up | type text | key name | pause s |
-/// later hours | refuse percent | expect text | shot file | dump
+/// wait scene [s] | tap name or shown text | touch x y | drag x1 y1 x2 y2 s | down x y | move x y s | up | wheel x y turns | type text |
+/// key name | pause s | later hours | refuse percent | expect text | shot file | dump
 /// Places are canvas units from the top left, as in the design's pictures.
 /// </summary>
 public sealed record Script(string File, IReadOnlyList<Step> Steps)
@@ -32,6 +32,7 @@ public sealed record Script(string File, IReadOnlyList<Step> Steps)
         "down",
         "move",
         "up",
+        "wheel",
         "type",
         "key",
         "pause",

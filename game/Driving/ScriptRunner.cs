@@ -115,6 +115,8 @@ public sealed class ScriptRunner(App app, Script script)
                 return Move(m_finger, FromCanvas(step.Number(0), step.Number(1)), step.Number(2, 0.3f));
             case "up":
                 return Hold(TouchPhase.Ended, m_finger);
+            case "wheel":
+                return Wheel(FromCanvas(step.Number(0), step.Number(1)), (int)step.Number(2));
             case "type":
                 app.Input.Type(step.Rest);
                 return Pause(0.05f);
@@ -201,6 +203,15 @@ public sealed class ScriptRunner(App app, Script script)
         yield return null;
         app.Input.Touch(0, to, TouchPhase.Ended);
         yield return new WaitRealSeconds(0.08f);
+    }
+
+    private IEnumerator Wheel(Vector2 at, int turns)
+    {
+        for (int i = 0; i < Math.Abs(turns); i++)
+        {
+            app.Input.TurnWheel(at, new Vector2(0, Math.Sign(turns)));
+            yield return new WaitRealSeconds(0.05f);
+        }
     }
 
     private IEnumerator Key(string name)

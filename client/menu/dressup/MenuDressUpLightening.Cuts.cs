@@ -72,6 +72,7 @@ public sealed partial class MenuDressUpLightening
         Panel?.SetToLighteningBody(index, is_lightening: true);
         TurnMachineToCut(index);
         m_select_index = index;
+        Panel?.UpdateView(); // a lighter body changes the score
         updateView();
     }
 

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -73,6 +74,10 @@ internal static class WorkshopRoads
         MenuWorkshopSelectItem.ChangeScene(manager, picker, selection as SelectInfo, category);
         return true;
     }
+
+    /// <summary>Names what is missing: the shop calls it by that name.</summary>
+    public static void OfferShop(string text, IEnumerable<SimpleItem> costs, Action to_shop) =>
+        MenuUpgradeList.OfferShop(costs, to_shop, text);
 
     /// <summary>Back to the choice that wanted something from the shop.</summary>
     public static void ReturnFromShop(MenuShopTop.ShopType shop, SelectInfo? info)

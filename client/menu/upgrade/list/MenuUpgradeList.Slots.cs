@@ -256,7 +256,7 @@ public sealed partial class MenuUpgradeList
     }
 
     /// <summary>Names what is missing as the shop sells it.</summary>
-    internal static void OfferShop(IEnumerable<SimpleItem> costs, Action to_shop)
+    internal static void OfferShop(IEnumerable<SimpleItem> costs, Action to_shop, string text = "TEXT_ID_ATTENTION_CONSUME_ITEM")
     {
         string missing = string.Join(
             ", ",
@@ -266,7 +266,7 @@ public sealed partial class MenuUpgradeList
                 .Distinct()
         );
         string what = missing.Length > 0 ? missing : GetSubCategoryName(KITS, flag_short: false);
-        InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", what), yes =>
+        InstantiateMessageBoxYesNo(TextTable.GetText(text, what), yes =>
         {
             if (yes)
                 to_shop();

@@ -104,11 +104,9 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
             )
         )
         {
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_CUSTOMIZE", goes =>
-            {
-                if (goes)
-                    Leave(MenuShopTop.ChangeScene(manager: null, WorkshopRoads.AwakeningShop, Info));
-            });
+            WorkshopRoads.OfferShop("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_CUSTOMIZE", skill.consumeItemList, () =>
+                Leave(MenuShopTop.ChangeScene(manager: null, WorkshopRoads.AwakeningShop, Info))
+            );
             return;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();

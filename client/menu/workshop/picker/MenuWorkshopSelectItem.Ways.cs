@@ -76,11 +76,11 @@ public sealed partial class MenuWorkshopSelectItem
     {
         if (!checkConsumeKitCount())
         {
-            InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_STRENGTHEN", goes =>
-            {
-                if (goes)
-                    Leave(MenuShopTop.ChangeScene(manager: null, WorkshopRoads.AwakeningShop, info));
-            });
+            WorkshopRoads.OfferShop(
+                "TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_STRENGTHEN",
+                (info.AwakeningConsumeItemList ?? []).Select(static kit => kit.SimpleItem!),
+                () => Leave(MenuShopTop.ChangeScene(manager: null, WorkshopRoads.AwakeningShop, info))
+            );
             return;
         }
         MenuWorkshopAwakeningDialog.OpenScene(m_manager, info, MenuWorkshopAwakeningDialog.RequestType.Strengthen, is_done =>

@@ -135,11 +135,11 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
             return;
         if (!checkConsumeKitCount())
         {
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRADITION_USE_KIT", goes =>
-            {
-                if (goes)
-                    MenuShopTop.ChangeScene(manager: null, WorkshopRoads.TraditionShop, m_select_info);
-            });
+            WorkshopRoads.OfferShop(
+                "TEXT_ID_ATTENTION_CONFIRM_TRADITION_USE_KIT",
+                m_material_list.Select(static material => new SimpleItem { itemId = material.itemId, quantity = material.quantity }),
+                () => MenuShopTop.ChangeScene(manager: null, WorkshopRoads.TraditionShop, m_select_info)
+            );
             return;
         }
         if (!m_select_info.CheckBuffClosedTimestamp(Buff.BuffCategory.Tradition))

@@ -54,10 +54,20 @@ public sealed partial class MenuWorkshopSelectItem
         });
     }
 
+    private static bool HasSameSkill(int consume_exp_type) =>
+        consume_exp_type is Definitions.Awakening.MATCH_SKILL_SOUL or Definitions.Awakening.MATCH_AWAKENED_PARTS;
+
+    /// <summary>Nobody need decide about a part's loss when it can't be added.</summary>
+    private bool IsLevelFull(ItemInfo item) =>
+        !item.FlagCheck
+        && m_awakening_exp_max > 0
+        && m_awakening_exp_value >= m_awakening_exp_max
+        && !HasSameSkill(GetAwakeningConsumeExpType(m_select_info?.SelectId ?? 0, item.InstanceId, item.ItemId, out _));
+
     /// <summary>With the same skill one thing fills the level alone. Answers whether the others are put back.</summary>
     private void checkAwakeningConsumeMatchParts(int consume_exp_type, bool flag_selected, Action<bool> on_finished)
     {
-        if (flag_selected || consume_exp_type is not (Definitions.Awakening.MATCH_SKILL_SOUL or Definitions.Awakening.MATCH_AWAKENED_PARTS))
+        if (flag_selected || !HasSameSkill(consume_exp_type))
             on_finished(false);
         else if (ChosenItems() is not { Count: > 0 } others)
             on_finished(true);

@@ -260,7 +260,9 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
                 return;
             }
         }
-        if (IsWorthRecycling(item))
+        if (m_select_type == SelectType.AwakeningConsume && IsLevelFull(item))
+            InstantiateMessageBoxOk("TEXT_ID_ATTENTION_AWAKENING_CONSUME_ITEM_MAX");
+        else if (IsWorthRecycling(item))
             OfferRecycling(item, Use);
         else
             ConfirmLoss(item, Use);

@@ -146,7 +146,8 @@ public sealed partial class MenuWorkshopSelectItem
             m_status.OrNull()?.SetActiveAnimation(false, on_finished: null);
             return;
         }
-        bool opens = !m_status.IsAlive() || !m_status.GameObject.ActiveSelf;
+        // a book has no tabs, so after it none is chosen either
+        bool opens = !m_status.IsAlive() || !m_status.GameObject.ActiveSelf || m_status.SelectInfoType == MenuStatusMain.InfoType.Other;
         if (!m_status.IsAlive())
             m_status = MenuStatusMain.Instantiate(
                 new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, item_info_compare: null, m_obj_info)

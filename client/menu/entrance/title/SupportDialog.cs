@@ -66,7 +66,10 @@ public sealed class SupportDialog : Component
         WebView.ClearCache();
         CourseImageCreatorCache.ClearCacheAll();
         if (clear_type <= ClearType.Partial)
+        {
+            TellCleared();
             yield break;
+        }
         for (int tries = 1; !TryClearBundles(); tries++)
         {
             if (tries == MOST_TRIES)
@@ -78,7 +81,10 @@ public sealed class SupportDialog : Component
         }
         while (!m_asset_stock.HasClearedCache() && !ExceptionBoardHolder.HasException)
             yield return null;
+        TellCleared();
     }
+
+    private static void TellCleared() => PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_CLEARED"));
 
     /// <summary>Another program may still hold a file.</summary>
     private bool TryClearBundles()

@@ -33,6 +33,9 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
     private Label m_text_tradition_num = null!;
     private int m_select_skill_index = -1;
 
+    /// <summary>It is passed on once.</summary>
+    private bool m_is_main_done;
+
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
         Change(SceneID.WorkshopTraditionMain, new() { Manager = manager, Selection = select_info });
 
@@ -64,12 +67,11 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
             ShowRate(i);
         for (int i = 0; i < m_skill_plate.Length; i++)
             ShowSkill(i, slots?.Find(slot => slot.slot == i));
-        bool is_done = slots?.Find(static slot => slot.slot == 0)?.status == 1;
-        m_image_tradition_num.Color = Color.Parse(is_done ? "#a6a6a6" : "#b7c6c7");
-        m_text_tradition_num.Text = TextTable.GetText(is_done ? "TEXT_ID_TRADITION_END" : "TEXT_ID_FEW_MORE_TIME", 1);
-        // the main skill is passed on once
+        m_is_main_done = slots?.Find(static slot => slot.slot == 0)?.status == 1;
+        m_image_tradition_num.Color = Color.Parse(m_is_main_done ? "#a6a6a6" : "#b7c6c7");
+        m_text_tradition_num.Text = TextTable.GetText(m_is_main_done ? "TEXT_ID_TRADITION_END" : "TEXT_ID_FEW_MORE_TIME", 1);
         if (m_footer.IsAlive())
-            m_footer.ExecuteButtonInteractable = m_select_skill_index >= 0 && !(is_done && m_select_skill_index == 0);
+            m_footer.ExecuteButtonInteractable = m_select_skill_index >= 0 && !(m_is_main_done && m_select_skill_index == 0);
         m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, m_select_skill_index < 0 ? 0 : FIRST_SLOT_CONFIRM + m_select_skill_index);
     }
 
@@ -102,6 +104,11 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
 
     private void onClickedSkillSlot(int index)
     {
+        if (index == 0 && m_is_main_done)
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_TRADITION_MAIN_DONE");
+            return;
+        }
         m_select_skill_index = index;
         UpdateView();
     }

@@ -51,6 +51,9 @@ public sealed class ScrollList : Component
         m_full_height,
         m_shown_height;
 
+    /// <summary>The plate that is in view when the list opens: the chosen one.</summary>
+    public int FirstInView { get; set; }
+
     /// <summary>While set, recycled lines keep what they show.</summary>
     public bool RefreshSuppressing { get; set; }
     public ColumnLayout? LayoutGroup => m_parent_obj_plate.GetComponent<ColumnLayout>();
@@ -74,7 +77,7 @@ public sealed class ScrollList : Component
         MenuUtility.WaitCount(3, () =>
         {
             if (made.m_scroll_rect.IsAlive())
-                made.m_scroll_rect.NormalizedPosition = Vector2.One;
+                made.m_scroll_rect.NormalizedPosition = new Vector2(1, 1 - (float)made.FirstInView / Math.Max(1, made.GetPlateCount() - 1));
         });
         return made;
     }

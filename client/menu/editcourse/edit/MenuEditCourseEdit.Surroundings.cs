@@ -78,7 +78,10 @@ public sealed partial class MenuEditCourseEdit
             row.OnSelected = () => Choose(id, row.CheckMark);
             row.CheckMark.SetActive(false);
             if (id == Edited.bgmId)
+            {
                 Choose(id, row.CheckMark);
+                list.FirstInView = list.GetPlateCount();
+            }
             list.AddPlateObj(row.GameObject);
         }
 

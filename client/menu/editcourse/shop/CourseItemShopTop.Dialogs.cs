@@ -122,9 +122,9 @@ public sealed partial class CourseItemShopTop
                 ? null
                 : PossessionLayout.Instantiate(new PossessionLayout.Arg("TEXT_ID_POSSESSION", 0, before, before + only.quantity));
             dialog.AddPartsObj(possession);
-            if (only is not null && MOST - before < 2)
+            if (Room(contents) is not (> 1 and var most))
                 return;
-            var select = new MultipleSelect.Arg(1, only is null ? MOST : MOST - before);
+            var select = new MultipleSelect.Arg(1, most);
             select.OnChangeValue.AddListener(value =>
             {
                 count = value;
@@ -136,7 +136,7 @@ public sealed partial class CourseItemShopTop
             dialog.AddPartsObj(MultipleSelect.Instantiate(select));
         }
 
-        // Sets may hold more than there is room for; what is too much is lost.
+        // A set may hold more than there is room for; then it isn't sold.
         void Warn() =>
             caution
                 .OrNull()

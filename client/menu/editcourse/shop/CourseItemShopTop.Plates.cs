@@ -12,6 +12,13 @@ public sealed partial class CourseItemShopTop
     private static int Ceiling(int category) =>
         category == (int)TabCategory.BackGround ? 1 : MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY;
 
+    /// <summary>How often it can still be bought, until there would be too many of one kind.</summary>
+    private static int Room(CourseShopContents contents) =>
+        contents
+            .itemList.Select(item => (Ceiling(contents.category) - Owned(item.itemId)) / Math.Max(1, item.quantity))
+            .DefaultIfEmpty()
+            .Min();
+
     private IEnumerable<MenuShopPlate> Plates => m_parent_plate.GameObject.GetComponentsInChildren<MenuShopPlate>(includeInactive: true);
 
     private CourseShopCategory? getCourseShopCategory(int select_category) =>
@@ -55,10 +62,6 @@ public sealed partial class CourseItemShopTop
         CourseShopPopData? pop = m_manager.GetPopData(contents.contentsId);
         SimpleItem price = contents.consumeItem!;
         SimpleItem? first = contents.itemList.FirstOrDefault();
-        int left =
-            contents.category == (int)TabCategory.BackGround
-                ? 1
-                : MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY - Owned(first?.itemId ?? 0);
         return new MenuShopPlate.Arg
         {
             Name = first is null ? "" : MenuUtility.GetItemName(first.itemId) ?? "",
@@ -67,7 +70,7 @@ public sealed partial class CourseItemShopTop
             Price = CourseItemShopManager.GetPrice(price.quantity, pop),
             PriceBefore = pop is null ? 0 : price.quantity,
             SaleValue = pop?.discount ?? 0,
-            Count = left,
+            Count = Room(contents),
             Poptype = pop?.popType ?? 0,
             Limit = pop?.endTime ?? 0,
             CourseShopContentsId = contents.contentsId,

@@ -95,6 +95,23 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
             });
         }
         Show();
+        ShowLastEdited();
+    }
+
+    /// <summary>Whoever comes back finds the course that he went to.</summary>
+    private void ShowLastEdited()
+    {
+        int place = Manager.CourseEdit is { } last ? Manager.CourseList.IndexOf(last.CourseId) : 0;
+        if (place < 1 || m_tab_objs[0].GetComponent<ScrollView>() is not { } list)
+            return;
+        MenuUtility.WaitCount(1, () =>
+        {
+            if (!IsDestroyed)
+                list.NormalizedPosition = list.NormalizedPosition with
+                {
+                    Y = 1 - (float)place / Math.Max(place, m_parent_obj.ChildCount - 1),
+                };
+        });
     }
 
     protected override void OnDestroyed()

@@ -81,6 +81,8 @@ public sealed partial class MenuEditCourseEdit
         }
         if (m_select_plate is { } chosen && FindPlate(chosen.SectionId, chosen.DirectionId) is { } again)
             updateSelectPlateAndName(again);
+        else
+            MarkPlates();
     }
 
     private void AddSectionPlate(int category, SimpleItem item, int direction)
@@ -203,10 +205,18 @@ public sealed partial class MenuEditCourseEdit
 
     private void updateSelectPlateAndName(MenuEditCourseEditPlateSection plate)
     {
-        m_select_plate.OrNull()?.SetSelectFrame(false);
-        plate.SetSelectFrame(true);
         m_select_plate = plate;
+        MarkPlates();
         updateSectionDetail(plate.SectionId, plate.DirectionId);
+    }
+
+    /// <summary>The section that was touched last, and the scenery that the course has.</summary>
+    private void MarkPlates()
+    {
+        foreach (MenuEditCourseEditPlateSection plate in m_plate_section_list.Concat(m_plate_background_list))
+            plate.SetSelectFrame(
+                plate.Category == (int)SectinCategory.Background ? plate.SectionId == Edited.scenery : plate == m_select_plate
+            );
     }
 
     private void updateSectionDetail(int section_id, int direction_id)

@@ -14,19 +14,17 @@ public sealed partial class HTTPQueue
     private bool m_is_asking_retry;
     private int m_relogin_count;
 
-    private void Judge(HTTPConnection call, Operation<HTTPAnswer> reading)
+    private void Judge(HTTPConnection call, WebRequest request)
     {
-        WebRequest request = m_answered!;
-        m_reading = null;
-        m_answered = null;
-        if (reading.Result?.Response is null && IsRetryable(call, request))
+        var answer = request.Read as HTTPAnswer;
+        if (answer?.Response is null && IsRetryable(call, request))
         {
             Repeat(call, request); // what can't be read is as good as no answer
             return;
         }
-        if (reading.Result?.Response is { } response)
+        if (answer?.Response is { } response)
         {
-            if (call.GivenResponse is { } given && Json.Overwrite(reading.Result.Body, given))
+            if (call.GivenResponse is { } given && Json.Overwrite(answer.Body, given))
                 response = given;
             call.Response = response;
             if (!call.IsDownload)
@@ -153,7 +151,6 @@ public sealed partial class HTTPQueue
         m_response_cache.DiscardAll();
         m_request?.Dispose();
         m_request = null;
-        m_reading = null;
         HTTPConnection[] calls = m_current is { } current ? [current, .. m_calls] : [.. m_calls];
         m_current = null;
         m_calls.Clear();

@@ -16,8 +16,6 @@ public sealed partial class HTTPQueue
     private bool m_needs_url = true;
     private HTTPConnection? m_current;
     private WebRequest? m_request;
-    private WebRequest? m_answered;
-    private Operation<HTTPAnswer>? m_reading;
 
     // A number of its own from the first request on: repeated without an answer, that one too is carried out only once.
     private long m_next_nonce = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) & long.MaxValue;
@@ -34,65 +32,81 @@ public sealed partial class HTTPQueue
         }
         else if (ExceptionBoardHolder.CurrentException == ExceptionType.AskRetryConnection)
             AskRetry();
-        else if (m_reading is { IsDone: true } reading)
-            Judge(m_current!, reading);
         else if (m_request is { IsDone: true } request)
             Receive(m_current!, request);
-        else if (m_current is not null)
-            return;
+        else if (m_current is { } call)
+        {
+            if (m_request is null)
+                FailAndReact(call); // the request record could not be written
+        }
         else if (ExceptionBoardHolder.HasError || Flow.IsLeavingToTitle)
             FailAll();
         else if (!ExceptionBoardHolder.HasException)
-        {
-            if (m_calls.Count > 0)
-                Begin();
-        }
+            while (m_calls.Count > 0 && Begin(only_sends: false)) { }
         else
             Flow.LookAfterMaintenance();
+    }
+
+    /// <summary>What was asked for in this frame, mostly because of an answer, goes out with it. Nothing is told here: that would be too
+    /// early for who has only just asked.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (
+            m_calls.Count > 0
+            && m_current is null
+            && !ExceptionBoardHolder.HasException
+            && !Flow.IsLeavingToTitle
+            && !m_url_getter.IsInProgress
+        )
+            Begin(only_sends: true);
     }
 
     private bool CanGo(HTTPConnection call) =>
         Session.Length > 0 || m_account_record is not null || IsEnableCommandWithoutSession(call.Command);
 
-    private void Begin()
+    /// <summary>Answers whether the call was dropped, so that the next one has its turn at once.</summary>
+    private bool Begin(bool only_sends)
     {
         if (Session.Length == 0 && !m_calls.Exists(call => IsEnableCommandWithoutSession(call.Command)))
         {
             if (m_account_record is null)
-                return;
+                return false;
             LogIn(false);
         }
         int index = Session.Length > 0 ? 0 : m_calls.FindIndex(call => IsEnableCommandWithoutSession(call.Command));
         if (index >= m_calls.Count)
-            return;
+            return false;
 
         HTTPConnection next = m_calls[index];
-        if (next.Condition is { } condition && !condition())
-        {
-            m_calls.RemoveAt(index);
-            next.Ignore();
-        }
-        else if (m_needs_url || ApiUrl.Length == 0)
+        bool is_dropped = next.Condition is { } condition && !condition();
+        bool needs_url = m_needs_url || ApiUrl.Length == 0;
+        ApiTavrinResponse? response = null;
+        if (!is_dropped && !needs_url)
+            m_response_cache.TryGet(next.ResponseType, next.Request, out response);
+        if (only_sends && (is_dropped || needs_url || response is not null))
+            return false;
+
+        if (!is_dropped && needs_url)
         {
             m_url_getter.Start(HTTPURLGetter.OnMaintenanceDialogType.MaintenanceDialog);
+            return false;
         }
-        else
+        m_calls.RemoveAt(index);
+        if (is_dropped)
         {
-            m_calls.RemoveAt(index);
-            m_current = next;
-            if (m_response_cache.TryGet(next.ResponseType, next.Request, out ApiTavrinResponse? response))
-            {
-                next.Response = response;
-                next.UseCachedResponse = true;
-                Succeed(next);
-            }
-            else
-            {
-                Guard.Run(() => Send(next), next.Command);
-                if (m_request is null)
-                    FailAndReact(next); // the request record could not be written
-            }
+            next.Ignore();
+            return !ExceptionBoardHolder.HasException && !Flow.IsLeavingToTitle;
         }
+        m_current = next;
+        if (response is not null)
+        {
+            next.Response = response;
+            next.UseCachedResponse = true;
+            Succeed(next);
+            return false;
+        }
+        Guard.Run(() => Send(next), next.Command);
+        return false;
     }
 
     private void Send(HTTPConnection call)
@@ -102,7 +116,7 @@ public sealed partial class HTTPQueue
         if (call.Command == "parameter/master" || call.IsDownload)
         {
             string address = call.IsDownload ? call.DownloadURL : $"{ApiUrl}/{call.Command}";
-            Send(CreateParameterMasterURL(address, (call.Request as ApiTavrinRequestParameterMaster)?.idList), body: null);
+            Send(call, CreateParameterMasterURL(address, (call.Request as ApiTavrinRequestParameterMaster)?.idList), body: null);
             return;
         }
         ApiTavrinRequest request = call.Request ??= new ApiTavrinRequest();
@@ -114,13 +128,17 @@ public sealed partial class HTTPQueue
             nonce = HTTPSignature.RequestBaseNonce,
             timestamp = TimeUtility.GetNwoUnixTimeWithoutOffset(),
         };
-        Send($"{ApiUrl}/{call.Command}", HTTPSignature.Seal(Json.WriteBytes(request), m_next_nonce));
+        Send(call, $"{ApiUrl}/{call.Command}", HTTPSignature.Seal(Json.WriteBytes(request), m_next_nonce));
         Log.Debug($"Send: {call.Command} {m_next_nonce:x}");
     }
 
-    private void Send(string address, byte[]? body)
+    private void Send(HTTPConnection call, string address, byte[]? body)
     {
-        m_request = new WebRequest(address, body) { TimeOutSeconds = TimeOutSeconds };
+        m_request = new WebRequest(address, body)
+        {
+            TimeOutSeconds = TimeOutSeconds,
+            Reader = answer => HTTPAnswer.Read(answer, call.ResponseType, call.IsDownload),
+        };
         m_request.SetHeader("accept", m_request.ContentType);
         m_request.Send();
     }
@@ -136,10 +154,7 @@ public sealed partial class HTTPQueue
         m_request = null;
         m_response_cache.DiscardOutdatedCache(call.ResponseType);
         if (request.Outcome == WebOutcome.Success && request.Answer.Length > 0)
-        {
-            m_answered = request;
-            m_reading = App.Current.Background.Run(() => HTTPAnswer.Read(request.Answer, call.ResponseType, call.IsDownload));
-        }
+            Judge(call, request);
         else if (request.Outcome != WebOutcome.HttpError && IsRetryable(call, request))
             Repeat(call, request);
         else
@@ -157,7 +172,7 @@ public sealed partial class HTTPQueue
     private void Repeat(HTTPConnection call, WebRequest request)
     {
         call.RetryCount++;
-        Send(request.Address, request.Body);
+        Send(call, request.Address, request.Body);
     }
 
     private static bool IsRetryable(HTTPConnection call, WebRequest request)

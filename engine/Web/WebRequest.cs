@@ -68,11 +68,17 @@ public sealed class WebRequest : Operation, IDisposable
     /// <summary>The time-out begins anew with everything that arrives: a long answer may take as long as it needs.</summary>
     public bool IsTimeOutOfSilence { get; set; }
 
+    /// <summary>Makes of a good answer what its sender needs, on the worker that has fetched it; <see cref="Read"/> holds that then.</summary>
+    public Func<byte[], object?>? Reader { get; set; }
+
     /// <summary>Refuses answers that are longer.</summary>
     public long LongestAnswer { get; set; } = 256 << 20;
     public WebOutcome Outcome { get; private set; }
     public int Status { get; private set; }
     public byte[] Answer { get; private set; } = [];
+
+    /// <summary>What the reader has made of the answer; null when it could do nothing with it.</summary>
+    public object? Read { get; private set; }
     public string ErrorText { get; private set; } = "";
 
     /// <summary>How much of the answer is here; stays where it was when that breaks off.</summary>
@@ -99,7 +105,7 @@ public sealed class WebRequest : Operation, IDisposable
         m_is_sent = true;
         m_patience = TimeSpan.FromSeconds(App.Current.Options.IsHeadless ? HeadlessPatience * TimeOutSeconds : TimeOutSeconds);
         m_fault = Faults?.Invoke(Address) ?? WebFault.None;
-        Operation<Result> sending = App.Current.Background.Follow(m_fault == WebFault.None ? Task.Run(Exchange) : Task.Run(ExchangeBadly));
+        Operation<Result> sending = App.Current.Background.Follow(Task.Run(ExchangeAndRead));
         sending.Completed += () =>
         {
             if (IsDone)
@@ -109,6 +115,7 @@ public sealed class WebRequest : Operation, IDisposable
             Status = r.Status;
             Answer = r.Body;
             ErrorText = r.Error;
+            Read = r.Read;
             m_answer_headers = r.Headers;
             Complete();
         };
@@ -123,6 +130,7 @@ public sealed class WebRequest : Operation, IDisposable
             TimeOutSeconds = TimeOutSeconds,
             IsTimeOutOfSilence = IsTimeOutOfSilence,
             LongestAnswer = LongestAnswer,
+            Reader = Reader,
             m_arrived = m_arrived,
             m_length = m_length,
             m_version = m_version,
@@ -159,6 +167,22 @@ public sealed class WebRequest : Operation, IDisposable
     private sealed record Result(WebOutcome Outcome, int Status, byte[] Body, string Error)
     {
         public HttpHeaders[] Headers { get; init; } = [];
+        public object? Read { get; init; }
+    }
+
+    private async Task<Result> ExchangeAndRead()
+    {
+        Result result = await (m_fault == WebFault.None ? Exchange() : ExchangeBadly()).ConfigureAwait(false);
+        if (Reader is null || result.Outcome != WebOutcome.Success)
+            return result;
+        try
+        {
+            return result with { Read = Reader(result.Body) };
+        }
+        catch (Exception)
+        {
+            return result; // garbled on the way
+        }
     }
 
     private async Task<Result> ExchangeBadly()

@@ -32,7 +32,7 @@ public sealed partial class RaceInRaceHUD
     private void OnSpecialMoveBeforeStart()
     {
         m_is_special_move_before = true;
-        m_animator.PlayNow(m_animator.GetState(LAYER_ANNOUNCE).Name, LAYER_ANNOUNCE, 1);
+        EndAnnouncement();
         ShowAll(false);
     }
 

@@ -204,6 +204,8 @@ public sealed partial class RaceInRaceHUD : Component
         m_animator.PlayNow(state, LAYER_ANNOUNCE);
     }
 
+    private void EndAnnouncement() => m_animator.PlayNow(m_animator.GetState(LAYER_ANNOUNCE).Name, LAYER_ANNOUNCE, 1);
+
     // Frame by frame
 
     private void update_Setup()
@@ -267,6 +269,7 @@ public sealed partial class RaceInRaceHUD : Component
         if (m_args.FadeTrigger is { IsFadeOut: false } fade)
             fade.ForceFadeEnd(false);
         AbortSpecialMove();
+        EndAnnouncement();
         StopRace();
     }
 
@@ -278,9 +281,9 @@ public sealed partial class RaceInRaceHUD : Component
             OnEndRace(false);
     }
 
+    /// <summary>The key still skips what is left: until all machines have come to rest.</summary>
     private void OnEndRace(bool _)
     {
-        m_is_enable_skip = false;
         m_update_action = update_WaitReverbaration;
         m_goal_watch?.Stop();
         if (!m_args.IsTimeAttack)
@@ -296,6 +299,7 @@ public sealed partial class RaceInRaceHUD : Component
             || m_args.FadeTrigger is { IsEnd: false }
         )
             return;
+        m_is_enable_skip = false;
         if (!m_is_execute_skip) // the result uncovers the picture when its own one stands
             m_args.FadeTrigger?.Uncover();
         foreach (RaceInOrderPlate plate in m_plate_controller?.OrderPlateList ?? [])

@@ -140,7 +140,7 @@ internal sealed class DataTablesStep : Step
         );
         build.BuiltIn(
             Shipped + "DamageMapColorTable",
-            Map((50, "F1F5F3"), (150, "DDF5E7"), (300, "FFE98F"), (500, "FFCF24"), (700, "FF8A1E"), (999, "F0402E"), (1000, "8A9096"))
+            Map((50, "F1F5F3"), (150, "8FE0B2"), (300, "FFE98F"), (500, "FFCF24"), (700, "FF8A1E"), (999, "F0402E"), (1000, "8A9096"))
         );
     }
 

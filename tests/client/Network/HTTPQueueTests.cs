@@ -90,7 +90,10 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         HTTPConnection first = Buy();
         HTTPConnection second = Nice();
         Assert.Empty(m_events);
+        FramesUntil(() => first.IsComplete);
+        int answered = App.Clock.FrameNumber;
         FramesUntil(() => second.IsComplete);
+        Assert.Equal(2, App.Clock.FrameNumber - answered); // it leaves in the frame in which the first one is answered
         Assert.Equal(["user/login", "shop/buyContents", "team/create"], m_server.Paths);
         Assert.Equal(["shop/buyContents success", "team/create success"], m_events);
         Assert.Equal(1_800_000_000, TimeUtility.GetBaseUnixTime());

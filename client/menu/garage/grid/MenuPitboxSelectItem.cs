@@ -235,6 +235,7 @@ public sealed partial class MenuPitboxSelectItem : Component
                     or SelectType.AwakeningConsume
         );
         SetupList(check_list, check_list_param, ignore_id_list);
+        m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY;
         UpdateView();
         m_list_se = m_list_se is not null && m_select_type is SelectType.TuneupQiv or SelectType.PairParts ? new() : null;
     }
@@ -257,12 +258,11 @@ public sealed partial class MenuPitboxSelectItem : Component
         Setup(check_list, check_list_param, text_no_item, ignore_id_list);
     }
 
-    /// <summary>Lists anew; <see cref="UpdateView"/> shows it.</summary>
+    /// <summary>Lists anew, and the player stays where he was in it; <see cref="UpdateView"/> shows it.</summary>
     public void SetupList(List<long>? check_list, List<int>? check_list_parm, List<long>? ignore_id_list)
     {
         Fill(check_list, check_list_parm, ignore_id_list);
         m_chosen = m_item_info_dic.Values.SelectMany(static infos => infos).FirstOrDefault(static info => info.FlagCheck);
-        m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY;
     }
 
     /// <summary>Moves the upper edge to where the screen's own things end.</summary>
@@ -286,6 +286,13 @@ public sealed partial class MenuPitboxSelectItem : Component
     {
         if (m_obj_base.RectTransform is { } area)
             area.OffsetMin = area.OffsetMin with { Y = room };
+    }
+
+    /// <summary>Keeps it in view, as if the player had touched it.</summary>
+    public void Choose(ItemInfo item)
+    {
+        m_chosen = item;
+        ShowChosen();
     }
 
     private void ShowChosen()

@@ -27,6 +27,7 @@ public sealed partial class MenuInventoryList
             () => RaiseStyle(item!),
             m_obj_sub_menu
         );
+        m_obj_sub_menu.GameObject.SetActive(ways.ButtonInfoList.Count > 0); // a wing has none
         if (m_sub_menu.OrNull() is { } shown)
             shown.ChangeInfo(ways.ButtonInfoList);
         else

@@ -144,8 +144,10 @@ public sealed partial class MenuInventoryList : MenuScreen
         else
             MenuUtility.WaitAnimation(m_animator, "CM_SceneIn", 0, () =>
             {
-                if (m_select_item?.GetItemInfo(m_opening.SelectId, m_opening.Rarity) is { } item)
-                    setupStatus(item);
+                if (m_select_item?.GetItemInfo(m_opening.SelectId, m_opening.Rarity) is not { } item)
+                    return;
+                m_select_item.Choose(item);
+                setupStatus(item);
             });
         bool has_chosen = Preselect();
         updateView(has_chosen, has_chosen);

@@ -156,7 +156,6 @@ public sealed class WorkshopCommands : CommandGroup
                 == Definitions.Style.UPPER_CLASS,
             ErrorCode.GAME_STYLE_NOT_UPPER_CLASS
         );
-        request.Require(target.Rarity >= HighestRarity, ErrorCode.GAME_STYLE_NOT_RARITY_SEVEN);
         StyleMaster? style = Server.Masters.Find<StyleMaster>(AttributeOf(target));
         List<long> parts = [.. body.consumeInstanceItemIdList.Distinct()];
         request.Require(parts.Count > 0, ErrorCode.GAME_STYLE_INVALID_CONSUME_ITEM_COUNT);

@@ -157,7 +157,18 @@ public sealed partial class MenuUserCupEntryTop
     {
         if (Pause() is not { } cup)
             return;
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ENTRY_HOME_TEAM_INVITATION_TEXT", yes =>
+        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: false, () =>
+        {
+            if (this == null)
+                return;
+            if (UserDataHolder.UserInfo.Body.myTeamId < 1)
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_TEAM_NONE", restartPolling);
+            else
+                AskToInviteTeam(cup);
+        });
+    }
+
+    private void AskToInviteTeam(UserCup cup) => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ENTRY_HOME_TEAM_INVITATION_TEXT", yes =>
         {
             if (!yes)
                 restartPolling();
@@ -170,7 +181,6 @@ public sealed partial class MenuUserCupEntryTop
                         restartPolling();
                 });
         });
-    }
 
     // The entrants
 

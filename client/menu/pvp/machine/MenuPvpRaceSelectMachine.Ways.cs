@@ -47,6 +47,8 @@ public sealed partial class MenuPvpRaceSelectMachine
         );
     }
 
+    public void OnClickedButtonRegulation() => m_header_controller.ShowRules();
+
     public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager);
 
     public void OnClickedButtonBestMachine()

@@ -41,6 +41,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     private MenuPvpRivalShowDetail m_pvp_rival_show_detail = null!;
     private MenuUsePvpRivalDetailTicket m_use_rival_detail_ticket = null!;
     private readonly MenuPvpUseRaceEntryTicket m_use_race_entry_ticket = new();
+    private readonly MenuPvpHeaderController m_header_controller = new();
     private MenuPvpMachineVerify m_machine_verify = null!;
 
     private MenuPvpRaceSelectMachineManager pvpRaceSelectMachineManager => m_pvp_manager.pvpRaceSelectMachineManager;
@@ -83,7 +84,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     protected override void Setup()
     {
         DropUnfitBody();
-        new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
+        m_header_controller.Initialize(m_pvp_manager, m_header);
         m_header.SetPvpInfo(Standing);
         m_text_course_name.Text = TextTable.GetText(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.name ?? "");
         m_vs.SetPromoteBattle(Standing?.promotion > 0);

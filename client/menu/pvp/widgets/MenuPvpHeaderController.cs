@@ -34,7 +34,7 @@ public sealed class MenuPvpHeaderController
             });
     }
 
-    private void ShowRules()
+    public void ShowRules()
     {
         RequestRacePvpDetailInfo(() => InstatiateRaceInfoDialog(m_race_pvp_detail_info, m_pvp_manager.pvpInfoManager.currentPvpSeasonId));
         SoundUtility.PlayMenuSE_NORMALDECIDE();

@@ -70,6 +70,11 @@ public sealed partial class MenuWorkshopSelectItem
     {
         if (m_select_info is not { } info)
             return;
+        if (chosen is null && count_max < 1)
+        {
+            InstantiateMessageBoxOk("TEXT_ID_UI_TRADITION_CERTAIN");
+            return;
+        }
         if (count_max < 2)
         {
             on_finished(chosen is null ? count_max : 0);

@@ -284,6 +284,8 @@ public sealed partial class RaceInRaceHUD : Component
     /// <summary>The key still skips what is left: until all machines have come to rest.</summary>
     private void OnEndRace(bool _)
     {
+        if (m_is_execute_skip && m_args.FadeTrigger is { IsEnd: false })
+            return; // SKIP stops the machines as soon as the picture is covered
         m_update_action = update_WaitReverbaration;
         m_goal_watch?.Stop();
         if (!m_args.IsTimeAttack)

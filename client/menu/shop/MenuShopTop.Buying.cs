@@ -72,6 +72,7 @@ public sealed partial class MenuShopTop
             BuyAndOpen = (count, on_answer) =>
                 m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, on_answer),
             OnBought = (count, received) => OnBought(offer, count, received),
+            IsOffered = () => LineUp.GetLineUp().Exists(category => category.shopContentsList.Contains(offer)),
         }.Begin();
 
     private void OnBought(ShopContents offer, int count, List<SimpleItem> received)

@@ -23,8 +23,13 @@ internal sealed class Purchase
     public required Request BuyAndOpen { get; init; }
     public required Action<int, List<SimpleItem>> OnBought { get; init; }
 
+    /// <summary>Whether it is still on offer: a dialog may stand open while new offers come.</summary>
+    public Func<bool>? IsOffered { get; init; }
+
     public void Begin(int count = 1)
     {
+        if (IsOffered?.Invoke() == false)
+            return;
         if (Most > 1)
             MenuShopTop.CreateMultiBuyDialog(Title, Items, Price, Most, count, chosen => Confirm(chosen, () => Begin(chosen)));
         else

@@ -59,6 +59,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     private Action? m_on_change_trophy;
     private DispType m_select_disptype;
     private TabType m_select_tab_type;
+    private readonly HashSet<TabType> m_opened_tabs = [];
     private int m_select_trophy_id,
         m_select_myplate_id;
 
@@ -94,6 +95,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         (m_select_trophy_id, m_select_myplate_id) = (Saved.trophyId, Saved.myPlateId);
         setupList();
         updateView();
+        ShowChosen();
     }
 
     [CalledOnSceneFront]
@@ -190,6 +192,29 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_select_tab_type = (TabType)index;
         updateView();
+        ShowChosen();
+    }
+
+    /// <summary>A tab opens where its choice stands, which may be far down, and then keeps its place.</summary>
+    private void ShowChosen()
+    {
+        TabType tab = m_select_tab_type;
+        if (!m_opened_tabs.Add(tab))
+            return;
+        MenuUtility.WaitCount(2, () =>
+        {
+            if (IsDestroyed)
+                return;
+            if (tab == TabType.MyPlate)
+                m_reuse_scroll_myplate.BringIntoView(m_myplate_list.IndexOf(m_select_myplate_id));
+            else
+                m_reuse_scroll_trophy.BringIntoView(
+                    m_trophy_line_info_list.FindIndex(line =>
+                        line.PlateType != MenuProfileTrophyLinePlate.PlateType.Category
+                        && line.ItemList.Exists(item => item.itemId == m_select_trophy_id)
+                    )
+                );
+        });
     }
 
     public void OnClickedButtonDispChange()

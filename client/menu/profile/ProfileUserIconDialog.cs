@@ -43,7 +43,9 @@ public sealed class ProfileUserIconDialog
                 }),
         ];
         UgcUserIcon.DecomposeUserIconID(m_current_user_icon_id, out int icon_id, out _);
-        onSelectedIcon(made[Math.Max(0, Array.IndexOf(icons, icon_id))]);
+        int current = Math.Max(0, Array.IndexOf(icons, icon_id));
+        onSelectedIcon(made[current]);
+        list?.FirstInView = current / ProfileUserIconLayout.MaxIconCount;
     }
 
     /// <summary>Those with a colour in their id are other people's.</summary>

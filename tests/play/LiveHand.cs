@@ -13,7 +13,7 @@ namespace Tavrin.Tests.Play;
 /// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
 /// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N",
 /// "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that, "deny" none, "unlearn" skips
-/// the lessons, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen.
+/// the lessons, "learn N" gives one back by its number, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen.
 /// </summary>
 public sealed class LiveHand
 {
@@ -103,6 +103,14 @@ public sealed class LiveHand
                 return true;
             case "deny":
                 game.Refuse(words.Length > 1 ? path => path.Contains(words[1], StringComparison.OrdinalIgnoreCase) : null);
+                return true;
+            case "learn":
+                game.OnServer(request =>
+                {
+                    request.Player.Lessons.Add(int.Parse(words[1], CultureInfo.InvariantCulture));
+                    request.Store.Save(request.Player);
+                });
+                game.ReadPlayer();
                 return true;
             case "unlearn":
                 game.SkipLessons();

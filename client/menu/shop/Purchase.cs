@@ -26,7 +26,10 @@ internal sealed class Purchase
     /// <summary>Whether it is still on offer: a dialog may stand open while new offers come.</summary>
     public Func<bool>? IsOffered { get; init; }
 
-    public void Begin(int count = 1)
+    /// <summary>Whether a kit finds a free place is told by the machines, and the last purchase may have built one.</summary>
+    public void Begin(int count = 1) => MenuUtility.WaitSynchronizeMachine(Scene, flag_set_dirty: false, () => Ask(count));
+
+    private void Ask(int count)
     {
         if (IsOffered?.Invoke() == false)
             return;

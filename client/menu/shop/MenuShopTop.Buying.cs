@@ -77,7 +77,7 @@ public sealed partial class MenuShopTop
 
     private void OnBought(ShopContents offer, int count, List<SimpleItem> received)
     {
-        offer.buyCount += count;
+        (FindOffer(offer.contentsId) ?? offer).buyCount += count; // new offers may have been read while the dialog stood open
         MenuUtility.SetDirty(Definitions.Item.MONEY_STAR_COIN);
         MenuUtility.SetDirty(Definitions.Item.MONEY_COIN);
         foreach (SimpleItem item in received)

@@ -13,7 +13,7 @@ namespace Tavrin.Tests.Play;
 /// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
 /// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N",
 /// "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that, "deny" none, "unlearn" skips
-/// the lessons, "learn N" gives one back by its number, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen.
+/// the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen.
 /// </summary>
 public sealed class LiveHand
 {
@@ -107,7 +107,7 @@ public sealed class LiveHand
             case "learn":
                 game.OnServer(request =>
                 {
-                    request.Player.Lessons.Add(int.Parse(words[1], CultureInfo.InvariantCulture));
+                    request.Player.Lessons.AddRange(words[1..].Select(int.Parse));
                     request.Store.Save(request.Player);
                 });
                 game.ReadPlayer();

@@ -38,6 +38,7 @@ public static class Bench
         double[] own = new double[Frames];
         long bytes = GC.GetAllocatedBytesForCurrentThread(),
             begun = Stopwatch.GetTimestamp();
+        TimeSpan worked = Environment.CpuUsage.TotalTime;
         for (int i = 0; i < Frames; i++)
         {
             long before = Stopwatch.GetTimestamp();
@@ -47,6 +48,7 @@ public static class Bench
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         app.Drawing.ReadWindow();
         double seconds = Stopwatch.GetElapsedTime(begun).TotalSeconds;
+        worked = Environment.CpuUsage.TotalTime - worked;
         if (options.Shot.Length > 0)
             File.WriteAllBytes(options.Shot, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
 
@@ -54,6 +56,7 @@ public static class Bench
         // The middle one: other programs must not count.
         Array.Sort(own);
         Print("own_ms_per_frame", own[Frames / 2]);
+        Print("processor_ms_per_frame", worked.TotalMilliseconds / Frames);
         Print("bytes_per_frame", bytes / (double)Frames);
         Print("draw_calls", app.Drawing.DrawCalls);
         Print("start_ms", start);

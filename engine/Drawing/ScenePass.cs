@@ -3,10 +3,13 @@ using Silk.NET.OpenGL;
 
 namespace Tavrin.Engine;
 
-/// <summary>Draws the items that a view sees: solid ones from near to far by look, clear ones from far to near, in as few calls as their
-/// looks allow.</summary>
+/// <summary>Draws the items that a view sees: solid ones from near to far by look, small before large, clear ones from far to near, in as
+/// few calls as their looks allow.</summary>
 internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
 {
+    /// <summary>Small things mostly stand before large ones, as machines do on their track: drawn first, they spare what they hide. From
+    /// this on a thing is large: the square of half the way through it.</summary>
+    private const float Large = 0.02f;
     private ulong[] m_keys = new ulong[256];
     private DrawItem[] m_visible = new DrawItem[256];
     private int m_solid,
@@ -46,7 +49,9 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
             else
             {
                 m_solid++;
-                key |= (ulong)(item.Look & 0x7ffffff) << 24 | distance >> 7 & 0xffffff;
+                if (item.Extents.LengthSquared() > Large)
+                    key |= 1UL << 50;
+                key |= (ulong)(item.Look & 0x3ffffff) << 24 | distance >> 7 & 0xffffff;
             }
             m_keys[m_count] = key;
             m_visible[m_count++] = item;

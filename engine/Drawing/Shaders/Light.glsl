@@ -49,24 +49,25 @@ float sunlit(vec3 n)
 vec3 lit(vec3 base, float ambient, vec4 surface)
 {
     if (surface.y < 0.0) return base * -surface.y;
-    float away = length(to_eye), gloss = surface.x, reflection = surface.y, metal = surface.z;
-    vec3 n = normalize(normal), v = to_eye / away;
-    float nv = clamp(dot(n, v), 0.0, 1.0), nl = dot(n, sun_direction.xyz), up = n.y * 0.5 + 0.5;
-    float direct = max(nl, 0.0) * sunlit(n);
+    float square = dot(to_eye, to_eye), over = inversesqrt(square), away = square * over;
+    float gloss = surface.x, reflection = surface.y, metal = surface.z;
+    vec3 n = normalize(normal), v = to_eye * over;
+    float facing = dot(n, v), nv = clamp(facing, 0.0, 1.0), nl = dot(n, sun_direction.xyz), up = n.y * 0.5 + 0.5;
+    float direct = clamp(nl, 0.0, 1.0) * sunlit(n);
 
-    vec3 light = mix(ground_color.rgb, sky_color.rgb, up) * ambient
-        + sun_color.rgb * (direct * (0.35 + 0.65 * ambient) + 0.35 * surface.w * ambient * max(0.3 - nl, 0.0));
     // The camera's lamp shines ahead and not far; black plastic shows its shape by the gloss.
-    float lamp = nv * nv * nv * nv * sun_color.w * max(1.0 - 2.5 * away, 0.0);
-    light += lamp;
-    vec3 sum = base * (1.0 - metal) * light;
+    float lamp = nv * nv * nv * nv * sun_color.w * clamp(1.0 - 2.5 * away, 0.0, 1.0);
+    vec3 light = mix(ground_color.rgb, sky_color.rgb, up) * ambient
+        + sun_color.rgb * (direct * (0.35 + 0.65 * ambient) + 0.35 * surface.w * ambient * max(0.3 - nl, 0.0)) + lamp;
 
-    vec3 tint = mix(vec3(1.0), base, metal);
-    float f0 = mix(0.045, 1.0, metal), side = 1.0 - nv, side2 = side * side;
-    float fresnel = f0 + (1.0 - f0) * gloss * side2 * side2 * side;
-    float nh = max(dot(n, normalize(sun_direction.xyz + v)), 0.0001), e = exp2(11.0 * gloss);
-    sum += tint * sun_color.rgb * (reflection * direct * exp2(log2(nh) * e) * (e + 8.0) * (0.16 / 25.0) * (4.0 * f0 + 0.3));
-    sum += tint * surroundings(reflect(-v, n), gloss) * (fresnel * reflection * mix(ambient, 1.0, 0.15));
-    sum += sky_color.rgb * (side2 * side * 0.22 * ambient * up) + 0.02 * lamp * reflection;
+    float f0 = mix(0.045, 1.0, metal), side = 1.0 - nv, side3 = side * side * side;
+    float fresnel = f0 + (1.0 - f0) * gloss * side3 * side * side;
+    // The square of the cosine between the surface's normal and the way half between eye and sun.
+    float both = max(nl + facing, 0.0001), nh = both * both / max(2.0 + 2.0 * dot(v, sun_direction.xyz), 0.0001);
+    float e = exp2(11.0 * gloss);
+    vec3 shine = sun_color.rgb * (direct * exp2(log2(nh) * 0.5 * e) * (e + 8.0) * (0.16 / 25.0) * (4.0 * f0 + 0.3))
+        + surroundings(2.0 * facing * n - v, gloss) * (fresnel * mix(ambient, 1.0, 0.15));
+    vec3 sum = base * (1.0 - metal) * light + mix(vec3(1.0), base, metal) * reflection * shine
+        + sky_color.rgb * (side3 * 0.22 * ambient * up) + 0.02 * lamp * reflection;
     return with_haze(sum, away);
 }

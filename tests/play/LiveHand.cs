@@ -110,6 +110,7 @@ public sealed class LiveHand
                     request.Player.Lessons.AddRange(words[1..].Select(int.Parse));
                     request.Store.Save(request.Player);
                 });
+                UserDataHolder.UserInfo.DiscardHTTPResponseCache();
                 game.ReadPlayer();
                 return true;
             case "unlearn":

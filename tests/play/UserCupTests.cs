@@ -145,9 +145,6 @@ public sealed class UserCupTests : IDisposable
         Assert.Equal(coins + (prize?.rewardList.Find(static item => item.itemId == COINS)?.quantity ?? 0), Coins);
 
         Tap(BACK);
-        See("You aren't in any cup right now.");
-        Tap(BACK);
-        Tap("Past cups");
         See($"Place {own.rank}");
         Tap(cup.name);
         Tap("about");

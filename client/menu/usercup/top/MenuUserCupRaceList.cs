@@ -61,7 +61,8 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
         (ScheduleType type, long at) =
             cup.IsFinished() ? (ScheduleType.Finish, 0)
-            : UserCupExtentions.IsWaitingForRace(cup.status) ? (ScheduleType.Race, next?.startAt ?? 0)
+            : UserCupExtentions.IsWaitingForRace(cup.status) || cup is { status: (int)CupStatus.RaceEntry, isEntryTournament: false }
+                ? (ScheduleType.Race, next?.startAt ?? 0)
             : (ScheduleType.Entry, next?.entryLimitAt ?? 0L);
         UserCupRaceInfoPlate.Instantiate(new ArgEntry(plate, type, at, cup.isOwner, StatusOf(cup)));
     }

@@ -97,7 +97,8 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
             m_success_item_quantity = count;
             ChangeTotalRate(m_rate.BuffRate + RATE_OF_NOTE * count);
         });
-        MultipleSelect.Instantiate(notes);
+        if (notes.Max > 0)
+            MultipleSelect.Instantiate(notes);
         MenuUtility.LoadConsumeIconSprite(m_image_success_item_icon, TRADITION_KNOWLEDGE);
         ChangeTotalRate(m_rate.BuffRate);
         m_obj_attention_text.SetActive(slot == 0);

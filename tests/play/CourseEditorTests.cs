@@ -219,6 +219,9 @@ public sealed class CourseEditorTests : IDisposable
         Tap("OK"); // they are there
         Tap("1,500");
         Tap("Max");
+        Tap("OK");
+        Tap("OK"); // as many as there is room for
+        Tap("1,500");
         m_game.See("You can have 150 of one kind, and this is more.");
         Tap("OK");
         Tap("OK"); // no room
@@ -229,7 +232,9 @@ public sealed class CourseEditorTests : IDisposable
         );
         PressBack();
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.CourseItemShop), 600);
-        Assert.Equal((curves + 4, changers + 1), (PlateOf(CURVE).HasCount, PlateOf(CHANGER).HasCount));
+        int sets = PlateOf(CHANGER).HasCount - changers;
+        Assert.True(sets > 1);
+        Assert.Equal(curves + 4 * sets, PlateOf(CURVE).HasCount);
     }
 
     [Fact]

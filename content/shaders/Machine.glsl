@@ -3,6 +3,7 @@
 #object _AlbedoColor 1 1 1 1
 #object _DiffractionPrm 0 0 0 0
 #object _SubSurfacePrm 0 0 0 0
+#given _DiffractionPrm WOVEN
 #picture _tColor clear
 #include Camera
 #vertex
@@ -12,8 +13,10 @@ out vec2 uv;
 out vec4 own; // colour, baked ambient light
 flat out vec4 surface;
 flat out float covered;
+#ifdef WOVEN
 out vec4 weave; // place on the cloth in threads, and the shine of those along and across
 flat out vec3 thread_color;
+#endif
 void main()
 {
     vec3 at = to_world(in_position);
@@ -23,6 +26,7 @@ void main()
     own = vec4(to_linear(paint.rgb), float(in_extras.x) / 255.0);
     surface = finish_of(paint.a);
     covered = in_extras.y == 1u || in_extras.y == 2u ? 1.0 : 0.0;
+#ifdef WOVEN
     weave = vec4(0.0);
     thread_color = _SubSurfacePrm.rgb;
     if (_DiffractionPrm.x > 0.0)
@@ -32,6 +36,7 @@ void main()
         vec2 along = vec2(dot(half_way, normal_to_world(vec3(1.0, 0.0, 0.0))), dot(half_way, normal_to_world(vec3(0.0, 0.0, 1.0))));
         weave = vec4(in_position.xz * _DiffractionPrm.x, pow(1.0 - along * along, _DiffractionPrm.yy) * _DiffractionPrm.z);
     }
+#endif
 }
 #fragment
 #include Light
@@ -40,16 +45,21 @@ in vec2 uv;
 in vec4 own;
 flat in vec4 surface;
 flat in float covered;
+#ifdef WOVEN
 in vec4 weave;
 flat in vec3 thread_color;
+#endif
 out vec4 color;
 void main()
 {
     vec4 sticker = texture(_tColor, uv) * covered;
+    vec3 base = own.rgb;
+#ifdef WOVEN
     // Two over, two under; from far away threads melt into one shine.
     vec2 place = floor(weave.xy), fine = fwidth(weave.xy);
     float thread = mod(place.x + place.y, 4.0) < 2.0 ? weave.z : weave.w,
         shine = mix(0.5 * (weave.z + weave.w), thread, clamp(1.5 - 2.0 * max(fine.x, fine.y), 0.0, 1.0));
-    vec3 base = own.rgb + thread_color * shine;
+    base += thread_color * shine;
+#endif
     color = vec4(finish(lit(base * (1.0 - sticker.a) + sticker.rgb, own.a, surface)), 1.0);
 }

@@ -140,6 +140,11 @@ internal sealed class DrawItems(GraphicsDevice device)
         item.PropertiesVersion = properties?.Version ?? 0;
         PropertySet? values = material?.Properties;
         Shader shader = device.Shaders.Find(material?.Shader ?? "Lit", material?.KeywordText ?? "");
+        if (
+            shader.Given is var (given, keyword)
+            && (properties is not null && properties.TryGet(given, out _) || values is not null && values.TryGet(given, out _))
+        )
+            shader = shader.Special ??= device.Shaders.Find(shader.Name, $"{material?.KeywordText} {keyword}");
         item.Shader = shader;
         for (int i = 0; i < shader.ObjectValues.Length; i++)
         {

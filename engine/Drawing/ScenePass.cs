@@ -74,7 +74,8 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
         items.Objects.Upload();
         gl.BindVertexArray(items.Geometry.Array);
         Material? look = material ?? item.Material.OrNull();
-        Shader shader = look is null ? item.Shader! : device.Shaders.Find(look.Shader, look.KeywordText, pass);
+        Shader shader =
+            look is null || material is null && pass == 0 ? item.Shader! : device.Shaders.Find(look.Shader, look.KeywordText, pass);
         Use(shader, shadow: null);
         shader.Apply(device, item.Properties, look?.Properties, globals, asLight: true);
         bool blends = material is null ? item.IsTransparent : material.Queue >= 3000;

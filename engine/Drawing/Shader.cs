@@ -9,7 +9,8 @@ namespace Tavrin.Engine;
 /// <summary>
 /// A compiled shader with the places of its values. Properties start with "_"; what the engine sets itself doesn't.
 /// Besides GLSL its text may say "#object _Name r g b a": a value of each object, with its default, that never splits a draw call,
-/// and "#picture _Name clear": what an unset picture shows ("clear", "room", "spot" or the path of a built-in texture).
+/// "#picture _Name clear": what an unset picture shows ("clear", "room", "spot" or the path of a built-in texture),
+/// and "#given _Name KEYWORD": objects that bring this value are drawn with the keyword, so that all others are spared its work.
 /// </summary>
 internal sealed class Shader
 {
@@ -66,6 +67,12 @@ internal sealed class Shader
 
     /// <summary>Values that each object brings with it.</summary>
     public ObjectValue[] ObjectValues { get; private set; } = [];
+
+    /// <summary>The property that asks for <see cref="Special"/>, and the keyword of that.</summary>
+    public (int property, string keyword)? Given { get; private set; }
+
+    /// <summary>The same shader with the keyword of <see cref="Given"/>, once it was needed.</summary>
+    public Shader? Special { get; set; }
 
     /// <summary>A value that the engine sets itself; -1 when the shader doesn't use it.</summary>
     public int Location(string uniform)
@@ -195,6 +202,8 @@ internal sealed class Shader
             }
             else if (words is ["#picture", _, _])
                 m_defaults[PropertySet.IdOf(words[1])] = words[2];
+            else if (words is ["#given", _, _])
+                Given = (PropertySet.IdOf(words[1]), words[2]);
             else
                 continue;
             lines[i] = "";

@@ -46,7 +46,8 @@ internal sealed class ShaderStore(GraphicsDevice device)
             if (ReadSource(name) is not { } source)
                 return $"unknown shader '{name}'";
             for (int pass = 0; pass < PassCount(name); pass++)
-                _ = new Shader(device, name, Expand(source, name, 0), keywords, pass);
+                if (new Shader(device, name, Expand(source, name, 0), keywords, pass).Given is var (_, keyword))
+                    _ = new Shader(device, name, Expand(source, name, 0), $"{keywords} {keyword}", pass);
             return null;
         }
         catch (InvalidDataException e)

@@ -99,7 +99,7 @@ public sealed partial class PreviewCamera : Component
     {
         if (flag_touch_image && CommonInput.IsPush(0))
         {
-            m_input_point_0 = FingerAt(0);
+            m_input_point_0 = CommonInput.GetCanvasPosition(0);
             DirInertia = Vector2.Zero;
             m_update_action_camera = update_Move;
             return;
@@ -120,7 +120,7 @@ public sealed partial class PreviewCamera : Component
         }
         else if (CommonInput.IsInput(0))
         {
-            Vector2 now = FingerAt(0),
+            Vector2 now = CommonInput.GetCanvasPosition(0),
                 delta = now - m_input_point_0;
             DirInertia = m_dir;
             m_dir = delta;
@@ -135,11 +135,7 @@ public sealed partial class PreviewCamera : Component
         }
     }
 
-    /// <summary>In canvas units: the same way across the window turns a machine as far in a small one as in a large one.</summary>
-    private static Vector2 FingerAt(int finger) =>
-        CommonInput.GetPosition(finger) / (DialogRoot.GetInstance?.GetComponentInParent<Canvas>()?.ScaleFactor ?? 1);
-
-    private static float FingerDistance => Vector2.Distance(FingerAt(0), FingerAt(1));
+    private static float FingerDistance => Vector2.Distance(CommonInput.GetCanvasPosition(0), CommonInput.GetCanvasPosition(1));
 
     private void PlayFlick(float length)
     {

@@ -89,6 +89,10 @@ public sealed class CommonInput : Component
 
     public static Vector2 GetPosition(int finger = 0) => Finger(finger).touch_input_pos;
 
+    /// <summary>The same way across the window is as far in a small one as in a large one.</summary>
+    public static Vector2 GetCanvasPosition(int finger = 0) =>
+        GetPosition(finger) / (DialogRoot.GetInstance?.GetComponentInParent<Canvas>()?.ScaleFactor ?? 1);
+
     public static Vector3 GetPosition3D(int finger = 0) => new(GetPosition(finger), 0);
 
     /// <summary>Also while the input rests.</summary>

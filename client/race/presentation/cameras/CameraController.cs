@@ -25,7 +25,7 @@ public sealed partial class CameraController : Component
         FastSpeed = 5;
 
     private readonly List<BaseCamera> m_camera_list = [];
-    private readonly InputController m_input_controller = new();
+    private readonly InputController m_input_controller = new(in_canvas_units: true);
     private Camera? m_main_camera,
         m_test_camera;
     private CameraParameters m_camera_parameter = null!;

@@ -3,9 +3,10 @@ using System.Numerics;
 namespace Tavrin.Client.Race;
 
 /// <summary>Fingers as a camera understands them: drags and pinches. Touches that belong to the interface don't count.</summary>
-public sealed class InputController : Disposable
+/// <param name="in_canvas_units">For what turns: as far in a small window as in a large one. What follows the finger needs pixels.</param>
+public sealed class InputController(bool in_canvas_units = false) : Disposable
 {
-    /// <summary>Differences since the last frame, in pixels.</summary>
+    /// <summary>Differences since the last frame.</summary>
     public struct InputData
     {
         public Vector2 MoveDiff;
@@ -64,7 +65,7 @@ public sealed class InputController : Disposable
         m_result = new InputData { IsInput = true };
     }
 
-    /// <param name="move_threshold">Pixels a frame; smaller steps are a trembling hand.</param>
+    /// <param name="move_threshold">Of a frame; smaller steps are a trembling hand.</param>
     public void Update(float move_threshold, float zoom_threshold)
     {
         if (!m_result.IsInput)
@@ -75,13 +76,15 @@ public sealed class InputController : Disposable
         CheckZoom(zoom_threshold * zoom_threshold);
     }
 
-    private static PointData Sample()
+    private PointData Sample()
     {
         bool is_multi = CommonInput.IsInput(1);
-        Vector2 first = CommonInput.GetPosition(0),
-            second = is_multi ? CommonInput.GetPosition(1) : first;
+        Vector2 first = Position(0),
+            second = is_multi ? Position(1) : first;
         return new PointData((first + second) / 2, Vector2.DistanceSquared(first, second), is_multi);
     }
+
+    private Vector2 Position(int finger) => in_canvas_units ? CommonInput.GetCanvasPosition(finger) : CommonInput.GetPosition(finger);
 
     private void CheckMove(float least)
     {

@@ -28,10 +28,19 @@ public sealed class LiveHand
         string folder = Environment.GetEnvironmentVariable("HAND_FOLDER")!,
             player = Environment.GetEnvironmentVariable("HAND_PLAYER")!;
         int[] size = [.. Environment.GetEnvironmentVariable("HAND_SIZE")!.Split('x').Select(int.Parse)];
-        using var game = new RunningGame(draws: true, size[0], size[1]);
+        string data = Path.Combine(folder, "data"),
+            clock = Path.Combine(data, "clock");
+        bool comes_back = File.Exists(clock);
+        using var game = new RunningGame(
+            draws: true,
+            size[0],
+            size[1],
+            folder: data,
+            beginning: comes_back ? DateTimeOffset.Parse(File.ReadAllText(clock), CultureInfo.InvariantCulture) : null
+        );
         game.App.Drawing.SkipsFrames = true;
         RaceMenu.Register(game.App); // races of any kind, course and machine: key F12
-        if (player != "new")
+        if (player != "new" && !comes_back)
         {
             ContactSheets.Prepare(game, player);
             PitBoxScene.ChangeScene(flag_force_update_machine: true);
@@ -62,6 +71,7 @@ public sealed class LiveHand
             if (Log.Errors > errors)
                 problem += $" ({Log.Errors - errors} errors were logged)";
             string scenes = string.Join('+', SceneStock.SCENE_IDS.Where(SceneStock.Contains));
+            File.WriteAllText(clock, game.Time.Now.ToString("O", CultureInfo.InvariantCulture));
             File.AppendAllText(Path.Combine(folder, "log"), $"{number}.png {line}: {problem ?? "done"} [{scenes}]\n");
         }
     }

@@ -14,13 +14,14 @@ public sealed partial class RunningGame : IDisposable
     /// <summary>Master data as an earlier game of this process left it: later ones find it on their device, as at a player's second start.</summary>
     private static readonly Dictionary<string, byte[]> s_tables = [];
 
-    private readonly string m_folder = Directory.CreateTempSubdirectory("tavrin-running-").FullName;
+    private readonly string m_folder;
+    private readonly bool m_keeps;
     private readonly GameServer m_server;
 
     public App App { get; }
 
     /// <summary>The player's, and the server's.</summary>
-    public SteppedTime Time { get; } = new();
+    public SteppedTime Time { get; }
     public SceneObject Scene => SceneStock.GetActiveSceneObject()!;
 
     /// <summary>Pixels of one unit of the canvas, which is 1080 wide.</summary>
@@ -29,8 +30,24 @@ public sealed partial class RunningGame : IDisposable
     public RunningGame()
         : this(draws: false) { }
 
-    internal RunningGame(bool draws, int width = 900, int height = 700, string link = "")
+    /// <param name="draws">Whether there are pictures.</param>
+    /// <param name="width">Of the window, in pixels.</param>
+    /// <param name="height">Of the window, in pixels.</param>
+    /// <param name="link">Which opened the game.</param>
+    /// <param name="folder">Of a player who comes back: it stays when the game ends. Else it is a new world.</param>
+    /// <param name="beginning">When it begins; null = always on the same day.</param>
+    internal RunningGame(
+        bool draws,
+        int width = 900,
+        int height = 700,
+        string link = "",
+        string folder = "",
+        DateTimeOffset? beginning = null
+    )
     {
+        m_keeps = folder.Length > 0;
+        m_folder = m_keeps ? folder : Directory.CreateTempSubdirectory("tavrin-running-").FullName;
+        Time = new SteppedTime(beginning);
         m_server = Await(() =>
             GameServer.StartAsync(
                 new ServerOptions
@@ -172,6 +189,7 @@ public sealed partial class RunningGame : IDisposable
         App.Dispose();
         DataAsset.ReleaseAll();
         Stop(m_server);
-        Directory.Delete(m_folder, true);
+        if (!m_keeps)
+            Directory.Delete(m_folder, true);
     }
 }

@@ -114,8 +114,8 @@ public sealed partial class HTTPQueue : Component
             }
         );
         connection.SetConnectionCondition(static () => !IsLogIn);
-        // During the game calls wait for it: when it is refused, they would only ask for the next one.
-        connection.IsForceBackToTitleOnError = !is_enable_change_icon;
+        // Everything waits for it: a call would only ask for the next one, and a screen that is still to come would never learn of it.
+        connection.IsForceBackToTitleOnError = true;
         connection.OnSuccess.AddListener(call =>
         {
             if (call.Response is not ApiTavrinResponseUserLogin login || login.responseHeader.errorCode != ErrorCode.SUCCESS_RESULT)

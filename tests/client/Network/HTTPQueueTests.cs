@@ -292,12 +292,14 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.False(HTTPQueue.IsServerResponse);
     }
 
-    [Fact]
-    public void A_refused_login_during_the_game_leads_to_the_title()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_refused_login_leads_to_the_title(bool is_there)
     {
         FailWith("user/login", ErrorCode.DB_SQL_ERROR, times: 1000);
-        HTTPConnection purchase = Buy();
-        FramesUntil(() => purchase.IsComplete);
+        HTTPConnection call = is_there ? HTTPQueue.LogIn(true) : Buy();
+        FramesUntil(() => call.IsComplete);
         Frames(30);
         Assert.Equal("no(1040)", ExceptionBoardHolder.CurrentErrorMessage);
         Assert.Equal(["user/login"], m_server.Paths);

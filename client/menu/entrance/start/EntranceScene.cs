@@ -57,7 +57,6 @@ public sealed partial class EntranceScene : Component
         if (login_connection.Command != "user/login")
             return;
         m_http_connection = login_connection;
-        login_connection.IsForceBackToTitleOnError = true;
         if (!m_prev_scene_obj.IsAlive() || m_prev_scene_obj.Is(SceneID.Title))
             return;
         login_connection.OnInterruptError.AddListener(call =>

@@ -88,17 +88,19 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
 
     private HTTPConnection Fetch()
     {
-        ItemListSubCategoryBase[] wanted = Array.FindAll(m_item_list, sub => sub.NeedsSynchronize());
-        var request = new ApiTavrinRequestItemItemList
-        {
-            category = GetItemCategory(),
-            subCategory = string.Concat(wanted.Select(sub => sub.GetItemSubCategory() + ",")),
-        };
+        ItemListSubCategoryBase[] wanted = [];
+        var request = new ApiTavrinRequestItemItemList { category = GetItemCategory() };
         if (!m_is_synchronized)
             Register();
-        if (wanted.Length == 0)
-            wanted = m_item_list;
-        return m_call.Send(request, NeedsSynchronize, () => SetReceived(wanted), items => Take(items, wanted));
+        return m_call.Send(request, IsNeeded, () => SetReceived(wanted), items => Take(items, wanted));
+
+        // Chosen when it leaves: the commands before it mark what they have changed only after their answers were told.
+        bool IsNeeded()
+        {
+            wanted = Array.FindAll(m_item_list, static sub => sub.NeedsSynchronize());
+            request.subCategory = string.Concat(wanted.Select(static sub => sub.GetItemSubCategory() + ","));
+            return wanted.Length > 0;
+        }
     }
 
     /// <summary>An answer that holds every item is on its way.</summary>

@@ -88,6 +88,22 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
+    public void All_that_a_purchase_changes_comes_in_one_answer()
+    {
+        ItemListMoney money = UserDataHolder.ItemListMoney;
+        Refresh(money);
+        int before = ItemCalls.Length;
+        HTTPConnection purchase = HTTPQueue.Enqueue(Api.ShopBuyContents, new());
+        purchase.OnSuccess.AddListener(_ =>
+        {
+            money.SetDirty(60200100);
+            money.Synchronize();
+        });
+        FramesUntil(() => purchase.IsComplete && money.IsSynchronized());
+        Assert.Equal((before + 1, false), (ItemCalls.Length, money.NeedsSynchronize()));
+    }
+
+    [Fact]
     public void A_change_reported_while_an_answer_is_sorted_is_fetched_too()
     {
         ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;

@@ -192,7 +192,9 @@ public sealed partial class MenuChatManager
         ChatPostInfoList = [.. (added ?? []).Select(post => new ChatPostInfo(post))];
         DeleteChatPostIDList = [.. deleted ?? []];
         AppendFetchChatPostInfoList = [.. (updated ?? []).Select(post => new ChatPostInfo(post))];
-        SavedChatPostInfoList.AddRange(ChatPostInfoList);
+        // Who asks may not know yet what an answer to another screen has brought.
+        HashSet<long> known = [.. SavedChatPostInfoList.Select(saved => saved.Post.chatPostId)];
+        SavedChatPostInfoList.AddRange(ChatPostInfoList.Where(info => !known.Contains(info.Post.chatPostId)));
         foreach (ChatPostInfo info in AppendFetchChatPostInfoList)
             SavedChatPostInfoList.Find(saved => saved.Post.chatPostId == info.Post.chatPostId)?.SetPostBody(info.Post.postBody);
         SavedChatPostInfoList.RemoveAll(saved => DeleteChatPostIDList.Contains(saved.Post.chatPostId));

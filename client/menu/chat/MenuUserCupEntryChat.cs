@@ -66,6 +66,12 @@ public sealed partial class MenuUserCupEntryChat : Component
     {
         yield return null; // the list stands then
         SelectTab((int)ChatTabType.BulletinBoard);
+        if (Manager.IsBusy)
+        {
+            while (Manager.IsBusy)
+                yield return null;
+            SelectTab((int)m_tab_type); // with the posts for which the screen below had asked
+        }
         while (true)
         {
             bool is_answered = false;

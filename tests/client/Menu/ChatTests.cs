@@ -22,7 +22,7 @@ public sealed class ChatTests
     {
         var room = new MenuChatManager();
         room.Merge([Post(1, "a"), Post(2, "b"), Post(3, "c")], [], [], 50);
-        room.Merge([Post(4, "d")], [2, 99], [Post(3, "new")], 50);
+        room.Merge([Post(3, "c"), Post(4, "d")], [2, 99], [Post(3, "new")], 50);
         Assert.Equal("1 3 4", Ids(room));
         Assert.Equal("new", room.SavedChatPostInfoList[1].GetMessage());
         room.Merge([Post(5), Post(6)], [], [], 3);

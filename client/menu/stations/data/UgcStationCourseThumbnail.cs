@@ -59,6 +59,7 @@ public sealed class UgcStationCourseThumbnail : DataAsset
         m_requesting_symbol_ids = m_waiting_request_symbol_ids;
         m_waiting_request_symbol_ids = [];
         m_connection = HTTPQueue.Enqueue(Api.UgcMapGetStationCourse, new() { symbolIds = [.. m_requesting_symbol_ids] });
+        m_connection.IsUnawaited = m_connection.IsRefresh = true; // the player reads on, and misses nothing but a picture
         m_connection.OnSuccess.AddListener(OnSuccess);
         m_connection.OnError.AddListener(_ => (m_requesting_symbol_ids, m_connection) = ([], null));
     }
@@ -66,8 +67,11 @@ public sealed class UgcStationCourseThumbnail : DataAsset
     private void OnSuccess(HTTPConnection connection)
     {
         m_connection = null;
-        if (connection.Response is not ApiTavrinResponseUgcMapGetStationCourse { courseData: { } courses })
-            return;
+        if (
+            !m_course_image_creator.IsAlive()
+            || connection.Response is not ApiTavrinResponseUgcMapGetStationCourse { courseData: { } courses }
+        )
+            return; // the list has closed: the next one asks anew
         m_map_course_data_list.AddRange(courses);
         courses.ForEach(Draw);
         foreach (int id in m_requesting_symbol_ids)

@@ -22,7 +22,7 @@ public sealed partial class MenuRaceSelectMachine
         {
             m_manager.AddEntryInfo(
                 MenuUtility.SelectMachineSlotIndex,
-                m_flag_use_battery ? BatteryItemIdPower : Item.MACHINE_BATTERY_ITEM_ID
+                m_manager.UsesBattery ? BatteryItemIdPower : Item.MACHINE_BATTERY_ITEM_ID
             );
             Enter(m_manager);
         }

@@ -208,8 +208,8 @@ public sealed partial class MenuRaceSelectMachine
         m_obj_disable_battery.SetActive(!can_choose);
         m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {OwnedBatteries.ToCommaString()}";
         if (m_image_battery.IsAlive())
-            m_image_battery.Index = m_flag_use_battery ? 1 : 0;
-        m_animator_battery.SetBool("FlagUse", m_flag_use_battery);
+            m_image_battery.Index = m_manager!.UsesBattery ? 1 : 0;
+        m_animator_battery.SetBool("FlagUse", m_manager!.UsesBattery);
     }
 
     public void OnClickedButtonBattery()
@@ -222,9 +222,9 @@ public sealed partial class MenuRaceSelectMachine
             );
             return;
         }
-        m_flag_use_battery = !m_flag_use_battery;
+        m_manager!.UsesBattery = !m_manager.UsesBattery;
         updateView();
-        if (m_flag_use_battery)
+        if (m_manager.UsesBattery)
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_set_Battery_Decide);
     }
 

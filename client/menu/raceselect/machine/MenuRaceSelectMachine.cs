@@ -10,7 +10,6 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
 
     private MenuRaceSelectManager? m_manager;
     private MenuPitboxMachineSlot? m_machine_slot;
-    private bool m_flag_use_battery;
 
     private RaceKind Kind => m_manager!.Kind;
 

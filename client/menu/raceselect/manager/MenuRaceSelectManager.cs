@@ -87,6 +87,9 @@ public sealed partial class MenuRaceSelectManager
 
     private List<EntryInfo> EntryInfoList { get; } = [];
 
+    /// <summary>Switched on for the next race; a look at the tune-up leaves it so.</summary>
+    public bool UsesBattery { get; set; }
+
     public static MenuRaceSelectManager GetInstance() => new();
 
     // The road

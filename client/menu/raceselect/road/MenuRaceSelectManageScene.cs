@@ -79,6 +79,7 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         m_manager.SceneObject = m_scene_object;
         m_untold_race = opening.UntoldRace;
         m_manager.SelectRaceType = opening.Type;
+        m_manager.UsesBattery = false;
         foreach (EntryInfo? entry in opening.Entries)
             if (entry is not null)
                 m_manager.AddEntryInfo(entry.MachineSlot, entry.BatteryItemId);

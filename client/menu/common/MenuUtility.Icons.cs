@@ -61,7 +61,7 @@ public static partial class MenuUtility
                 ? owned.customizeList
                 : customize_instance_list?.Find(instance => instance_id > 0 && instance.instanceId == instance_id)?.customizeSlotList
         );
-        int rank = AwakeningRankOf(item_id, awakened_rank);
+        int rank = awakened_rank >= 1 ? awakened_rank : AwakeningRankOf(item_id, owned);
         icon!.PartsInstanceId = instance_id;
         icon.SetIcon(
             item_id,
@@ -107,15 +107,15 @@ public static partial class MenuUtility
     }
 
     /// <summary>-1 for what can't be awakened.</summary>
-    private static int AwakeningRankOf(int item_id, int given)
+    private static int AwakeningRankOf(int item_id, Item? owned)
     {
-        if (given >= 1)
-            return given;
         if (!CheckEnableAwakening(item_id))
             return -1;
-        return ItemID.GetCategory(item_id) == CATEGORY_UNOPENED
-            ? Math.Max(0, GetAwakenedSkillRank(GetItemUnopendedPartsParamMaster(item_id)))
-            : 0;
+        int rank =
+            ItemID.GetCategory(item_id) == CATEGORY_UNOPENED
+                ? GetAwakenedSkillRank(GetItemUnopendedPartsParamMaster(item_id))
+                : GetAwakenedSkillRank(owned);
+        return Math.Max(0, rank);
     }
 
     /// <summary>Changes what is written on a filled icon; what the type doesn't use goes.</summary>

@@ -330,6 +330,7 @@ public sealed class MenuPvpRentalBodyPlate : Component
             is_selected,
             fits,
             flag_default_click_action: false,
+            awakened_rank: MenuUtility.GetAwakenedSkillRank(item),
             ban: ban
         );
         m_text_body.Text = MenuUtility.GetItemName(item.itemId) ?? "";

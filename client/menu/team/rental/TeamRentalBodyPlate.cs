@@ -44,7 +44,8 @@ public sealed class TeamRentalBodyPlate : Component
             text: "",
             is_checked: false,
             is_active: true,
-            _ => OnClicked()
+            _ => OnClicked(),
+            awakened_rank: MenuUtility.GetAwakenedSkillRank(body)
         );
         BodySkillSlot? skill = MenuUtility.GetItemBodySkillSlotList(body.itemId, body.bodySkillList)?.FirstOrDefault();
         m_skill_layout_parent.GameObject.SetActive(skill is not null);

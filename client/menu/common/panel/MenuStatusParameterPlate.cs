@@ -48,7 +48,7 @@ public sealed class MenuStatusParameterPlate : Component
         m_rank_image.ShowRank(info.RaceParamRank);
         m_obj_no_rank.SetActive(info.RaceParamRank == 0);
         int shown = (int)info.ShapeBodySkillCorrectionNum;
-        m_text_value.Text = shown + info.ItemRaceParamUnits.unitsName;
+        m_text_value.Text = shown.ToCommaString() + info.ItemRaceParamUnits.unitsName;
         float value = info.BodySkillCorrectionNum,
             other = compared?.BodySkillCorrectionNum ?? value;
         ShowChange(info, compared is null ? 0 : shown - (int)compared.ShapeBodySkillCorrectionNum);
@@ -64,7 +64,7 @@ public sealed class MenuStatusParameterPlate : Component
     /// <summary>Less can be the better change.</summary>
     private void ShowChange(StatusViewInfo info, int change)
     {
-        string text = change == 0 ? "" : (change > 0 ? "+" : "") + change + info.ItemRaceParamUnits.unitsName;
+        string text = change == 0 ? "" : (change > 0 ? "+" : "") + change.ToCommaString() + info.ItemRaceParamUnits.unitsName;
         bool is_good = change > 0 == (info.ItemRaceParamUnits.assessmentType == 1);
         m_text_up.ShowText(is_good ? text : "");
         m_text_down.ShowText(is_good ? "" : text);

@@ -13,7 +13,8 @@ namespace Tavrin.Tests.Play;
 /// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
 /// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N",
 /// "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that, "deny" none, "unlearn" skips
-/// the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen.
+/// the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen,
+/// "clear MAP" wins a map of the World by its number.
 /// </summary>
 public sealed class LiveHand
 {
@@ -100,6 +101,9 @@ public sealed class LiveHand
                 return true;
             case "give":
                 game.Give((int.Parse(words[1], CultureInfo.InvariantCulture), int.Parse(words[2], CultureInfo.InvariantCulture)));
+                return true;
+            case "clear":
+                game.ClearMaps(int.Parse(words[1], CultureInfo.InvariantCulture));
                 return true;
             case "course":
                 Course course = game.Ask(Api.MyCourseCreate, new() { courseId = 2, presetId = PLAIN_LOOP }).course!;

@@ -43,6 +43,9 @@ public sealed partial class CoursePlate : Component
 
     [SceneData]
     private ButtonEx m_button_favorite = null!;
+
+    [SceneData]
+    private ButtonEx m_button_is_favorite = null!;
     private Arg m_arg = null!;
 
     public EventList OnSelected => m_arg.OnSelected;
@@ -108,11 +111,12 @@ public sealed partial class CoursePlate : Component
         m_arg.Image = null;
     }
 
-    /// <summary>A star beside the course keeps it among the favourites.</summary>
-    public void OfferFavorite(Action on_favorite)
+    /// <summary>A star beside the course keeps it among the favourites; there it is lit.</summary>
+    public void OfferFavorite(bool is_favorite, Action on_favorite)
     {
-        m_button_favorite.GameObject.SetActive(true);
-        m_button_favorite.Clicked.SetListener(on_favorite);
+        m_button_favorite.GameObject.SetActive(!is_favorite);
+        m_button_is_favorite.GameObject.SetActive(is_favorite);
+        (is_favorite ? m_button_is_favorite : m_button_favorite).Clicked.SetListener(on_favorite);
     }
 
     public GameObject? GetButtonObject(int button_id) => button_id == BUTTON ? GameObject : null;

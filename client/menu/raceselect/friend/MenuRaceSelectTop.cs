@@ -38,6 +38,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
     private bool IsForStation => m_manager.SelectRaceType == RaceType.UgcStationTestRun;
     private MenuRaceSelectFriendMatchTop.CourseParam? Fixed =>
         IsForStation ? null : m_manager.PrevManager as MenuRaceSelectFriendMatchTop.CourseParam;
+    private bool KeepsFavorites => !IsForStation && Fixed is null;
 
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelect, manager);
@@ -53,6 +54,8 @@ public sealed class MenuRaceSelectTop : MenuScreen
         m_manager.FriendRaceInfoList = null;
         m_manager.RaceInfoFavoriteList = null;
         needs.Answer((Action<bool> done) => requestCourseList(m_select_course_type, is_known => done(is_known || IsForStation)));
+        if (KeepsFavorites)
+            needs.Then(() => needs.Answer((Action done) => m_manager.RequestCourseFavoriteList(_ => done())));
         if (ModelCourse.GetFacade() is null)
             needs.Scene(ModelCourse.AddScene());
         if (IsForStation)
@@ -196,9 +199,8 @@ public sealed class MenuRaceSelectTop : MenuScreen
             )
                 continue;
             plate.OnSelected.AddListener(() => OnClickedButtonDecide(index));
-            // The newest favourite is also where test runs go.
-            if (m_select_course_type == CourseType.Official && !IsForStation && Fixed is null)
-                plate.OfferFavorite(() => MenuUtility.InstantiateConfirmFavoriteCourse(Races[index].raceUniqueId, on_finished: null));
+            if (m_select_course_type == CourseType.Official && KeepsFavorites)
+                OfferFavorite(plate, Races[i]);
             if (course is not null)
                 wanted.Add((plate, course));
         }
@@ -207,6 +209,19 @@ public sealed class MenuRaceSelectTop : MenuScreen
         m_corutine_thumbnail?.Stop();
         m_corutine_thumbnail = StartRoutine(MakePictures(wanted));
     }
+
+    /// <summary>The newest favourite is also where test runs go, so that an older one can be chosen again.</summary>
+    private void OfferFavorite(CoursePlate plate, RaceInfo race) =>
+        plate.OfferFavorite(
+            m_manager.RaceInfoFavoriteList?.Exists(one => one.raceInfo?.course?.courseId == race.course?.courseId) == true,
+            () => MenuUtility.InstantiateConfirmFavoriteCourse(race.raceUniqueId, is_saved =>
+                {
+                    if (!is_saved || !plate.IsAlive())
+                        return;
+                    (m_manager.RaceInfoFavoriteList ??= []).Add(new RaceInfoFavorite { raceInfo = race });
+                    OfferFavorite(plate, race);
+                })
+        );
 
     /// <summary>One after the other.</summary>
     private IEnumerator MakePictures(List<(CoursePlate Plate, CourseRecord Course)> wanted)

@@ -14,13 +14,16 @@ namespace Tavrin.Tests.Play;
 /// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N",
 /// "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that, "deny" none, "unlearn" skips
 /// the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen,
-/// "clear MAP" wins a map of the World by its number.
+/// "clear MAP" wins a map of the World by its number. After "listen" each step also tells which sounds began in it, with their
+/// seconds since then.
 /// </summary>
 public sealed class LiveHand
 {
     private const int FRAMES_TO_REST = 30,
         PLAIN_LOOP = 1000;
     private readonly Dictionary<string, AccountRecord> m_players = [];
+    private readonly HashSet<(string Name, double Start)> m_heard = [];
+    private SoundRecording? m_sounds;
     private string m_now = "first";
 
     [Fact(Explicit = true)]
@@ -73,9 +76,21 @@ public sealed class LiveHand
                 problem += $" ({Log.Errors - errors} errors were logged)";
             string scenes = string.Join('+', SceneStock.SCENE_IDS.Where(SceneStock.Contains));
             File.WriteAllText(clock, game.Time.Now.ToString("O", CultureInfo.InvariantCulture));
-            File.AppendAllText(Path.Combine(folder, "log"), $"{number}.png {line}: {problem ?? "done"} [{scenes}]\n");
+            File.AppendAllText(Path.Combine(folder, "log"), $"{number}.png {line}: {problem ?? "done"} [{scenes}]{Heard()}\n");
         }
     }
+
+    /// <summary>Music by its number: pieces that aren't made yet sound like the home screen's.</summary>
+    private string Heard() =>
+        m_sounds is null
+            ? ""
+            : $" music {BGMPlayer.GetCurrentBgmID()}"
+                + string.Concat(
+                    m_sounds
+                        .Cues.OrderBy(static cue => cue.Start)
+                        .Where(cue => m_heard.Add((cue.Name, cue.Start)))
+                        .Select(static cue => string.Create(CultureInfo.InvariantCulture, $" {cue.Name}@{cue.Start:0.0}"))
+                );
 
     private static async Task<string> Next(string folder, int number)
     {
@@ -126,6 +141,9 @@ public sealed class LiveHand
                 });
                 UserDataHolder.UserInfo.DiscardHTTPResponseCache();
                 game.ReadPlayer();
+                return true;
+            case "listen":
+                m_sounds = game.Listen();
                 return true;
             case "unlearn":
                 game.SkipLessons();

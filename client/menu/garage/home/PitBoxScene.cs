@@ -105,10 +105,19 @@ public sealed partial class PitBoxScene : MenuScreen
         needs.Scene(ModelCourse.AddScene());
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
         SetupLocalBadge();
-        needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, rule_id_list: null, _ => done()));
-        bool is_old = opening.ForcesBanners || UserDataHolder.UserInfo.IsDayChanged;
-        if (m_banner_list.IsAlive() && (is_old || !m_banner_list.FlagRequested))
-            AskForBanners(m_banner_list);
+        needs.Answer(
+            (Action done) =>
+                Footer
+                    .BadgeManager.GetInstance()
+                    .RequestBadgeList(m_scene_object, rule_id_list: null, _ =>
+                    {
+                        // Only an answer tells that a new day has begun, with other banners.
+                        bool is_old = opening.ForcesBanners || UserDataHolder.UserInfo.IsDayChanged;
+                        if (m_banner_list.IsAlive() && (is_old || !m_banner_list.FlagRequested))
+                            AskForBanners(m_banner_list);
+                        done();
+                    })
+        );
         needs.Footer(() => Keys);
     }
 

@@ -173,10 +173,14 @@ public partial class ButtonEx : Button, IMeshEffect
         GetComponent<Image>()?.MarkDirty();
     }
 
-    /// <summary>A plate without a pressed look of its own takes on some green: a light one darkens, a dark one lights up.</summary>
+    /// <summary>A plate or picture without a pressed look of its own takes on some green: a light one darkens, a dark one lights up.</summary>
     void IMeshEffect.Change(List<UiVertex> triangles)
     {
-        if (!LooksPressed || GetComponent<Image>() is not { IsSurface: true } || GetComponent<StateLook>() is { State: "pressed" })
+        if (
+            !LooksPressed
+            || GetComponent<Image>() is not ({ IsSurface: true } or { Sprite: not null })
+            || GetComponent<StateLook>() is { State: "pressed" }
+        )
             return;
         for (int i = 0; i < triangles.Count; i++)
         {

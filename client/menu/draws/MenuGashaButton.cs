@@ -211,7 +211,7 @@ public sealed class MenuGashaButton : Component
 
     public void OnClickedButton()
     {
-        if (m_arg is not { } arg || arg.IsStep && !arg.IsCurrentStep)
+        if (m_arg is not { CanDraw: true } arg || arg.IsOtherStep)
             return;
         if (MenuUtility.CheckMoneyItemCount(arg.ConsumeInfo, arg.ConsumePrice, MenuGashaManager.GetGashaTypeName()))
             arg.OnExecute.Invoke();
@@ -232,7 +232,7 @@ public sealed class MenuGashaButton : Component
         m_obj_unusable.SetActive(!arg.CanDraw && !arg.IsOtherStep);
         if (m_obj_button.GetComponent<ButtonEx>() is not { } button)
             return;
-        button.IsInteractable = arg.CanDraw || arg.IsOtherStep;
+        button.IsInteractable = arg.CanDraw || arg.IsStep; // steps can be swiped also when all were drawn
         button.IsEnableFlick = arg.OnFlick is not null;
     }
 

@@ -162,6 +162,7 @@ public sealed partial class MenuGashaResult
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
         m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
         m_text_check.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
+        m_obj_button_check.GetComponent<ButtonEx>()!.IsInteractable = Icons.Any(static icon => icon.IsActive && IsWrapped(icon));
         m_obj_button_open.GetComponent<ButtonEx>()!.IsInteractable =
             IsTutorialDraw || Icons.Any(static icon => icon is { IsActive: true, IsChecked: true });
     }

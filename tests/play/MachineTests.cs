@@ -238,7 +238,11 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         Assert.False(builder.SetMeshParts(0, Mesh)); // there is no hole yet
         Assert.True(builder.SetToLighteningBody(0, is_lightening: true));
         Assert.Equal(MachineSettingBuilder.STYLING_MESH_REMOVER, builder.GetMeshPartsItemID(0));
+        // The second is chosen while the first is on its way.
+        Assert.True(builder.SetMeshParts(0, Mesh - 1));
         Assert.True(builder.SetMeshParts(0, Mesh));
+        m_game.Wait(30);
+        Assert.Equal(Mesh % 100, Assert.Single(builder.GetComponentsInChildren<VertexColorController>()).GetColorID());
         Assert.False(builder.SetToLighteningBody(0, is_lightening: false)); // the mesh holds it open
         Assert.True(builder.SetToLighteningBody(3, is_lightening: true));
 

@@ -5,6 +5,9 @@ namespace Tavrin.Client.Race;
 /// <summary>Panels that are cut out to save weight, and the meshes that fill their holes.</summary>
 public sealed partial class BodyPartsController
 {
+    /// <summary>The colour of the mesh that each hole shall have, also while it is on its way; 0 = none.</summary>
+    private readonly int[] m_mesh_colors = new int[LIGHTENING_TARGET_COUNT];
+
     public bool IsLightening(int index) => index is >= 0 and < LIGHTENING_TARGET_COUNT && (m_lightening_flag & 1 << index) != 0;
 
     private GameObject? LighteningLocator(int index) =>
@@ -58,6 +61,7 @@ public sealed partial class BodyPartsController
     {
         if (!IsLightening(index))
             return false;
+        m_mesh_colors[index] = color_id;
         if (InsertOf(index) is { } insert)
         {
             insert.GetComponent<VertexColorController>()?.ApplyColor(color_id);
@@ -69,12 +73,13 @@ public sealed partial class BodyPartsController
             {
                 if (handle.Result is GameObject made && made != null)
                 {
-                    if (IsDestroyed)
+                    // Meanwhile the hole may have got its mesh from another request, or shall have none any more.
+                    if (IsDestroyed || m_mesh_colors[index] == 0 || InsertOf(index) is not null)
                         RaceUtility.DestroyNode(made);
                     else
                     {
                         made.Transform.SetParent(locator.Transform, keepWorldPlacement: false);
-                        made.GetComponent<VertexColorController>()?.ApplyColor(color_id);
+                        made.GetComponent<VertexColorController>()?.ApplyColor(m_mesh_colors[index]);
                     }
                 }
                 m_attach_request.Remove(handle);
@@ -84,6 +89,8 @@ public sealed partial class BodyPartsController
 
     public bool DetachMeshParts(int index)
     {
+        if (index is >= 0 and < LIGHTENING_TARGET_COUNT)
+            m_mesh_colors[index] = 0;
         if (InsertOf(index) is not { } insert)
             return false;
         RaceUtility.DestroyNode(insert);

@@ -19,9 +19,12 @@ internal static class Pillars
     {
         if (Track.TryLay(RaceCatalogue.Default, course, out _) is not { } track)
             yield break;
+        double[] heights = [.. Enumerable.Range(0, track.Pieces.Length).Select(piece => track.HeightAt(track.StartOf(piece), out _))];
+        // The lowest piece lies on the floor: the start stands above it where the course goes down first.
+        double floor = heights.Min();
         for (int piece = 0; piece < track.Pieces.Length; piece++)
         {
-            if (track.HeightAt(track.StartOf(piece), out _) >= LeastHeight && IsFree(track, piece))
+            if (heights[piece] - floor >= LeastHeight && IsFree(track, piece))
                 yield return new CourseAccessory { index = piece, itemId = track.Lanes == 5 ? ForFive : ForThree };
         }
     }

@@ -71,6 +71,16 @@ public class CourseTests
         course.sectionList.RemoveAt(2);
         Assert.Empty((await SaveAsync(player, course, temporary: true)).shortageAccessoryItemList);
         Assert.Equal([2, 3], (await ListAsync(player)).Single(own => own.courseId == 2).accessoryList.Select(pillar => pillar.index));
+
+        // A course that goes down first stands on pillars where it begins.
+        const int up = 30130100,
+            down = 30130200;
+        foreach (CourseSection slope in course.sectionList.Where(section => section.itemId is up or down))
+            slope.itemId = up + down - slope.itemId;
+        await SaveAsync(player, course, temporary: true);
+        List<int> stand = [.. (await ListAsync(player)).Single(own => own.courseId == 2).accessoryList.Select(pillar => pillar.index)];
+        Assert.Equal([0, 1], stand.Take(2));
+        Assert.DoesNotContain(3, stand);
     }
 
     [Fact]

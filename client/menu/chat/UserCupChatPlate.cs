@@ -80,6 +80,7 @@ public sealed class UserCupChatPlate : Component
         m_obj_balloon.SetActive(!is_stamp);
         m_obj_balloon.RectTransform!.AnswerTaps(m_on_comment is not null);
         m_obj_stamp.SetActive(is_stamp);
+        m_image_stamp.AnswerTaps(m_on_comment is not null);
         bool shows_machine = Info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.timeAttackResult;
         m_obj_button.SetActive(m_on_button is not null);
         m_text_button.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";

@@ -146,10 +146,19 @@ public sealed class HomeTests : IDisposable
         m_game.FramesUntil(() => is_refused && SceneStock.IsActiveScene(SceneID.Pitbox) && !SceneStock.IsLoadingScene);
         m_game.Wait(60);
         m_game.Refuse(null);
-        PitBoxScene.GetFacade()!.OnClickedButtonTopBanner();
-        m_game.FramesUntil(static () =>
-            SceneStock.GetSceneObject(SceneID.TopBanner)?.GetComponentInChildren<MenuTopBannerPlate>() is not null
-        );
+        SeeEvents();
+
+        GoBack();
+        m_game.Time.Skip(TimeSpan.FromDays(7)); // home stands open until those of the next week
+        SeeEvents();
+
+        void SeeEvents()
+        {
+            PitBoxScene.GetFacade()!.OnClickedButtonTopBanner();
+            m_game.FramesUntil(static () =>
+                SceneStock.GetSceneObject(SceneID.TopBanner)?.GetComponentInChildren<MenuTopBannerPlate>() is not null
+            );
+        }
     }
 
     [Fact]

@@ -36,11 +36,20 @@ public sealed class UgcTournamentInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTa
     public bool CanEntry() => Body.tournament.Exists(t => t.ugcAreaId == 0 && t.entryClosedAt > TimeUtility.GetNowUnixTime());
 }
 
-/// <summary>The last received banners, shared by the home screen and the station list.</summary>
-public sealed class BannerList : DataAsset
+/// <summary>The last received banners, shared by the home screen and the station list. What they recommend depends on what the player has
+/// reached.</summary>
+public sealed class BannerList : DataAsset, IPlayerData
 {
     public List<Banner>? List { get; set; }
 
-    /// <summary>They were asked for in this visit of the home screen.</summary>
     public bool FlagRequested { get; set; }
+
+    /// <summary>Else home asks for them: where one has ended, the next may have come.</summary>
+    public bool IsUpToDate => FlagRequested && List?.Exists(HasEnded) != true;
+
+    private static bool HasEnded(Banner banner) => banner.closedTime != 0 && banner.closedTime < TimeUtility.GetNowUnixTime();
+
+    public void SetDirty() => FlagRequested = false;
+
+    public void Reset() => (List, FlagRequested) = (null, false);
 }

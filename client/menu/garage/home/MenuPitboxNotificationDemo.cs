@@ -58,7 +58,7 @@ public sealed class MenuPitboxNotificationDemo : Component
         m_banner_data = opening?.Banner;
         m_on_finished = opening?.OnFinished;
         MenuPitboxManager manager = opening?.Manager ?? MenuPitboxManager.Instantiate();
-        manager.SceneObject = scene_obj;
+        manager.SceneObject ??= scene_obj; // the home screen's goes on calling from there
         manager.RequestNotificationDemo(Campaign, (logo, background, person, items) =>
         {
             if (this == null)

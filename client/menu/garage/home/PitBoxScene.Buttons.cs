@@ -132,7 +132,7 @@ public sealed partial class PitBoxScene
     public void OnClickedButtonTopBanner()
     {
         Decide(0, OutGame_SE.Menu_General_Normal_Decide);
-        if (m_banner_list is { FlagRequested: false } list)
+        if (m_banner_list is { IsUpToDate: false } list)
             Fetch(needs => needs.Answer((Action<bool> answer) => AskForBanners(list, answer)), OpenEvents);
         else
             OpenEvents();

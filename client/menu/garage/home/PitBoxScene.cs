@@ -113,7 +113,7 @@ public sealed partial class PitBoxScene : MenuScreen
                     {
                         // Only an answer tells that a new day has begun, with other banners.
                         bool is_old = opening.ForcesBanners || UserDataHolder.UserInfo.IsDayChanged;
-                        if (m_banner_list.IsAlive() && (is_old || !m_banner_list.FlagRequested))
+                        if (m_banner_list.IsAlive() && (is_old || !m_banner_list.IsUpToDate))
                             AskForBanners(m_banner_list);
                         done();
                     })

@@ -137,7 +137,10 @@ public sealed partial class MenuRaceSelectManager
                 if (ConfirmedRaceResult.AddExpPointInfo is { } exp && exp.level > exp.oldLevel)
                     ExpGetDialog.Remember(exp);
                 if (answer.raceResultList.Find(static race => race.clearedWorldMapId > 0) is { } clearing)
+                {
                     MenuWorldClear.Remember(clearing.clearedWorldMapId);
+                    DataAsset.Get<BannerList>().SetDirty(); // home recommends what is open
+                }
                 OpenResult.RememberRaces();
                 if (later.Count > 0)
                     RequestRaceConfirmed(later, on_received);

@@ -26,12 +26,12 @@ public sealed partial class MenuWorldManager
     /// <summary>True when a new day has begun: the player is led home, where it is greeted.</summary>
     public void CheckDayChange(Action<bool>? on_finished)
     {
-        if (MenuTutorialManager.CheckBeginner() || SceneObject == null)
+        if (MenuTutorialManager.CheckBeginner() || Caller is not { } caller)
         {
             on_finished?.Invoke(false);
             return;
         }
-        MenuUtility.WaitSynchronizeUserInfo(SceneObject, flag_set_dirty: true, () =>
+        MenuUtility.WaitSynchronizeUserInfo(caller, flag_set_dirty: true, () =>
         {
             if (UserDataHolder.UserInfo is not { Body: not null, IsDayChanged: true })
                 on_finished?.Invoke(false);

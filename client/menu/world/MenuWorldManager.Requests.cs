@@ -10,10 +10,11 @@ public sealed partial class MenuWorldManager
     private readonly SingleRequest m_requests = new();
 
     /// <summary>The screen that owned it may have gone.</summary>
+    private SceneObject? Caller => SceneObject.OrNull() ?? SceneStock.GetActiveSceneObject();
+
     private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> on_answered)
         where TRequest : ApiTavrinRequest, new()
-        where T : ApiTavrinResponse, new() =>
-        m_requests.Send(SceneObject.OrNull() ?? SceneStock.GetActiveSceneObject(), command, request, on_answered);
+        where T : ApiTavrinResponse, new() => m_requests.Send(Caller, command, request, on_answered);
 
     public void RequestWorldMapList(Action<bool>? on_received) => Send(Api.RaceWorldMapList, new(), answer =>
         {
@@ -155,7 +156,7 @@ public sealed partial class MenuWorldManager
     public void RequestMissionCampaignList(Action<bool>? on_received)
     {
         MissionManager ??= MenuMissionManager.GetInstance();
-        MissionManager.SceneObject = SceneObject;
+        MissionManager.SceneObject = Caller;
         MissionManager.RequestCampaignList(on_received); // races have changed it since
     }
 }

@@ -76,8 +76,8 @@ public sealed class UgcStampRallyHomeData : DataAsset
     }
 }
 
-/// <summary>Which stamps have been seen coming down; forgotten when the game ends.</summary>
-public sealed class UgcStampRallyStampedRuntimeCache : DataAsset
+/// <summary>Which stamps have been seen coming down; forgotten when the game ends or another player comes.</summary>
+public sealed class UgcStampRallyStampedRuntimeCache : DataAsset, IPlayerData
 {
     private readonly Dictionary<int, List<int>> m_sheets = [];
     private int m_campain_id;
@@ -108,5 +108,14 @@ public sealed class UgcStampRallyStampedRuntimeCache : DataAsset
     {
         if (campain_id == m_campain_id)
             m_is_acquired_completed_reward = true;
+    }
+
+    public void SetDirty() { }
+
+    public void Reset()
+    {
+        m_sheets.Clear();
+        m_campain_id = 0;
+        m_is_acquired_completed_reward = false;
     }
 }

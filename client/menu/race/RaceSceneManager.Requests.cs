@@ -250,6 +250,7 @@ public sealed partial class RaceSceneManager
         if (m_battle_result is not { isManualSave: true } result || Team is not { } team)
             yield break;
         HTTPConnection saving;
+        bool is_new_chosen = false; // still, when the question comes back
         do
         {
             bool is_chosen = false;
@@ -258,9 +259,10 @@ public sealed partial class RaceSceneManager
                 result.lastTimeRecord,
                 result.thisMachineName,
                 result.lastMachineName,
+                is_new_chosen,
                 (saves, close) =>
                 {
-                    m_is_record = saves;
+                    m_is_record = is_new_chosen = saves;
                     close();
                 },
                 () => is_chosen = true

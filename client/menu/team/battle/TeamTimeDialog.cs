@@ -14,6 +14,7 @@ public sealed class TeamTimeDialog : Component
             LastTimeRecord;
         public UserCupRacerPlate.SetupParams ThisSetupParams = new(),
             LastSetupParams = new();
+        public RankingResultPlate.Type ChosenAtFirst = RankingResultPlate.Type.Recorded;
 
         /// <summary>Gets what closes the dialog: it stays until then.</summary>
         public Action<RankingResultPlate.Type, Action>? OnRecord;
@@ -53,7 +54,7 @@ public sealed class TeamTimeDialog : Component
             .setParams(RankingResultPlate.Type.Recorded, arg.CourseName, arg.LastSetupParams, OnClickedRankingResultPlate);
         m_ranking_result_plate_list[1]
             .setParams(RankingResultPlate.Type.New, arg.LastCourseName, arg.ThisSetupParams, OnClickedRankingResultPlate);
-        OnClickedRankingResultPlate(RankingResultPlate.Type.Recorded);
+        OnClickedRankingResultPlate(arg.ChosenAtFirst);
     }
 
     public void OnClickedRankingResultPlate(RankingResultPlate.Type type)

@@ -216,6 +216,7 @@ public sealed partial class MenuTeamManager : ITeamRanking
         int last_time_record,
         string this_machine_name,
         string last_machine_name,
+        bool chooses_new,
         Action<bool, Action> on_recorded,
         Action on_finished
     )
@@ -241,6 +242,7 @@ public sealed partial class MenuTeamManager : ITeamRanking
             {
                 CourseName = known.courseName,
                 LastCourseName = TeamBattleCourse?.course?.name ?? "",
+                ChosenAtFirst = chooses_new ? RankingResultPlate.Type.New : RankingResultPlate.Type.Recorded,
                 ThisTimeRecord = this_time_record,
                 LastTimeRecord = own.bestTime,
                 ThisSetupParams = setupParams(this_machine_name, rank, this_time_record),

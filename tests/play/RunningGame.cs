@@ -78,7 +78,8 @@ public sealed partial class RunningGame : IDisposable
         foreach ((string name, byte[] content) in s_tables)
             File.WriteAllBytes(FileIO.CreateFilePath(name), content);
         ContentFolder.Mount(App);
-        ClientStart.Run(App, new ClientOptions(m_server.Address));
+        // As in the player's own game: each start has another address, and the account must be found at all of them.
+        ClientStart.Run(App, new ClientOptions(m_server.Address, FindLostAccount: m_keeps ? m_server.ReopenLastAccount : null));
         FramesUntil(() => SceneStock.Contains(SceneID.Title) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
         MasterDataCache cache = DataAsset.Get<MasterDataCache>();
         cache.Synchronize();

@@ -100,26 +100,17 @@ public sealed partial class RunningGame : IDisposable
     internal void ClearMaps(params int[] maps) =>
         OnServer(request =>
         {
-            foreach (int map in maps)
+            WorldProgress progress = request.Service<WorldProgress>();
+            foreach (WorldMap map in maps.Select(map => m_server.World.Map(map)!))
             {
-                request.Store.Save(
-                    new MapDocument
-                    {
-                        Owner = request.UserId,
-                        Id = map,
-                        Cleared = true,
-                    }
-                );
-                foreach (RaceWorldStageMaster stage in m_server.World.Map(map)!.Stages)
-                    request.Store.Save(
-                        new StageDocument
-                        {
-                            Owner = request.UserId,
-                            Id = stage.raceWorldStageId,
-                            Won = [1],
-                            Raced = true,
-                        }
-                    );
+                MapDocument standing = progress.Map(map);
+                standing.Cleared = true;
+                request.Store.Save(standing);
+                foreach (StageDocument stage in map.Stages.Select(stage => progress.Stage(stage.raceWorldStageId)))
+                {
+                    (stage.Won, stage.Raced) = ([1], true);
+                    request.Store.Save(stage);
+                }
             }
         });
 

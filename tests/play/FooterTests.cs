@@ -89,6 +89,7 @@ public sealed class FooterTests : IDisposable
 
         badges.Merge([RULE_MISSION_COMPLETE_COUNT], [Count(1, RULE_MISSION_COMPLETE_COUNT, 3)]);
         Assert.Equal(3, badges.GetBadgeData(1, RULE_MISSION_COMPLETE_COUNT, 0)!.option[0]);
+        badges.Merge(rule_id_list: null, received: null); // refused
         Assert.Equal(3, badges.BadgeList.Count);
     }
 

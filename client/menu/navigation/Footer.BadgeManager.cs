@@ -71,7 +71,8 @@ public sealed partial class Footer
         {
             if (rule_id_list is null)
             {
-                BadgeList = [.. received ?? [], .. BadgeListLocal ?? []];
+                if (received is not null || BadgeList.Count == 0) // without an answer all marks stay
+                    BadgeList = [.. received ?? [], .. BadgeListLocal ?? []];
                 return;
             }
             BadgeList.RemoveAll(badge => rule_id_list.Contains(badge.ruleId));

@@ -31,6 +31,18 @@ public sealed class ButtonTests : WidgetTest
         Touch(Middle(b), TouchPhase.Ended, 8);
         Tap(b);
         Assert.Equal(["a", "b"], m_told);
+
+        // Nor does a window that takes any touch: the second one of two quick ones would turn a page that nobody has seen.
+        Image window = Add<Image>();
+        window.TakesTouches = true;
+        TouchAnywhere.Add(window.GameObject, () => m_told.Add("window"));
+        Frames(1);
+        for (int touch = 0; touch < 2; touch++)
+        {
+            Touch(Middle(window), TouchPhase.Began);
+            Touch(Middle(window), TouchPhase.Ended);
+        }
+        Assert.Equal(["a", "b", "window"], m_told);
     }
 
     [Fact]

@@ -315,6 +315,15 @@ public partial class ButtonEx : Button, IMeshEffect
 
     private static void RememberClick() => (s_last_run, s_last_frame_trigger) = (App.Current, App.Current.Clock.FrameNumber);
 
+    /// <summary>For what answers to touches beside buttons: it rests with them, and they with it.</summary>
+    internal static bool TakeClick()
+    {
+        if (!IsValidTime())
+            return false;
+        RememberClick();
+        return true;
+    }
+
     private void ReleaseGroup()
     {
         m_locked_group.OrNull()?.Release(this);

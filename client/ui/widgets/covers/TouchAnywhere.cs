@@ -12,7 +12,7 @@ public sealed class TouchAnywhere : Component, IPointerClick
     public void OnPointerClick(PointerEvent e)
     {
         float scale = GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
-        if ((e.Position - e.PressPosition).Length() < SWIPE * scale)
+        if ((e.Position - e.PressPosition).Length() < SWIPE * scale && ButtonEx.TakeClick())
             m_on_touched?.Invoke();
     }
 }

@@ -38,7 +38,7 @@ public sealed class WorkshopTests : IDisposable
         m_game.See("The skill is passed on");
         Tap("OK");
         Await(SceneID.WorkshopTraditionMain);
-        m_game.See("Passed on");
+        m_game.See("Main skill passed on");
         m_game.Wait(60);
         Tap("m_image_staff"); // who knows only one line goes on saying it
         m_game.Wait(60);
@@ -63,7 +63,9 @@ public sealed class WorkshopTests : IDisposable
         Enter();
         Tap("Awakening", PART, "Select part", "m_image_plate", "Awaken", "First light");
         m_game.See("(max +7.9%)");
-        Tap("Open sail", "Select skill");
+        Tap("Open sail", "Sections");
+        m_game.See("The skill works on these sections.");
+        Tap("OK", "Select skill");
         m_game.See("Awaken this skill?");
         Tap("OK");
         m_game.See("AWAKENED");

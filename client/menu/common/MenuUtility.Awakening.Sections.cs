@@ -4,7 +4,7 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuUtility
 {
     private const float SECTION_TITLE_HEIGHT = 64,
-        SECTION_ICONS_HEIGHT = 190;
+        SECTION_ICONS_HEIGHT = 144;
 
     private sealed record SectionLine(string Title, List<int> ItemIds);
 

@@ -22,6 +22,8 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
             while (layers.Count <= layer.Key)
                 layers.Add(new AnimatorLayer { Name = "Layer " + layers.Count });
             var names = layer.Select(s => s["name"]).ToHashSet();
+            foreach (Element again in layer.GroupBy(s => s["name"]).SelectMany(same => same.Skip(1)).Where(s => s.Has("play")))
+                Report(again, $"'{again["name"]}' is already there: only its first row can play something");
             layers[layer.Key].States = [.. layer.DistinctBy(s => s["name"]).Select(s => State(s, node))];
             layers[layer.Key].Transitions = [.. layer.SelectMany(s => Ways(s, names, parameters))];
         }

@@ -52,8 +52,9 @@ public sealed class MenuWorkshopAwakeningPoint : Component
 
     public void ChangeInfo(int exp_value, int exp_max)
     {
-        m_text_value.Text = exp_value >= exp_max ? MenuUtility.GetColorText(exp_value.ToString(), ENOUGH) : exp_value.ToString();
-        m_text_max.Text = exp_max.ToString();
+        string value = exp_value.ToCommaString();
+        m_text_value.Text = exp_value >= exp_max ? MenuUtility.GetColorText(value, ENOUGH) : value;
+        m_text_max.Text = exp_max.ToCommaString();
         m_gauge.FillAmount = exp_max > 0 ? Math.Min(1, (float)exp_value / exp_max) : 0;
     }
 }

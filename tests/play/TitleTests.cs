@@ -143,7 +143,10 @@ public sealed class TitleTests : IDisposable
         m_game.Tap("Name and passphrase");
         m_game.FramesUntil(static () => Fields.Length == 2);
         (Fields[0].Text, Fields[1].Text) = (NAME, PASSPHRASE);
+        bool is_lost = false;
+        WebRequest.Faults = _ => is_lost || !(is_lost = true) ? WebFault.None : WebFault.Refused;
         m_game.Tap("OK");
+        m_game.Tap("Try again");
         m_game.See("Milo");
         m_game.Scene.GetComponentInChildren<TakeoverLast>()!.OnOk();
         m_game.Tap(CONSENT);

@@ -36,8 +36,8 @@ public sealed class TakeoverLast : Component
 
     protected override void OnUpdate()
     {
-        if (ConfirmConnection is not { } call)
-            return;
+        if (ConfirmConnection is not { IsComplete: true } call)
+            return; // also while the player is asked whether to try again
         if (call.IsError)
         {
             // The passphrase may have been mistyped.

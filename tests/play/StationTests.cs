@@ -181,6 +181,20 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void Stations_whose_documents_got_lost_stand_in_the_list_all_the_same()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        HashSet<string> lost = [];
+        WebRequest.Faults = address => address.Contains("/symbols/") && lost.Add(address.Split('?')[0]) ? WebFault.Refused : WebFault.None;
+        UgcStationDataListPopular stations = DataAsset.Get<UgcStationDataListPopular>();
+        stations.Synchronize();
+        m_game.FramesUntil(() => stations.IsSynchronized() && !DataAsset.Get<UgcStationSymbolDataStock>().IsSynchronizing());
+        Assert.NotEmpty(lost);
+        Assert.Equal(stations.PlaceCount, stations.CurrentRequestedCount);
+    }
+
+    [Fact]
     public void The_first_look_at_the_map_shows_where_the_stamps_are()
     {
         m_game.LogInWithMachine();

@@ -4,12 +4,14 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Documents of places for the menus. One is fetched at a time; each serves until somebody asks for fresh ones.</summary>
+/// <summary>Documents of places for the menus. One is fetched at a time; each serves until somebody asks for fresh ones. One that doesn't
+/// come is asked for twice, and again when a list is opened the next time.</summary>
 public sealed class UgcStationSymbolDataStock : UserDataBase
 {
     private const long CACHE_TIME = 600;
     private readonly Dictionary<int, (long Time, UgcS3Symbol Document)> m_symbol_data = [];
     private readonly Queue<int> m_request_queue_symbol_id = new();
+    private readonly HashSet<int> m_lost = [];
     private SymbolRequest? m_current_symbol_request;
     private int m_current_request_symbol_id;
     private IEnumerator? m_routine;
@@ -23,11 +25,9 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
     public bool TryGet(int symbol_id, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out UgcS3Symbol? document)
     {
         document = null;
-        if (!m_symbol_data.TryGetValue(symbol_id, out (long Time, UgcS3Symbol Document) entry))
-            return false;
-        if (IsValid(entry.Time))
+        if (m_symbol_data.TryGetValue(symbol_id, out (long Time, UgcS3Symbol Document) entry) && IsValid(entry.Time))
             document = entry.Document;
-        else
+        else if (!m_lost.Contains(symbol_id))
             Request(symbol_id);
         return document is not null;
     }
@@ -36,7 +36,7 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
     {
         if (
             m_symbol_data.TryGetValue(symbol_id, out (long Time, UgcS3Symbol Document) entry) && IsValid(entry.Time)
-            || m_request_queue_symbol_id.Contains(symbol_id)
+            || IsSynchronizingSymbolId(symbol_id)
         )
             return;
         m_request_queue_symbol_id.Enqueue(symbol_id);
@@ -52,6 +52,8 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
             {
                 if (done.TakeResult(out UgcS3Symbol? document))
                     m_symbol_data[document!.symbolId] = (TimeUtility.GetNowUnixTime(), document);
+                else if (m_lost.Add(m_current_request_symbol_id))
+                    m_request_queue_symbol_id.Enqueue(m_current_request_symbol_id);
                 done.Dispose();
                 m_current_symbol_request = null;
                 m_current_request_symbol_id = 0;
@@ -69,7 +71,11 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
     public bool IsSynchronizingSymbolId(int symbol_id) =>
         symbol_id == m_current_request_symbol_id && symbol_id != 0 || m_request_queue_symbol_id.Contains(symbol_id);
 
-    public void DiscardExpiredData() => m_symbol_data_cache_expired_if_cached_before = TimeUtility.GetNowUnixTime();
+    public void DiscardExpiredData()
+    {
+        m_symbol_data_cache_expired_if_cached_before = TimeUtility.GetNowUnixTime();
+        m_lost.Clear();
+    }
 
     public override bool IsSynchronizing() => m_request_queue_symbol_id.Count > 0 || m_current_symbol_request is not null;
 
@@ -79,6 +85,7 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
     {
         m_symbol_data.Clear();
         m_request_queue_symbol_id.Clear();
+        m_lost.Clear();
         m_current_symbol_request?.Dispose();
         // The address may be another one next time.
         m_current_symbol_request = null;

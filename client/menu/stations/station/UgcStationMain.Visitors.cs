@@ -55,8 +55,8 @@ public sealed partial class UgcStationMain
             yield break;
         requestUgcStationPolling(station_id, (answer, result) =>
         {
-            if (IsDestroyed)
-                return;
+            if (IsDestroyed || m_stock.CurrentStationId != station_id)
+                return; // the player is on the way to another one
             if (answer is not null)
                 TakePoll(answer);
             if (answer is not null && polling_time > 0 && !m_stock.RaceSlotList.IsSynchronized())

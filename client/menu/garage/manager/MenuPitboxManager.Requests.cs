@@ -102,7 +102,10 @@ public sealed partial class MenuPitboxManager
             answer =>
             {
                 if (answer is not null)
+                {
+                    UserDataHolder.MachineList.SetDirty();
                     MarkMachines();
+                }
                 on_recieved?.Invoke(answer is not null);
             }
         );

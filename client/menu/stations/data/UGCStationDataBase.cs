@@ -43,10 +43,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     private readonly Copy m_selected = new(),
         m_my_station = new(),
         m_home_station = new();
-    private readonly Action<HTTPConnection> m_on_success,
-        m_on_error,
-        m_on_finished;
-    private readonly Func<bool> m_is_needed;
+    private readonly Action<HTTPConnection> m_on_finished;
 
     [SceneData]
     private UgcStationDataStock m_stock = null!;
@@ -58,8 +55,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     private bool m_is_synchronize_error;
     private long m_station_id;
 
-    protected UGCStationDataBaseImpl() =>
-        (m_on_success, m_on_error, m_on_finished, m_is_needed) = (OnSuccess, OnError, OnFinished, NeedsSynchronize);
+    protected UGCStationDataBaseImpl() => m_on_finished = OnFinished;
 
     protected abstract Command<TRequest, TResponse> Command { get; }
     protected abstract TRequest GetRequestCommand();
@@ -100,9 +96,19 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     public void Synchronize(Action<HTTPConnection>? on_completed)
     {
         m_is_synchronize_error = false;
+        // Who goes on to another station meanwhile must not find this one's answer there.
+        long asked = m_station_id;
         HTTPConnection connection = HTTPQueue.Enqueue(Command, GetRequestCommand());
-        connection.OnSuccess.AddListener(m_on_success);
-        connection.OnError.AddListener(m_on_error);
+        connection.OnSuccess.AddListener(answered =>
+        {
+            if (asked == m_station_id)
+                OnSuccess(answered);
+        });
+        connection.OnError.AddListener(failed =>
+        {
+            if (asked == m_station_id)
+                OnError(failed);
+        });
         connection.OnComplete.AddListener(m_on_finished);
         if (on_completed is not null)
         {
@@ -110,7 +116,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
             connection.OnError.AddListener(on_completed);
         }
         connection.OnIgnored.AddListener(m_on_finished);
-        connection.SetConnectionCondition(m_is_needed);
+        connection.SetConnectionCondition(() => asked == m_station_id && NeedsSynchronize());
         m_synchronizing_count++;
     }
 

@@ -18,6 +18,8 @@ public static partial class MenuUtility
         SelectMachineSlotIndex = 0;
         PartsInstanceIdRentalBody = -1;
         Footer.BadgeManager.BadgeListLocal = null;
+        UgcUtility.RetryUgcRaceType = MenuRaceSelectManager.RaceType.Invalid;
+        MenuWorldStageInfo.ForgetLesson();
     }
 
     public static void SetupPartsInstanceIdRentalBody(SceneObject? scene_object, Action? on_finished)

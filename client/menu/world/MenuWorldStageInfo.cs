@@ -251,6 +251,8 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
         s_has_retried ? Protocol.Definitions.Tutorial.ARROW_TYPE_STAYING_HINT : Protocol.Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION;
     private static bool s_has_retried;
 
+    internal static void ForgetLesson() => s_has_retried = false;
+
     private void ExecuteExceptionalTutorial()
     {
         if (s_has_retried)

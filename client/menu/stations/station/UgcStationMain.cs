@@ -100,6 +100,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_flag_open_race_list,
         m_flag_race_result_owner_battle;
     private UgcRaceInfo? m_race_info;
+    private MenuRaceSelectManager.RaceType m_race_to_repeat;
     private long m_station_id_on_back;
 
     protected override bool ShowsItself => true;
@@ -170,7 +171,10 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_model_course = ModelCourse.GetFacade();
         if (SceneStock.GetSceneObject(SceneID.BackGround) is { } mat)
             mat.IsFrontOf = SceneID.MenuCourseModel;
-        if (UgcUtility.RetryUgcRaceType == MenuRaceSelectManager.RaceType.Invalid && Home?.stampRally?.isNotEffectPlayStamp == true)
+        // For this visit alone: where it ends before it begins, the next station must not start a race by itself.
+        m_race_to_repeat = UgcUtility.RetryUgcRaceType;
+        UgcUtility.RetryUgcRaceType = MenuRaceSelectManager.RaceType.Invalid;
+        if (m_race_to_repeat == MenuRaceSelectManager.RaceType.Invalid && Home?.stampRally?.isNotEffectPlayStamp == true)
         {
             m_stamp_rally_data.StampRally.SetDirty();
             m_stamp_rally_data.StampRally.Synchronize();
@@ -196,6 +200,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
                 m_select_race_index = slot;
             else
             {
+                m_race_to_repeat = MenuRaceSelectManager.RaceType.Invalid;
                 bool is_read = false;
                 MenuUtility.InstantiateMessageBoxOk(
                     "TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID",
@@ -263,13 +268,11 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
                     Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID
                 );
         updateView();
-        if (UgcUtility.RetryUgcRaceType != MenuRaceSelectManager.RaceType.Invalid)
+        if (m_race_to_repeat != MenuRaceSelectManager.RaceType.Invalid)
         {
-            MenuRaceSelectManager.RaceType again = UgcUtility.RetryUgcRaceType;
-            UgcUtility.RetryUgcRaceType = MenuRaceSelectManager.RaceType.Invalid;
             MenuRaceSelectManageScene.ChangeScene(
                 manager: null,
-                again,
+                m_race_to_repeat,
                 entry_info: null,
                 UgcUtility.GetCurrentRaceInfo(m_select_race_index)
             );

@@ -32,7 +32,7 @@ public sealed class UgcChallengeList : Component
 
     private UgcChallenge? Challenge => m_station_data_list_challenge.UgcChallenge;
 
-    private static bool IsComplete(UgcChallenge? challenge) =>
+    internal static bool IsComplete(UgcChallenge? challenge) =>
         challenge is not null
         && challenge.completeRewardCount == challenge.maxCompleteRewardCount
         && challenge.winRewardCount == challenge.maxWinRewardCount;

@@ -261,8 +261,7 @@ public sealed partial class UgcStationMain
             );
     }
 
-    private bool isCurrentBalloonChallengeStation() =>
-        Home?.challengeStation.FirstOrDefault() is { isRunCompletion: false } && !CacheDataHolder.UgcChallenge.IsAcquiredAllReward();
+    private bool isCurrentBalloonChallengeStation() => Challenge is { isRunCompletion: false };
 
     private IEnumerator updateNoRace()
     {

@@ -383,20 +383,23 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_obj_exp_gauge.FillAmount = body is { maxExp: >= 1 } ? Math.Min(1, (float)body.exp / body.maxExp) : 0;
     }
 
+    /// <summary>None when all its rewards are there. The station itself tells: what the device remembers may be yesterday's.</summary>
+    private Protocol.Records.UgcChallengeStation? Challenge =>
+        Home?.challengeStation.Find(static station => !UgcChallengeList.IsComplete(station.challenge));
+
     private void UpdateChallenge()
     {
-        bool is_wanted = !CacheDataHolder.UgcChallenge.IsAcquiredAllReward() && Home?.challengeStation.Count > 0;
-        if (!is_wanted)
+        if (Challenge is { } station)
+            (m_challenge_reward_list ??= UgcChallengeRewardList.Instantiate(m_challenge_reward_list_parent))?.SetUp(
+                station.challenge,
+                station.isRunCompletion
+            );
+        else
         {
             Destroy(m_challenge_reward_list.OrNull()?.GameObject);
             m_challenge_reward_list = null;
         }
-        else
-            (m_challenge_reward_list ??= UgcChallengeRewardList.Instantiate(m_challenge_reward_list_parent))?.SetUp(
-                Home!.challengeStation[0].challenge,
-                Home.challengeStation[0].isRunCompletion
-            );
-        m_challenge_reward_list_parent.GameObject.SetActive(is_wanted);
+        m_challenge_reward_list_parent.GameObject.SetActive(Challenge is not null);
     }
 
     // Keys

@@ -4,13 +4,16 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
 
-/// <summary>Fetches owned items and sorts them on another thread. Only the newest answer counts, and none after a reset.</summary>
+/// <summary>Fetches owned items and sorts them on another thread. Answers count in the order in which they come, and none after a
+/// reset.</summary>
 internal sealed class ItemListCall
 {
     private HTTPConnection? m_sync_request;
-    private Operation? m_sorting;
 
-    public bool IsRunning => m_sync_request is not null || m_sorting is not null;
+    /// <summary>Takes the answer that is still being sorted at once; null when there is none.</summary>
+    private Action? m_take_now;
+
+    public bool IsRunning => m_sync_request is not null || m_take_now is not null;
     public bool HasFailed { get; private set; }
 
     /// <summary>Server time of the last answer.</summary>
@@ -40,7 +43,7 @@ internal sealed class ItemListCall
         return connection;
     }
 
-    public void Forget() => (m_sync_request, m_sorting, HasFailed) = (null, null, false);
+    public void Forget() => (m_sync_request, m_take_now, HasFailed) = (null, null, false);
 
     public static int Compare(Item a, Item b) =>
         a.itemId != b.itemId ? a.itemId.CompareTo(b.itemId) : a.instanceItemId.CompareTo(b.instanceItemId);
@@ -53,20 +56,27 @@ internal sealed class ItemListCall
 
     private void Sort(ApiTavrinResponseItemItemList response, Action<ILookup<int, Item>> take)
     {
-        Operation<ILookup<int, Item>> sorting = App.Current.Background.Run(() =>
+        m_take_now?.Invoke(); // it may hold what this answer doesn't; while a screen is built, sorting waits for its turn
+        Action take_now = m_take_now = () => Take(SortNow());
+        Operation<ILookup<int, Item>> sorting = App.Current.Background.Run(SortNow);
+        sorting.Completed += () =>
+        {
+            if (m_take_now == take_now)
+                Take(sorting.Result!);
+        };
+
+        ILookup<int, Item> SortNow()
         {
             Item[] items = [.. response.itemList];
             Array.Sort(items, Compare);
             return items.ToLookup(item => ItemID.GetSubCategory(item.itemId));
-        });
-        m_sorting = sorting;
-        sorting.Completed += () =>
+        }
+
+        void Take(ILookup<int, Item> items)
         {
-            if (m_sorting != sorting)
-                return;
-            m_sorting = null;
+            m_take_now = null;
             Date = response.responseHeader.date;
-            take(sorting.Result!);
-        };
+            take(items);
+        }
     }
 }

@@ -116,6 +116,24 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
+    public void An_answer_that_is_overtaken_while_it_is_sorted_counts_too()
+    {
+        List<int> taken = [];
+        var call = new ItemListCall();
+        HTTPConnection[] both =
+        [
+            .. Enumerable.Range(0, 2).Select(i => call.Send(request: null, static () => false, static () => { }, _ => taken.Add(i))),
+        ];
+        foreach (HTTPConnection one in both)
+        {
+            one.Response = new ApiTavrinResponseItemItemList();
+            one.Raise(one.OnSuccess);
+        }
+        FramesUntil(() => !call.IsRunning);
+        Assert.Equal([0, 1], taken);
+    }
+
+    [Fact]
     public void Whole_list_replaces_what_is_gone()
     {
         m_owned =

@@ -113,16 +113,18 @@ public sealed class AwakeningSkillPlateS : Component
     {
         if (m_arg is not { } arg)
             return;
-        bool has_skill = arg.SkillId > 0;
+        // Where no level is shown the player chooses what to awaken: nothing is pale there.
+        bool has_skill = arg.SkillId > 0,
+            is_asleep = has_skill && arg.FlagVisibleLevel && arg.SkillLevel < 1;
         m_image_rank.Index = has_skill ? Math.Clamp(arg.SkillRank, 1, 3) : 0;
         m_text_skill_name.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId) : TextTable.GetText("TEXT_ID_NONE");
         m_text_skill_quantity.ShowText(has_skill && arg.Quantity > QUANTITY_THRESHOLD ? MenuUtility.CountText(arg.Quantity) : "");
         m_text_lv.ShowText(
-            !has_skill || !arg.FlagVisibleLevel ? ""
-            : arg.SkillLevel < 1 ? TextTable.GetText("TEXT_ID_UNAWAKED")
-            : "Lv." + arg.SkillLevel
+            is_asleep ? TextTable.GetText("TEXT_ID_UNAWAKED")
+            : has_skill && arg.FlagVisibleLevel ? "Lv." + arg.SkillLevel
+            : ""
         );
         m_obj_ban.SetActive(has_skill && arg.IsBan);
-        GameObject.GetOrAddComponent<CanvasGroup>().Alpha = has_skill && arg.SkillLevel < 1 ? NOT_AWAKENED_ALPHA : 1;
+        GameObject.GetOrAddComponent<CanvasGroup>().Alpha = is_asleep ? NOT_AWAKENED_ALPHA : 1;
     }
 }

@@ -32,7 +32,17 @@ public sealed class TeamPointGetDialog : Component
         m_text_message1.text = $"TEXT_ID_TEAM_POINT_{kind}_01";
         m_text_message2.text = $"TEXT_ID_TEAM_POINT_{kind}_02";
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
-        TouchAnywhere.Add(GameObject, OnClickedButtonOk);
+        MenuUtility.WaitAnimation(
+            m_animator,
+            "CM_Dialog_In",
+            layer_index: 0,
+            () =>
+            {
+                if (!IsDestroyed)
+                    TouchAnywhere.Add(GameObject, OnClickedButtonOk);
+            },
+            flag_wait_start: false
+        );
     }
 
     public void OnClickedButtonOk()

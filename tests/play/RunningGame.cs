@@ -114,6 +114,22 @@ public sealed partial class RunningGame : IDisposable
             }
         });
 
+    /// <summary>As if the player had won once on each of these stages.</summary>
+    internal void WinStages(params int[] stages) =>
+        OnServer(request =>
+        {
+            foreach (int stage in stages)
+                request.Store.Save(
+                    new StageDocument
+                    {
+                        Owner = request.UserId,
+                        Id = stage,
+                        Won = [1],
+                        Raced = true,
+                    }
+                );
+        });
+
     /// <summary>Changes what the server keeps of the player that is logged in.</summary>
     internal void OnServer(Action<Request> change)
     {

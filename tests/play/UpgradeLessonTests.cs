@@ -26,20 +26,12 @@ public sealed class UpgradeLessonTests : IDisposable
         m_game.LogInWithMachine();
         m_game.Teach(100000);
         m_game.ClearMaps(HOME_STREET);
+        m_game.WinStages(GRAVEL_PIT);
         m_game.OnServer(static request =>
         {
             PlayerDocument player = request.Player;
             player.Lessons = [Tutorial.CUSTOMIZE, Tutorial.CUSTOMIZE_INDUCTION];
             request.Store.Save(player);
-            request.Store.Save(
-                new StageDocument
-                {
-                    Owner = request.UserId,
-                    Id = GRAVEL_PIT,
-                    Won = [1],
-                    Raced = true,
-                }
-            );
             PartDocument motor = Motor(request);
             motor.ItemId = Tutorial.TUTORIAL_CUSTOMIZE_ITEM_ID;
             request.Store.Save(motor);

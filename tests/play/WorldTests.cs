@@ -137,17 +137,7 @@ public sealed class WorldTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons(1000100, 1000200, 1000300, 1000400, 1000600, 1000700);
-        m_game.OnServer(static request =>
-            request.Store.Save(
-                new StageDocument
-                {
-                    Owner = request.UserId,
-                    Id = 100101,
-                    Won = [1],
-                    Raced = true,
-                }
-            )
-        );
+        m_game.WinStages(100101);
         m_game.Give((WRAPPED_ROLLERS, 1));
         var guide = MenuTutorialManager.GetInstance();
         guide.ActiveTutorialId = step > 0 ? 1000800 : 0;
@@ -178,16 +168,8 @@ public sealed class WorldTests : IDisposable
                 part.ItemId = GOOD_ROLLERS;
                 request.Store.Save(part);
             }
-            request.Store.Save(
-                new StageDocument
-                {
-                    Owner = request.UserId,
-                    Id = 100101,
-                    Won = [1],
-                    Raced = true,
-                }
-            );
         });
+        m_game.WinStages(100101);
         UserDataHolder.SetDirtyAll();
         m_game.Give((WRAPPED_ROLLERS, 1));
         MenuWorldSelectMap.ChangeScene(
@@ -258,19 +240,7 @@ public sealed class WorldTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        m_game.OnServer(static request =>
-        {
-            foreach (int stage in (int[])[100101, 100102])
-                request.Store.Save(
-                    new StageDocument
-                    {
-                        Owner = request.UserId,
-                        Id = stage,
-                        Won = [1],
-                        Raced = true,
-                    }
-                );
-        });
+        m_game.WinStages(100101, 100102);
         UserDataHolder.SetDirtyAll();
         MenuWorldSelectMap.ChangeScene(
             manager: null,

@@ -179,8 +179,7 @@ public sealed class MenuStatusParameterCombo : Component
         m_obj_not_achieve.SetActive(!arg.ComboCondtion.IsAchieve);
         m_text_index.Text = arg.Index.ToString();
         m_text_condition.Text = arg.ComboCondtion.ComboCondition;
-        if (GetComponent<ButtonEx>() is { } button)
-            button.Enabled = arg.OnClickEvent is not null;
+        this.AnswerTaps(arg.OnClickEvent is not null);
     }
 
     public void OnClickedEvent() => m_arg?.OnClickEvent?.Invoke(GameObject);

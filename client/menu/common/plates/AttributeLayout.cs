@@ -26,8 +26,7 @@ public sealed class AttributeLayout : Component
         set
         {
             m_on_click = value;
-            if (GetComponent<ButtonEx>() is { } button)
-                button.Enabled = value is not null;
+            this.AnswerTaps(value is not null);
         }
     }
 

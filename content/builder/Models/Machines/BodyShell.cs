@@ -51,12 +51,13 @@ public sealed class BodyShell
         m_lower = new SmoothCurve(table.Stations, design.Lower);
         m_zones =
         [
-            .. design.Zones.Select(z =>
+            .. design.Zones.Select((z, i) =>
                 z switch
                 {
                     'M' => new Paint(design.Colour(0), Finish.Main, Mark.Main),
                     'S' => new Paint(design.Colour(1), Finish.Second, Mark.Second),
-                    'K' => Paint.Black,
+                    // A sill carries the lower half of what is written on the side.
+                    'K' => i == design.Zones.Length - 1 ? Paint.Black with { Mark = Mark.Second } : Paint.Black,
                     _ => throw new InvalidDataException($"{design.Name}: unknown colour zone '{z}'"),
                 }
             ),

@@ -15,15 +15,17 @@ public readonly record struct ProfilePoint(float X, float Y, float Ambient, Zone
 /// <summary>The cross-section of track: floors and walls for any number of lanes, closed below.</summary>
 public static class TrackProfile
 {
-    /// <summary>Outer edge seen from the boundary of the outermost lane, with rim and skirt and as a plain wall.</summary>
+    /// <summary>Outer edge seen from the boundary of the outermost lane, with rim and skirt and as a plain wall. Two plain walls on one
+    /// boundary stand in each other: the outside of either is thinner than the inside, or its white would shine through into the next
+    /// lane.</summary>
     private static readonly (float X, float Y, float Ambient, Zone Zone, float PlainX)[] Edge =
     [
         (-.0090f, -.0115f, .50f, Zone.Skirt, -.0030f),
         (-.0086f, -.0010f, .85f, Zone.Skirt, -.0030f),
         (-.0042f, .0040f, .72f, Zone.Skirt, -.0030f),
-        (-.0036f, .0400f, .62f, Zone.Top, -.0027f),
-        (-.0064f, .0420f, .85f, Zone.Top, -.0026f),
-        (-.0064f, .0480f, 1, Zone.Top, -.0024f),
+        (-.0036f, .0400f, .62f, Zone.Top, -.0023f),
+        (-.0064f, .0420f, .85f, Zone.Top, -.0023f),
+        (-.0064f, .0480f, 1, Zone.Top, -.0021f),
         (-.0050f, .0500f, 1, Zone.Top, -.0012f),
         (.0012f, .0500f, 1, Zone.Top, .0012f),
         (.0024f, .0482f, 1, Zone.Wall, .0024f),

@@ -260,5 +260,6 @@ internal sealed class Chassis
         return soup;
     }
 
-    public Soup RearBumper() => new Soup().Box(new Vector3(0, -1.8f, -1), new Vector3(20, 1.8f, 9), Chamfer, m_paint);
+    /// <summary>A little above what hangs at the same place: from below they would flicker.</summary>
+    public Soup RearBumper() => new Soup().Box(new Vector3(0, -1.75f, -1), new Vector3(20, 1.7f, 9), Chamfer, m_paint);
 }

@@ -202,7 +202,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
             float x = side * (half - .012f);
             soup.Box(new Vector3(x, -.0065f, (float)(from + to) / 2), new Vector3(.014f, .009f, (float)(to - from) + .10f), .0015f, Skirt);
             foreach ((float z, float top) in new[] { ((float)from - .010f, .045f), ((float)to + .010f, .034f) })
-                soup.Box(new Vector3(x, (top - .011f) / 2, z), new Vector3(.016f, top + .011f, .016f), .002f, Clip);
+                soup.Box(new Vector3(x, (top - .0108f) / 2, z), new Vector3(.016f, top + .0108f, .016f), .002f, Clip);
         }
     }
 

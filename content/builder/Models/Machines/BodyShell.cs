@@ -51,15 +51,16 @@ public sealed class BodyShell
         m_lower = new SmoothCurve(table.Stations, design.Lower);
         m_zones =
         [
-            .. design.Zones.Select((z, i) =>
-                z switch
-                {
-                    'M' => new Paint(design.Colour(0), Finish.Main, Mark.Main),
-                    'S' => new Paint(design.Colour(1), Finish.Second, Mark.Second),
-                    // A sill carries the lower half of what is written on the side.
-                    'K' => i == design.Zones.Length - 1 ? Paint.Black with { Mark = Mark.Second } : Paint.Black,
-                    _ => throw new InvalidDataException($"{design.Name}: unknown colour zone '{z}'"),
-                }
+            .. design.Zones.Select(
+                (z, i) =>
+                    z switch
+                    {
+                        'M' => new Paint(design.Colour(0), Finish.Main, Mark.Main),
+                        'S' => new Paint(design.Colour(1), Finish.Second, Mark.Second),
+                        // A sill carries the lower half of what is written on the side.
+                        'K' => i == design.Zones.Length - 1 ? Paint.Black with { Mark = Mark.Second } : Paint.Black,
+                        _ => throw new InvalidDataException($"{design.Name}: unknown colour zone '{z}'"),
+                    }
             ),
         ];
         m_rows = Rows(detail);

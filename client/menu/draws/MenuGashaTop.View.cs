@@ -71,6 +71,8 @@ public sealed partial class MenuGashaTop
     [SceneData]
     private Label[] m_text_limit_time = [];
     private readonly List<MenuGashaBannerPlate> m_banner_plate_list = [];
+    private long m_own_end,
+        m_hours_left;
     private bool m_flag_move;
 
     private void updateViewPossession(Lottery? campaign)
@@ -238,9 +240,18 @@ public sealed partial class MenuGashaTop
                 ? UserDataHolder.UserInfo.GetUserFlag(own_time)
                 : null;
         m_obj_limit_time.SetActive(flag is not null);
-        if (flag is null)
-            return;
-        long hours = MenuUtility.GetLeftLimitSecond(flag.expiredAt) / SECONDS_AN_HOUR;
+        m_own_end = flag?.expiredAt ?? 0;
+        m_hours_left = -1;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_own_end > 0 && MenuUtility.GetLeftLimitSecond(m_own_end) / SECONDS_AN_HOUR is var hours && hours != m_hours_left)
+            ShowHours(m_hours_left = hours);
+    }
+
+    private void ShowHours(long hours)
+    {
         foreach (Label label in m_text_limit_time)
             label.Text = hours.ToString();
         MenuUtility.WaitActiveObject(

@@ -91,7 +91,7 @@ public static partial class MenuUtility
         var rank = MenuUpgradeEvolutionRank.Instantiate(null);
         rank?.ChangeInfo(part);
         dialog.AddPartsObj(rank);
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is not { } list)
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list)
             return dialog;
         dialog.AddPartsObj(list);
         foreach (

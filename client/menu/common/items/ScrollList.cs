@@ -46,6 +46,9 @@ public sealed class ScrollList : Component
     [SceneData]
     private TextTableText m_text_no_data = null!;
     private Arg? m_arg;
+
+    /// <summary>Of a list that recycles.</summary>
+    private ReuseScrollList? m_lines;
     private List<TypePlate.IconInfo> m_info_list = [];
     private float m_temp_normalized_position = 1,
         m_full_height,
@@ -85,11 +88,12 @@ public sealed class ScrollList : Component
     /// <summary>In a dialog it is as high as what it holds, up to what the template says.</summary>
     protected override void OnLateUpdate()
     {
-        if (!IsPlain || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element)
+        if (!IsPlain && m_lines is null || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element)
             return;
         if (m_full_height == 0)
             m_full_height = element.Preferred.Y;
-        float wanted = Math.Clamp(m_parent_obj_plate.Rect.Height + AROUND, LEAST_HEIGHT, Math.Max(LEAST_HEIGHT, m_full_height));
+        float held = m_lines?.LinesHeight ?? m_parent_obj_plate.Rect.Height,
+            wanted = Math.Clamp(held + AROUND, LEAST_HEIGHT, Math.Max(LEAST_HEIGHT, m_full_height));
         if (Math.Abs(wanted - m_shown_height) < 1)
             return;
         element.Preferred.Y = m_shown_height = wanted;
@@ -167,10 +171,9 @@ public sealed class ScrollList : Component
     {
         if (IsPlain)
             return;
-        ReuseScrollList? list = m_scroll_rect.GetComponent<ReuseScrollList>();
-        if (list is null)
+        if (m_lines is not { } list)
         {
-            list = m_scroll_rect.AddComponent<ReuseScrollList>();
+            m_lines = list = m_scroll_rect.AddComponent<ReuseScrollList>();
             ReuseScrollList.PaddingStruct padding = list.Padding;
             padding.top = REUSE_PADDING;
             padding.bottom = REUSE_PADDING;

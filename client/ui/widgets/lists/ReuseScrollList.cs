@@ -134,7 +134,9 @@ public sealed partial class ReuseScrollList : Component
 
     private RectTransform Content => m_scroll_rect!.Content!;
     private int PoolSizeCap => m_item_per_line * ((int)MathF.Ceiling(m_scrollrect_size.Y / Math.Max(1, m_least_height)) + 1);
-    private float LinesHeight => m_padding.top + m_padding.bottom + m_line_tops[^1] + m_spacing.Y;
+
+    /// <summary>All lines, in view or not.</summary>
+    public float LinesHeight => m_padding.top + m_padding.bottom + m_line_tops[^1] + m_spacing.Y;
     private float ContentHeight => Math.Max(m_scrollrect_size.Y, LinesHeight);
 
     private float ItemY(int item) =>

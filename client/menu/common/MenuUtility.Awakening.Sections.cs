@@ -4,7 +4,7 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuUtility
 {
     private const float SECTION_TITLE_HEIGHT = 64,
-        SECTION_ICONS_HEIGHT = 144;
+        SECTION_ICONS_HEIGHT = 156;
 
     private sealed record SectionLine(string Title, List<int> ItemIds);
 
@@ -85,7 +85,7 @@ public static partial class MenuUtility
             if (row.GetComponentInChildren<TypePlate>(true) is { } plate)
                 plate.ChangePlate(arg);
             else
-                TypePlate.Instantiate(arg);
+                TypePlate.Instantiate(arg)?.FillsWidth = true;
         }
 
         void Choose(long item_id, int rarity, GameObject icon)

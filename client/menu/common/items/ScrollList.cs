@@ -197,7 +197,7 @@ public sealed class ScrollList : Component
             return;
         TypePlate.Arg arg = new() { InfoList = icons, Parent = target.RectTransform };
         if (target.Transform.ChildCount == 0 || target.Transform.GetChild(0).GetComponent<TypePlate>() is not { } plate)
-            TypePlate.Instantiate(arg);
+            TypePlate.Instantiate(arg)?.FillsWidth = true;
         else if (!RefreshSuppressing)
             plate.ChangePlate(arg);
     }

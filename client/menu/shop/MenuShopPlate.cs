@@ -11,6 +11,9 @@ public sealed partial class MenuShopPlate : Component
     private const string BUNDLE = "Assets/Data/Bundle/xxxxx/Menu/Shop",
         COLOR_SOLD_OUT = "ff0000";
 
+    /// <summary>How pale a price is that the player can't pay.</summary>
+    private const float TOO_MUCH = 0.45f;
+
     private enum CoroutineId
     {
         ConsumeIcn,
@@ -93,6 +96,8 @@ public sealed partial class MenuShopPlate : Component
     }
 
     public void SetNewDraw(bool is_on) => m_obj_course_new.SetActive(is_on);
+
+    public SimpleItem? FirstItem => m_arg?.ItemList?.FirstOrDefault();
 
     public int GetCourseShopContentsId() => m_arg?.CourseShopContentsId ?? -1;
 
@@ -221,6 +226,8 @@ public sealed partial class MenuShopPlate : Component
         m_text_price.Text = arg.Price.ToCommaString();
         m_text_price_sale.Text = arg.Price.ToCommaString();
         m_text_price_before.Text = arg.PriceBefore.ToCommaString();
+        float alpha = arg.Price > MenuUtility.GetConsumeItemCount(arg.ConsumeItemId) ? TOO_MUCH : 1;
+        m_obj_price.GetOrAddComponent<CanvasGroup>().Alpha = m_obj_sale.GetOrAddComponent<CanvasGroup>().Alpha = alpha;
     }
 
     private void ShowCount(Arg arg)

@@ -1,4 +1,6 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Item;
 using static Tavrin.Protocol.Definitions.Shop;
 
 namespace Tavrin.Client.Menu;
@@ -33,6 +35,8 @@ public sealed partial class MenuShopTop
 
     [SceneData]
     private GameObject m_obj_update_max = null!;
+    private const float ROOM_ABOVE = 14;
+    private const int FRAMES_TO_LAY_OUT = 2;
     private int m_select_category = -1;
     private bool m_flag_limited,
         m_flag_new_contents,
@@ -47,6 +51,36 @@ public sealed partial class MenuShopTop
             _ => -1,
         };
 
+    /// <summary>Whether the caller's screen sends the player for such a thing, and it doesn't stand at the top of the shelf.</summary>
+    private bool IsWanted(SimpleItem? item) =>
+        item is not null
+        && ItemID.GetSubCategory(item.itemId) is var kind
+        && m_shop_type switch
+        {
+            ShopType.Dressup => kind is SUB_CATEGORY_ITEM_SPRAY or SUB_CATEGORY_ITEM_STICKER or SUB_CATEGORY_ITEM_STYLING_MESH,
+            ShopType.Tradition or ShopType.Awakening => kind
+                is SUB_CATEGORY_CUSTOMIZE_ITEM_OTHER
+                    or SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_SUCCESS_RATE_UP
+                    or SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD,
+            _ => false,
+        };
+
+    private void ShowWanted()
+    {
+        if (
+            m_parent_obj_list.GameObject.GetComponentsInChildren<MenuShopPlate>().FirstOrDefault(plate => IsWanted(plate.FirstItem))
+            is not { } wanted
+        )
+            return;
+        RectTransform window = m_scroll_rect.Viewport.OrNull() ?? m_scroll_rect.RectTransform!;
+        float room = m_scroll_rect.Content!.Rect.Height - window.Rect.Height;
+        Rect seen = App.Current.Interface.ScreenPlace(window),
+            place = App.Current.Interface.ScreenPlace(wanted.RectTransform!);
+        float below = (seen.YMax - place.YMax) / seen.Height * window.Rect.Height - ROOM_ABOVE;
+        if (room > 0)
+            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 - Math.Clamp(below / room, 0, 1) };
+    }
+
     private void setupCategory()
     {
         List<ShopCategoryData> categories = [.. LineUp.GetLineUp().OrderBy(static category => category.orderId)];
@@ -54,8 +88,8 @@ public sealed partial class MenuShopTop
             return;
         int wanted = categories.FindLastIndex(category => category.categoryType == PreselectedType);
         int selected =
-            wanted >= 0 ? wanted
-            : m_select_category >= 0 ? categories.FindIndex(category => category.category == m_select_category)
+            m_select_category >= 0 ? categories.FindIndex(category => category.category == m_select_category)
+            : wanted >= 0 ? wanted
             : categories.FindIndex(static category => category.shopContentsList.Exists(HasLeft)); // the first shelf with something on it
         selected = Math.Max(0, selected);
         m_select_category = categories[selected].category;

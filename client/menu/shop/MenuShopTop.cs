@@ -90,6 +90,11 @@ public sealed partial class MenuShopTop : MenuScreen
         Greet();
         setupCategory();
         updateViewList();
+        MenuUtility.WaitCount(FRAMES_TO_LAY_OUT, () =>
+        {
+            if (!IsDestroyed)
+                ShowWanted();
+        });
         MenuTutorialManager.ExecuteTutorial(
             (_, _, _, _) =>
                 MenuTutorialManager.ClearTutorial(is_cleared =>

@@ -43,6 +43,7 @@ public sealed class MenuNaming : Component
 
     private SceneObject m_scene_object = null!;
     private Opening m_given = new();
+    private bool m_is_covered;
 
     public static SceneRequest? OpenScene(
         string title,
@@ -89,6 +90,15 @@ public sealed class MenuNaming : Component
         m_name_input_field.Entered.AddListener(OnClickedButtonExecute);
         updateView(m_given.Text);
         m_name_input_field.Focus();
+    }
+
+    /// <summary>After a refusal it opens below the server's message, which takes the keyboard.</summary>
+    protected override void OnUpdate()
+    {
+        bool was_covered = m_is_covered;
+        m_is_covered = TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: > 0 };
+        if (was_covered && !m_is_covered)
+            WriteOn();
     }
 
     private void updateView(string text)

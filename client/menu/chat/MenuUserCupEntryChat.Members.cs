@@ -108,5 +108,10 @@ public sealed partial class MenuUserCupEntryChat
 
     public void OnClickedButtonNoReply() => SetReply(null);
 
-    public void OnChangedDestination(int _) => SoundUtility.PlayMenuSE_NORMALDECIDE();
+    /// <summary>After a post to one member it goes back to all by itself, and silently.</summary>
+    public void OnChangedDestination(int _)
+    {
+        if (m_dropdown_destination.IsOpen)
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 using static Tavrin.Client.Menu.UgcCreateRace;
@@ -278,6 +279,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     public void OnClickedButtonIdOnOff()
     {
         Cup.NeedID = !Cup.NeedID;
+        if (Cup.RoomCode == 0)
+            Cup.RoomCode = MathUtility.Random.Next(1, CupKey.Last + 1); // until the player types one that he likes better
         if (Cup.NeedID)
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         else

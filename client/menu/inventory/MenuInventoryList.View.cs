@@ -89,7 +89,7 @@ public sealed partial class MenuInventoryList
             return;
         m_select_tab_type = tab_type;
         ClearSelection();
-        updateViewSubMenu(null);
+        setupStatus(null);
         updateViewFooter();
         updateView();
     }

@@ -313,7 +313,9 @@ public sealed partial class MenuPitboxSelectItem
     }
 
     private bool ShowsScores =>
-        IsOfParts && GetEnableDispType(m_select_disp_type, next: false) is ItemIconType.Rarity or ItemIconType.StylePoint;
+        IsOfParts
+        && m_select_type != SelectType.InventoryGarage // what is stored is in no machine
+        && GetEnableDispType(m_select_disp_type, next: false) is ItemIconType.Rarity or ItemIconType.StylePoint;
 
     /// <summary>What the player's machine would score with the part. It stands below the picture while nothing else is to be seen
     /// there.</summary>

@@ -19,7 +19,8 @@ public sealed record Person(
 {
     public string ProfileId => MadeUpRacers.ProfileId(Number);
 
-    public long MachineId => -9_000_001 - Number;
+    /// <summary>Not below 0, as those of rivals who are nobody: people show their machines and profiles after a race.</summary>
+    public long MachineId => 900_000_001 + Number;
 
     /// <summary>When the person was last here, somewhere within the last day.</summary>
     public long LastSeen(long now) => now - now % 3600 - Number % 20 * 3600;

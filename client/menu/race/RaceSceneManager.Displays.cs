@@ -50,13 +50,17 @@ public sealed partial class RaceSceneManager
                     AddReaction(start?.Value ?? 0);
             }
             if (!IsSeenWithResult)
+            {
                 RequestResult();
+                m_scene_object.HTTPConnection?.IsUnawaited = true; // the keys of the race count meanwhile
+            }
             m_race_manager.SetupOfFinal();
             bool is_left = false;
             yield return Show(SceneID.RaceInRaceHUD, Running(), at_its_end => is_left = at_its_end is not true);
             if (is_left)
                 yield break; // for the title, after an error: the next start tells of the race
             RequestResult();
+            m_scene_object.HTTPConnection?.IsUnawaited = false;
             while (m_result_state == ResultState.Requested)
                 yield return null;
             if (m_result_state != ResultState.Received)

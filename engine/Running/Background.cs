@@ -81,18 +81,18 @@ public class Operation<T> : Operation
 /// </summary>
 public sealed class Background(bool isFixed) : IDisposable
 {
-    private const int HeadlessFrames = 2;
-    private readonly List<(Task task, int frame, Action finish)> m_running = [];
+    internal const int HeadlessFrames = 2;
+    private readonly List<(Task task, int frame, int least, Action finish)> m_running = [];
 
     public Operation<T> Run<T>(Func<T> work) => Follow(Workers.Run(work));
 
     /// <summary>Brings the result of a task to the main thread. Call on the main thread.</summary>
-    public Operation<T> Follow<T>(Task<T> task)
+    public Operation<T> Follow<T>(Task<T> task, int headlessFrames = HeadlessFrames)
     {
         var operation = new Operation<T>();
 #pragma warning disable RS0030 // the task is completed here
         m_running.Add(
-            (task, App.Current.Clock.FrameNumber, () =>
+            (task, App.Current.Clock.FrameNumber, headlessFrames, () =>
                 operation.Complete(task.IsCompletedSuccessfully ? task.Result : default, Problem(task))
             )
         );
@@ -126,10 +126,10 @@ public sealed class Background(bool isFixed) : IDisposable
         List<Action>? ready = null;
         for (int i = 0; i < count; i++)
         {
-            (Task task, int asked, Action finish) = m_running[i];
+            (Task task, int asked, int least, Action finish) = m_running[i];
             if (isFixed)
             {
-                if (frame < asked + HeadlessFrames)
+                if (frame < asked + least)
                     continue;
                 ((IAsyncResult)task).AsyncWaitHandle.WaitOne();
             }

@@ -45,6 +45,9 @@ public sealed class WebRequest : Operation, IDisposable
     /// <summary>Chooses what goes wrong with a request to an address; null in an ordinary run.</summary>
     public static Func<string, WebFault>? Faults { get; set; }
 
+    /// <summary>After how many frames answers arrive in headless runs; many of them make a slow server.</summary>
+    public static int HeadlessFrames { get; set; } = Background.HeadlessFrames;
+
     public WebRequest(string address, byte[]? body = null, string contentType = "application/json; charset=UTF-8")
     {
         Address = address;
@@ -105,7 +108,7 @@ public sealed class WebRequest : Operation, IDisposable
         m_is_sent = true;
         m_patience = TimeSpan.FromSeconds(App.Current.Options.IsHeadless ? HeadlessPatience * TimeOutSeconds : TimeOutSeconds);
         m_fault = Faults?.Invoke(Address) ?? WebFault.None;
-        Operation<Result> sending = App.Current.Background.Follow(Task.Run(ExchangeAndRead));
+        Operation<Result> sending = App.Current.Background.Follow(Task.Run(ExchangeAndRead), HeadlessFrames);
         sending.Completed += () =>
         {
             if (IsDone)

@@ -11,11 +11,11 @@ namespace Tavrin.Tests.Play;
 
 /// <summary>
 /// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
-/// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N",
-/// "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that, "deny" none, "unlearn" skips
-/// the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen,
-/// "clear MAP" wins a map of the World by its number. After "listen" each step also tells which sounds began in it, with their
-/// seconds since then.
+/// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N" (less
+/// than nothing takes it away), "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that,
+/// "deny" none, "slow SECONDS" lets each answer take so long, "slow" as usual, "unlearn" skips the lessons, "learn N M" gives
+/// some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen, "clear MAP" wins a map of the
+/// World by its number. After "listen" each step also tells which sounds began in it, with their seconds since then.
 /// </summary>
 public sealed class LiveHand
 {
@@ -141,6 +141,9 @@ public sealed class LiveHand
                 });
                 UserDataHolder.UserInfo.DiscardHTTPResponseCache();
                 game.ReadPlayer();
+                return true;
+            case "slow":
+                WebRequest.HeadlessFrames = words.Length > 1 ? (int)(60 * float.Parse(words[1], CultureInfo.InvariantCulture)) : 2;
                 return true;
             case "listen":
                 m_sounds = game.Listen();

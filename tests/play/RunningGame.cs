@@ -149,7 +149,10 @@ public sealed partial class RunningGame : IDisposable
         OnServer(request =>
         {
             foreach ((int item_id, int quantity) in items)
-                request.Ledger.Give(item_id, quantity);
+                if (quantity < 0)
+                    request.Ledger.Pay(item_id, -quantity);
+                else
+                    request.Ledger.Give(item_id, quantity);
         });
         UserDataHolder.SetDirtyAll();
     }

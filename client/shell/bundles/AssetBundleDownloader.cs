@@ -46,8 +46,9 @@ public sealed class AssetBundleDownloader
 
     public DownloadRequest Download(Key128 label, string save_path)
     {
-        if (m_wait_queue.FirstOrDefault(d => d.Request.label == label) is { } waiting)
-            return waiting.Request;
+        // One that is being expanded counts, too: a second one would take the bundle away again from those who use it by then.
+        if (All.FirstOrDefault(d => d.Request.label == label && !d.Request.is_completed) is { } under_way)
+            return under_way.Request;
         var request = new DownloadRequest
         {
             label = label,

@@ -149,6 +149,25 @@ public sealed class BundleTests : ShellTest
         Assert.False(stock.Contains(icons));
     }
 
+    /// <summary>Pictures of a full screen were missing: a second download took the bundle away from those who read it.</summary>
+    [Fact]
+    public void What_many_ask_for_while_it_is_on_its_way_comes_once()
+    {
+        FetchCatalogue();
+        var requests = new List<AssetBundleFileRequest<TextAsset>>();
+        FramesUntil(() =>
+        {
+            requests.Add(Active.LoadFromAssetBundle<TextAsset>(Icons, "1.txt")!);
+            return requests[0].is_completed;
+        });
+        int downloads = 0;
+        m_cache.OnDownloadEnd.AddListener(_ => downloads++);
+        FramesUntil(() => requests.TrueForAll(static request => request.is_completed));
+        Frames(3);
+        Assert.Equal(0, downloads);
+        Assert.All(requests, static request => Assert.Equal("one", request.asset?.Text));
+    }
+
     [Fact]
     public void Damaged_file_is_mended()
     {

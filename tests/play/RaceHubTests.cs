@@ -48,9 +48,10 @@ public sealed class RaceHubTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
-        m_game.Tap("m_obj_create");
-        m_game.See("Kitchen Floor Loop");
         m_game.Refuse(static path => path == "race/course/favorite/list");
+        m_game.Tap("m_obj_create");
+        m_game.Tap("OK"); // their stars stay dark
+        m_game.See("Kitchen Floor Loop");
         m_game.Tap("m_obj_arrow_r");
         m_game.Tap("OK");
         m_game.See("Official");

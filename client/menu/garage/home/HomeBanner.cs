@@ -100,7 +100,10 @@ public sealed class HomeBanner : Component
 
     protected override void OnUpdate()
     {
-        if (m_sprite_list_banner is { Count: > 1 } && TimeUtility.GetNowUnixTime() - m_change_banner_unixtime > ChangeBannerSecond)
+        long now = TimeUtility.GetNowUnixTime();
+        if (m_image_banner_next.GetComponent<ButtonEx>() is { IsPressed: true })
+            m_change_banner_unixtime = now; // not under a finger, that would open or swipe another one
+        else if (m_sprite_list_banner is { Count: > 1 } && now - m_change_banner_unixtime > ChangeBannerSecond)
             Turn(1);
     }
 

@@ -170,18 +170,11 @@ public sealed partial class AssetBundleCache : DataAsset
             yield return ReadDescription(null);
     }
 
-    /// <summary>Deletes every bundle file.</summary>
+    /// <summary>Deletes every bundle file. Throws when one can't be deleted; that one is fetched anew all the same.</summary>
     public void ClearAll()
     {
-        try
-        {
-            FileIO.DeleteFolder(CachePath);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            FileIO.SendExceptionLog(e);
-        }
         m_cached_index = new AssetBundleIndex();
+        FileIO.DeleteFolder(CachePath);
     }
 
     public void ResetDownloadProgress()

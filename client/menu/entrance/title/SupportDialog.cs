@@ -64,13 +64,7 @@ public sealed class SupportDialog : Component
             yield return null;
         m_master_data_cache.LocalCacheClear();
         WebView.ClearCache();
-        CourseImageCreatorCache.ClearCacheAll();
-        if (clear_type <= ClearType.Partial)
-        {
-            TellCleared();
-            yield break;
-        }
-        for (int tries = 1; !TryClearBundles(); tries++)
+        for (int tries = 1; !TryClearFiles(clear_type); tries++)
         {
             if (tries == MOST_TRIES)
             {
@@ -79,25 +73,25 @@ public sealed class SupportDialog : Component
             }
             yield return new WaitRealSeconds(SECONDS_TO_RETRY);
         }
-        while (!m_asset_stock.HasClearedCache() && !ExceptionBoardHolder.HasException)
-            yield return null;
-        TellCleared();
+        PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_CLEARED"));
     }
 
-    private static void TellCleared() => PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_CLEARED"));
-
     /// <summary>Another program may still hold a file.</summary>
-    private bool TryClearBundles()
+    private bool TryClearFiles(ClearType clear_type)
     {
         try
         {
+            CourseImageCreatorCache.ClearCacheAll();
+            if (clear_type <= ClearType.Partial)
+                return true;
             m_asset_stock.ClearCacheAll();
+            return m_asset_stock.HasClearedCache();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            FileIO.SendExceptionLog(e);
             return false;
         }
-        return true;
     }
 
     public void OnDownloadAssetBundle() => Start(DownloadAll());

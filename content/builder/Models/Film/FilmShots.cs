@@ -115,10 +115,10 @@ internal static class FilmShots
             new(
                 "Lead",
                 1.6f,
-                (lane, t) => home + .1f + Speed * t + (lane == 2 ? .35f * Smooth(t / 1.2f) : -.12f * Smooth(t)),
+                (lane, t) => home + .1f + Speed * .75f * t + (lane == 2 ? .35f * Smooth(t / 1.2f) : -.12f * Smooth(t)),
                 t =>
                 {
-                    float at = home + .1f + Speed * t + .35f * Smooth(t / 1.2f);
+                    float at = home + .1f + Speed * .75f * t + .35f * Smooth(t / 1.2f);
                     return new(course.Beside(2, at, .04f - .08f * t, .05f + .07f * t, .25f), course.Beside(2, at, 0, .024f), 46);
                 },
                 (0, "OnPlaySE", CueRunning),
@@ -145,6 +145,7 @@ internal static class FilmShots
                 },
                 (0, "OnPlaySE", CueRunning),
                 (.9f, "OnBloom", 1),
+                (1.78f, "OnPlaySE", CueLanding),
                 (1.78f, "OnShake", ShakeLanding)
             ),
         ];

@@ -40,15 +40,18 @@ public sealed partial class MenuGashaManager
                     on_recieved.SafeInvoke(false, ErrorCode.ERROR_RESULT);
                     return;
                 }
-                if (is_tutorial)
-                    ExecuteTutorialDraw(on_recieved);
-                else if (lottery.endTime <= TimeUtility.GetNowUnixTime())
+                if (!is_tutorial && lottery.endTime <= TimeUtility.GetNowUnixTime())
+                {
                     // Other parts are featured now: the player has to see them first.
                     MenuUtility.InstantiateMessageBoxOk(
                         "TEXT_ID_GASHA_LIST_UPDATE",
                         () => on_recieved.SafeInvoke(false, ErrorCode.GAME_LOTTERY_INVALID_REQUEST),
                         flag_error_se: true
                     );
+                    return;
+                }
+                if (is_tutorial)
+                    ExecuteTutorialDraw(on_recieved);
                 else
                     Execute(on_recieved);
                 MenuTutorialManager.DestoryArrow();

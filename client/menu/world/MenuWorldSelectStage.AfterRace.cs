@@ -30,6 +30,8 @@ public sealed partial class MenuWorldSelectStage
             && manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)?.stageChallengeProgress is { } old
         )
             yield return ClearChallenges(manager, after, old.current, challenges.current);
+        if (after is not null)
+            GetStageIcon(raced)?.Renew(after); // it isn't new any more, and shows its level
 
         List<int>? new_maps = null;
         if (before is not null && after is not null)

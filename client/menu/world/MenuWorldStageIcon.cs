@@ -118,6 +118,9 @@ public sealed class MenuWorldStageIcon : Component
         UpdateView(m_arg);
     }
 
+    /// <summary>How the same stage stands after a race.</summary>
+    public void Renew(RaceWorldStage stage) => ChangeInfo(stage, m_arg?.FlagTimeAttack == true);
+
     private void UpdateView(Arg arg)
     {
         if (arg.StageData is not { } stage || MasterDataHolder.RaceWorldStagePosition?.GetData(stage.raceWorldStageId) is not { } place)

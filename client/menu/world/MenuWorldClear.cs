@@ -16,6 +16,7 @@ public sealed class MenuWorldClear : Component
     {
         if (Widget.Make<MenuWorldClear>(TEMPLATE_PATH, arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform) is not { } made)
             return null;
+        MissionAchievementDisplay.WaitFor(made);
         SoundUtility.PlayJingle(Jingle.Jingle_Velkr_World_Map_Clear);
         MenuUtility.WaitAnimation(made.m_animator, "MapClear", 0, () =>
         {

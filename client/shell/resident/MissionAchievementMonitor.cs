@@ -59,12 +59,19 @@ public sealed class MissionAchievementMonitor : Component
     }
 }
 
-/// <summary>The banner of an achieved mission. Waits while the player races, watches a draw or goes from one screen to another.</summary>
+/// <summary>The banner of an achieved mission. Waits while the player races, watches a draw, is honoured or goes from one screen to
+/// another.</summary>
 public sealed class MissionAchievementDisplay : Component
 {
     private const SceneID DISPLAY_START_SCENE = SceneID.Pitbox;
     private const string STATE = "CM_MissionAchievementMonitor";
-    private static readonly SceneID[] s_suspend_on_loaded_scenes = [SceneID.Race, SceneID.FaderScene];
+    private static readonly SceneID[] s_suspend_on_loaded_scenes =
+    [
+        SceneID.Race,
+        SceneID.FaderScene,
+        SceneID.SeasonCupInfo, // it would tell who has won before the season's end does
+        SceneID.EvolutionResult,
+    ];
     private static readonly SceneID[] s_suspend_on_active_scenes =
     [
         SceneID.FaderScene,
@@ -95,13 +102,17 @@ public sealed class MissionAchievementDisplay : Component
 
     private readonly Queue<MissionToast> m_display_queue = new();
     private readonly HashSet<SceneID> m_display_suspend_on_loaded_scenes = [];
+    private Component? m_honour;
     private bool m_is_display_started,
         m_is_suspended_by_active,
         m_is_displaying;
 
-    public bool isSuspend => m_is_suspended_by_active || m_display_suspend_on_loaded_scenes.Count > 0;
+    public bool isSuspend => m_is_suspended_by_active || m_display_suspend_on_loaded_scenes.Count > 0 || m_honour.IsAlive();
 
     public void Enqueue(MissionToast toast) => m_display_queue.Enqueue(toast);
+
+    /// <summary>Nothing lies over what fills the screen to honour the player.</summary>
+    public static void WaitFor(Component honour) => s_instance.OrNull()?.m_honour = honour;
 
     /// <summary>Lets waiting banners show now: the result of a race is there.</summary>
     public static void Flush()

@@ -48,6 +48,7 @@ public sealed class MenuPvpGradeAnnounceDialog : MenuPvpDialog
             end();
             return;
         }
+        MissionAchievementDisplay.WaitFor(dialog);
         dialog.m_text_season_name.Text = TextTable.GetText(season.name);
         dialog.m_emblem_parent.SetEmblemAndLevel(season.emblemId, season.emblemLevel);
         dialog.m_emblem_name.Text = MenuPvpHeader.GradeName(season.emblemName, season.emblemLevel);
@@ -93,6 +94,7 @@ public sealed class MenuPvpGradeUpDialog : MenuPvpDialog
             end();
             return;
         }
+        MissionAchievementDisplay.WaitFor(dialog);
         dialog.m_text_grade_text.Text = MenuPvpHeader.GradeName(after.emblemName, after.emblemLevel);
         dialog.m_emblem_old1.SetEmblemAndLevel(before.emblemId, before.emblemLevel);
         dialog.m_emblem_new1.SetEmblemAndLevel(after.emblemId, after.emblemLevel);

@@ -121,7 +121,7 @@ public static partial class MenuUtility
         List<TypePlate.IconInfo> shown = is_paged ? [.. icons.Where(icon => !IsShownAlone(icon))] : [.. icons];
         if (shown.Count == 0)
         {
-            TypePlate.IconInfo next = icons.OrderBy(icon => !IsMyPlate(icon)).ThenByDescending(icon => icon.item_id).First();
+            TypePlate.IconInfo next = icons.OrderBy(icon => !IsMyPlate(icon)).ThenBy(icon => icon.item_id).First();
             icons.Remove(next);
             TextLayout? text = AddMessage(dialog, message);
             dialog.AddPartsObj(

@@ -119,7 +119,7 @@ public sealed class UserCupTests : IDisposable
         Tap(BACK);
         Tap("racers");
         Tap("m_detail_button");
-        Tap("Compare machines");
+        Tap("Machine info");
         Tap("OK");
         Tap("OK");
         Tap(BACK);

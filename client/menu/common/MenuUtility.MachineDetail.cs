@@ -85,7 +85,8 @@ public static partial class MenuUtility
         if (message.Length > 0)
             AddMessage(dialog, message);
         panel.IsMachineNamed = arg.Title == panel.MachineSetting?.name;
-        dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
+        if (!panel.IsMachineNamed)
+            dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(MenuStatusMain.Instantiate(panel));
         return dialog;
     }

@@ -166,6 +166,7 @@ public sealed partial class HTTPQueue
         if (call.Result == ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR)
             UserDataHolder.UserInfo.IsDayChanged = true;
         call.Restart();
+        call.RetryCount = 0;
         call.IsReplayed = true;
         HTTPConnection[] waiting = [call, .. m_calls];
         m_calls.Clear();

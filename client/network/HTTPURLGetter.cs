@@ -29,7 +29,8 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
     private Fetch m_fetch = new();
     private double m_fresh_until;
     private OnMaintenanceDialogType m_maintenance_dialog_type;
-    private bool m_ignore_notice;
+    private bool m_ignore_notice,
+        m_is_repeated;
 
     public bool IsInProgress => m_request is not null;
     public bool IsFresh => App.Current.Clock.RealTime < m_fresh_until;
@@ -50,6 +51,7 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
             m_fetch.End(true);
             return m_fetch;
         }
+        m_is_repeated = false;
         m_request = HTTPDirectCall.Send(
             setting.json_url.Replace("url.json", "api/url/urlJson"),
             new ApiTavrinRequest(),
@@ -63,15 +65,22 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
     {
         if (m_request is not { IsDone: true } request)
             return null;
+        ApiTavrinResponseUrlUrlJson? list = HTTPDirectCall.Read<ApiTavrinResponseUrlUrlJson>(request);
+        if (list is null && !m_is_repeated && request.Outcome is WebOutcome.NoAnswer or WebOutcome.Success)
+        {
+            // Like any other call: a session may be lost in the middle of the game, and one lost answer must not end that.
+            m_is_repeated = true;
+            m_request = request.Again().Send();
+            return null;
+        }
         m_request = null;
-        bool has_url = Take(request);
+        bool has_url = Take(list);
         m_fetch.End(has_url);
         return has_url;
     }
 
-    private bool Take(WebRequest request)
+    private bool Take(ApiTavrinResponseUrlUrlJson? list)
     {
-        ApiTavrinResponseUrlUrlJson? list = HTTPDirectCall.Read<ApiTavrinResponseUrlUrlJson>(request);
         if (list is { api.Length: > 0 })
         {
             Apply(list);

@@ -262,16 +262,30 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     }
 
     [Fact]
-    public void A_lost_session_is_opened_again_also_when_the_first_answer_got_lost()
+    public void A_lost_session_is_opened_again_also_when_the_first_answer_got_lost_before_and_after()
     {
         HTTPConnection login = HTTPQueue.LogIn(false);
         FramesUntil(() => login.IsComplete);
         m_server.Next.Enqueue(null);
         FailWith("shop/buyContents", ErrorCode.TOKEN_NOT_EXIST_ERROR);
+        m_server.Answer += (path, _) =>
+        {
+            if (path == "present/checkPresent")
+                m_server.Next.Enqueue(null);
+        };
         HTTPConnection purchase = Buy();
         FramesUntil(() => purchase.IsComplete);
         Assert.True(purchase.IsSuccess);
         Assert.Empty(m_messages);
+    }
+
+    [Fact]
+    public void One_lost_list_of_addresses_ends_nothing()
+    {
+        m_server.Next.Enqueue(null);
+        HTTPConnection purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        Assert.True(purchase.IsSuccess);
     }
 
     [Fact]

@@ -279,11 +279,7 @@ public sealed partial class MenuMissionTop : MenuScreen
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 
-    protected override void OnDestroyed()
-    {
-        MenuTutorialManager.DestoryArrow();
-        m_on_finished.SafeInvoke(m_flag_cleared_mission);
-    }
+    protected override void OnDestroyed() => m_on_finished.SafeInvoke(m_flag_cleared_mission);
 
     // Lessons
 

@@ -128,7 +128,9 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                         {
                             if (is_changed || IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear())
                                 return;
-                            OpenSelectStage(flag_retry);
+                            // the first lesson shows which stage to open
+                            if (HasWonHere != false || !MenuTutorialManager.SkipTo(Footer.GetSceneName(SceneID.WorldSelectStage)))
+                                OpenSelectStage(flag_retry);
                             if (MenuWorldStageInfo.IsRequiredExceptionalTutorial(flag_retry))
                                 return;
                             if (HasWonHere == true)

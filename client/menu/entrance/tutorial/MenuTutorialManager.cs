@@ -63,6 +63,20 @@ public sealed partial class MenuTutorialManager
         return true;
     }
 
+    /// <summary>The player came past the screens through which the lesson leads, and it goes on here. False when it waits for this one
+    /// or is beyond it.</summary>
+    public static bool SkipTo(string scene_name)
+    {
+        MenuTutorialManager own = GetInstance();
+        if (
+            Rows.FirstOrDefault(row => row.tutorialId == own.ActiveTutorialId && row.startScene == scene_name) is not { } first
+            || first.id <= own.ActiveDataId
+        )
+            return false;
+        own.ActiveDataId = first.id;
+        return true;
+    }
+
     /// <summary>What a lesson leads to has been done, maybe by another way: only its last words on this screen are left.</summary>
     public static void SkipToLastWords(int tutorial_id, string scene_name)
     {

@@ -54,6 +54,7 @@ public sealed partial class HeaderHUDRacerInfoScene
                 else
                     ChooseCount(dialog, row, on_finished);
             };
+            MenuTutorialManager.LookOff(plate.GameObject, ReasonAgainst(row) is not null);
             dialog.AddPartsObj(plate);
         }
     }
@@ -109,20 +110,22 @@ public sealed partial class HeaderHUDRacerInfoScene
             )
         );
 
-    private static bool IsRefused(StaminaLineup row)
-    {
-        bool pays_star_coins = row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY;
-        string? reason = row.status switch
+    private static string? ReasonAgainst(StaminaLineup row) =>
+        row.status switch
         {
-            RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM => pays_star_coins
+            RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM => row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY
                 ? TextTable.GetText("TEXT_ID_NOT_ENOUGH_STARCOIN", MenuUtility.GetItemName(row.consumeItem?.itemId ?? 0) ?? "")
                 : "TEXT_ID_STAMINA_RECOVERY_NO_ITEM",
             RECOVERY_STATUS_NG_DAILY_LIMITED_OVER => "TEXT_ID_STAMINA_RECOVERY_DAILY_LIMITED_OVER",
             _ => null,
         };
-        if (reason is not null)
-            MenuUtility.InstantiateMessageBoxOk(reason, flag_error_se: pays_star_coins);
-        return reason is not null;
+
+    private static bool IsRefused(StaminaLineup row)
+    {
+        if (ReasonAgainst(row) is not { } reason)
+            return false;
+        MenuUtility.InstantiateMessageBoxOk(reason, flag_error_se: row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY);
+        return true;
     }
 
     private void Confirm(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)

@@ -58,7 +58,7 @@ internal static class WorldCups
         {
             Id = id,
             PlanId = plan.planId,
-            Name = chance.Pick(s_names),
+            Name = s_names[id % s_names.Length], // no two alike stand open side by side
             Text = chance.Pick(s_texts),
             OpenedAt = openedAt,
             Fee = chance.Pick(plan.entryFeeList),

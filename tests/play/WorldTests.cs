@@ -71,6 +71,18 @@ public sealed class WorldTests : IDisposable
         Assert.True(lesson.ArrowObj.IsAlive());
     }
 
+    [Fact]
+    public void The_first_lesson_goes_on_for_who_came_past_the_list_of_maps()
+    {
+        m_game.LogInWithMachine();
+        var lesson = MenuTutorialManager.GetInstance();
+        lesson.ActiveTutorialId = Protocol.Definitions.Tutorial.WORLD_1_1;
+        lesson.ActiveDataId = lesson.ActiveTutorialId + 1; // Home has pointed at the World
+        MenuWorldSelectMap.ChangeSceneWithProgressNo(manager: null, 1, 1010, 100101);
+        m_game.See("people who think they're fast");
+        Assert.False(SceneStock.Contains(SceneID.WorldStageInfo));
+    }
+
     [Theory]
     [InlineData("race/world/mapList")]
     [InlineData("race/world/stageList")]

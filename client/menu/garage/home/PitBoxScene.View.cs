@@ -278,8 +278,7 @@ public sealed partial class PitBoxScene
         MenuReminderManager.SetupReminderList(ref reminders);
         return reminders.Exists(static reminder =>
             MenuReminderManager.GetReminderMaster(reminder.reminderId)
-                is
-                {
+                is {
                     reminderType: Definitions.Reminder.REMINDER_TYPE_TERMS,
                     reminderRuleId: > 0 and not Definitions.Reminder.REMINDER_RULE_BEGINNER_MISSION
                 }

@@ -169,7 +169,7 @@ public sealed class TuneUpTests : IDisposable
         m_game.Tap("Machine info");
         MachineSetting machine = MenuUtility.CreateMachineSetting(0)!;
         for (int basic = Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED; basic <= Diagnose.DIAGNOSE_BASIC_PARAMETER_DURABILITY; basic++)
-            m_game.See(MenuPitboxMachineSlot.BasicOf(machine, basic).ToString()); // its body's skill adds to some
+            m_game.See(MenuPitboxMachineSlot.BasicOf(machine, basic).ToCommaString()); // its body's skill adds to some
     }
 
     [Fact]

@@ -16,7 +16,8 @@ public sealed partial class PitBoxScene
         TUTORIAL_KIT_2 = 5000200;
 
     private bool m_flag_infomation,
-        m_flag_open_mission;
+        m_flag_open_mission,
+        m_is_day_known;
     private SelectDialog? m_notification_dialog;
 
     /// <summary>The screen may have gone while something was open over it.</summary>
@@ -84,15 +85,40 @@ public sealed partial class PitBoxScene
     {
         OnCloseMission(is_cleared);
         SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<MissionAchievementMonitor>()?.ClearBeginnerDialogToast();
+        UserDataHolder.UserInfo.IsDayChanged = false;
+        m_is_day_known = true;
         if (Footer.BadgeManager.GetInstance().GetBadgeData(Definitions.Button.FOOTER_HOME, RULE_RECEIVE_LOGIN_BONUS, 0) is not { } badge)
         {
             SetupNotificationDemo();
             return;
         }
         SetupLoginBonus(badge.option);
-        UserDataHolder.UserInfo.IsDayChanged = false;
         UgcUtility.IsTodaysFirstTransition = true;
         MenuReminderManager.ResetDailyCache();
+    }
+
+    /// <summary>An answer to a window over home has told that a new day has begun: who leaves after it has his gift of the day,
+    /// too.</summary>
+    [CalledOnSceneFront]
+    private void OnFront()
+    {
+        if (m_is_day_known && UserDataHolder.UserInfo.IsDayChanged)
+            StartRoutine(GreetAgain());
+    }
+
+    /// <summary>Only when home is at rest: the window may have led on to another screen.</summary>
+    private IEnumerator GreetAgain()
+    {
+        const int FRAMES_AT_REST = 10;
+        for (int frames = 0; frames < FRAMES_AT_REST; frames++)
+        {
+            yield return null;
+            if (!SceneStock.IsActiveScene(SceneID.Pitbox) || m_scene_object.IsLeaving)
+                yield break;
+            if (SceneStock.IsClosingScene || SceneStock.IsLoadingScene || HTTPQueue.IsServerResponse)
+                frames = 0;
+        }
+        ChangeScene(flag_force_request_banner_list: true);
     }
 
     private void SetupLoginBonus(List<long> option)

@@ -181,6 +181,22 @@ public sealed partial class CourseEditCamera
             ClampTopView();
     }
 
+    /// <summary>From above: a course that leaves the picture takes it along.</summary>
+    public void KeepInTopView(Bounds course)
+    {
+        Vector3 half = m_course_bounds.Extents * (m_top_view_param.Length / m_top_view_param.MaxLength),
+            seen = m_top_view_param.TargetPoint;
+        m_top_view_param.TargetPoint = new Vector3(
+            Near(seen.X, course.Max.X - half.X, course.Min.X + half.X),
+            seen.Y,
+            Near(seen.Z, course.Max.Z - half.Z, course.Min.Z + half.Z)
+        );
+        ClampTopView();
+
+        // a course that is larger than the picture fills it
+        static float Near(float now, float one, float other) => Math.Clamp(now, Math.Min(one, other), Math.Max(one, other));
+    }
+
     /// <summary>The nearer the eye, the farther it may go.</summary>
     private void ClampTopView()
     {

@@ -146,6 +146,7 @@ public sealed partial class MenuEditCourseEdit
         updateCourseOffset(m_course_pos_offset);
         if (checkPossibleArea(out Vector3 push))
             updateCourseOffset(m_course_pos_offset += push);
+        m_edit_camera.KeepInTopView(m_course.GetCourseBounds());
         setCameraTargetPos();
     }
 

@@ -95,6 +95,8 @@ public sealed partial class MenuEditCourseEdit
             m_edit_camera.SetMovePossibleBounds(
                 new Bounds(m_top_view_bounds.Center, m_bg_possible_bounds.Extents - m_top_view_bounds.Extents)
             );
+            if (!is_init)
+                m_edit_camera.KeepInTopView(m_course.GetCourseBounds());
         }
         else
         {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
@@ -15,7 +16,8 @@ namespace Tavrin.Tests.Play;
 /// than nothing takes it away), "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that,
 /// "deny" none, "slow SECONDS" lets each answer take so long, "slow" as usual, "unlearn" skips the lessons, "learn N M" gives
 /// some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen, "clear MAP" wins a map of the
-/// World by its number. After "listen" each step also tells which sounds began in it, with their seconds since then.
+/// World by its number, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After
+/// "listen" each step also tells which sounds began in it, with their seconds since then.
 /// </summary>
 public sealed class LiveHand
 {
@@ -145,6 +147,9 @@ public sealed class LiveHand
             case "slow":
                 WebRequest.HeadlessFrames = words.Length > 1 ? (int)(60 * float.Parse(words[1], CultureInfo.InvariantCulture)) : 2;
                 return true;
+            case "fingers":
+                MoveTwoFingers(game, [.. words[1..].Select(static word => float.Parse(word, CultureInfo.InvariantCulture))]);
+                return true;
             case "listen":
                 m_sounds = game.Listen();
                 return true;
@@ -180,6 +185,28 @@ public sealed class LiveHand
             UserDataHolder.SetDirtyAll();
         }
         PitBoxScene.ChangeScene(flag_force_update_machine: true);
+    }
+
+    /// <param name="way">From x, y to x, y, and how far the fingers are from there at first and at last.</param>
+    private static void MoveTwoFingers(RunningGame game, float[] way)
+    {
+        const int FRAMES = 20;
+        float scale = game.App.Window.Width / 1080f;
+        for (int frame = 0; frame <= FRAMES; frame++)
+        {
+            float part = (float)frame / FRAMES;
+            var middle = Vector2.Lerp(new Vector2(way[0], way[1]), new Vector2(way[2], way[3]), part);
+            var aside = new Vector2(way[4] + (way[5] - way[4]) * part, 0);
+            TouchPhase phase =
+                frame == 0 ? TouchPhase.Began
+                : frame == FRAMES ? TouchPhase.Ended
+                : TouchPhase.Moved;
+            game.App.Input.Touch(0, Screen(middle - aside), phase);
+            game.App.Input.Touch(1, Screen(middle + aside), phase);
+            game.App.RunFrame();
+        }
+
+        Vector2 Screen(Vector2 place) => new(place.X * scale, game.App.Window.Height - place.Y * scale);
     }
 
     private static void Rest(RunningGame game)

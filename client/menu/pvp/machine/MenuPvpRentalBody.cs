@@ -8,7 +8,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPvpRentalBody : MenuScreen
 {
-    private const int LASERS = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
+    private const int LASERS = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT,
+        FRAMES_TO_LAY_OUT = 3;
 
     [SceneData]
     private ReuseScrollList m_reuse_scroll = null!;
@@ -78,6 +79,11 @@ public sealed class MenuPvpRentalBody : MenuScreen
         m_reuse_scroll.ItemCount = Machines.userRegistedBodyListOthers?.Count ?? 0;
         m_machine_image.SetMachineSetting(m_machine_image_creator, AsItRaces());
         ShowBody();
+        MenuUtility.WaitCount(FRAMES_TO_LAY_OUT, () =>
+        {
+            if (!IsDestroyed && Machines.selectedRentalBody is { } chosen)
+                m_reuse_scroll.BringIntoView(Machines.userRegistedBodyListOthers?.IndexOf(chosen) ?? -1);
+        });
         if (m_footer is null)
             return;
         m_footer.ExecuteButtonInteractable = !ReferenceEquals(Machines.selectedRentalBody, enteredSelectedRentalBody);

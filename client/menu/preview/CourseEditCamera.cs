@@ -34,7 +34,8 @@ public sealed partial class CourseEditCamera : Component
     private BaseEventCamera? m_paddock_camera;
     private bool m_backup_orthographic;
     private float m_backup_orthosize,
-        m_backup_fov;
+        m_backup_fov,
+        m_backup_near;
 
     /// <summary>Gestures of the editor, which reads the fingers itself.</summary>
     public InputController.InputData ResultInputData { get; set; }
@@ -51,6 +52,7 @@ public sealed partial class CourseEditCamera : Component
         m_backup_orthographic = m_target_camera.IsOrthographic;
         m_backup_orthosize = m_target_camera.OrthographicSize;
         m_backup_fov = m_target_camera.FieldOfView;
+        m_backup_near = m_target_camera.Near;
         DepthEffectComponent.Setup(m_target_camera, is_fill_mode: false, effect_index: 1);
         m_edit_param.Init(Vector3.Zero, m_default_rotate, m_default_length, m_min_length_edit, m_max_length_edit);
         m_top_view_param.Init(Vector3.Zero, s_topview_rotation, m_min_length_topview, m_min_length_topview, m_max_length_topview);
@@ -68,6 +70,8 @@ public sealed partial class CourseEditCamera : Component
     {
         GameObject.SetActive(true);
         m_target_camera.IsOrthographic = false;
+        m_target_camera.Near =
+            type is CameraType.Paddock or CameraType.BirdEye or CameraType.TopView ? CameraController.NearAbove : m_backup_near;
         m_camera_type = type;
         m_update_action = update;
         m_late_update_action = late;
@@ -125,7 +129,7 @@ public sealed partial class CourseEditCamera : Component
             section_object: null,
             ResourceUtility.GetCameraParams()
         );
-        course.OrNull()?.SetBirdEyeCulling(false);
+        course.OrNull()?.SetBirdEyeCulling(m_paddock_camera is { IsHigh: true });
     }
 
     private void update_Paddock()
@@ -176,6 +180,7 @@ public sealed partial class CourseEditCamera : Component
         m_target_camera.IsOrthographic = m_backup_orthographic;
         m_target_camera.OrthographicSize = m_backup_orthosize;
         m_target_camera.FieldOfView = m_backup_fov;
+        m_target_camera.Near = m_backup_near;
         m_update_action = null;
         m_late_update_action = null;
         m_camera_type = CameraType.Invalid;

@@ -17,8 +17,12 @@ public sealed partial class CameraController : Component
     /// <summary>Seconds.</summary>
     private const float FlightAhead = 5;
     private const float BirdEyeMargin = 0.2f,
+        Near = 0.03f,
         Far = 30,
         FartherAbove = 4;
+
+    /// <summary>Nothing is so near to a camera high above, and with less the floor flickers through what is painted on it.</summary>
+    public const float NearAbove = 0.2f;
 
     /// <summary>Metres a second from which on there are speed lines, and with all of them.</summary>
     private const float RushSpeed = 3.6f,
@@ -411,6 +415,7 @@ public sealed partial class CameraController : Component
             return;
         m_is_high = on;
         m_main_camera.HasHaze = !on;
+        m_main_camera.Near = on ? NearAbove : Near;
         m_main_camera.Far = on ? Far * FartherAbove : Far;
         m_race_manager.GetCourse().SetBirdEyeCulling(on);
     }

@@ -83,12 +83,7 @@ public sealed partial class CourseEditCamera
             if (m_course.GetSection(m_selected_section_index)?.SectionModelObject?.GetComponent<DepthMaterialComponent>() is { } last)
                 last.Enabled = false;
             if (m_course.GetSection(index)?.SectionModelObject is { } model)
-            {
-                DepthMaterialComponent highlight = model.GetOrAddComponent<DepthMaterialComponent>();
-                highlight.Enabled = false;
-                highlight.IsOnlySelfRenderer = true;
-                highlight.Enabled = true;
-            }
+                DepthMaterialComponent.Highlight(model);
         }
         m_selected_section_index = index;
         OnChangeSelectedSection?.Invoke(index);

@@ -51,6 +51,15 @@ public sealed class DepthMaterialComponent : Component
     /// <summary>Leaves out things that stand on a section. Counts from the next enabling.</summary>
     public bool IsOnlySelfRenderer { get; set; }
 
+    /// <summary>Lights up a section alone: the pillars that carry it would shine through its floor.</summary>
+    public static void Highlight(GameObject section)
+    {
+        DepthMaterialComponent highlight = section.GetOrAddComponent<DepthMaterialComponent>();
+        highlight.Enabled = false;
+        highlight.IsOnlySelfRenderer = true;
+        highlight.Enabled = true;
+    }
+
     protected override void OnEnabled()
     {
         s_enabled.Add(this);

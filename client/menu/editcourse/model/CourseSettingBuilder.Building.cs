@@ -70,6 +70,7 @@ public sealed partial class CourseSettingBuilder
         course.CreateStartSection();
         while (!course.IsFinishedAttachRequest)
             yield return null;
+        course.PropManageList.ReadjustFlexPillar(); // they stood on other pieces before, or these have risen
         IsVisibleStartSection = m_is_visible_start;
         yield return null;
         m_active_object = null;

@@ -16,7 +16,7 @@ public sealed partial class CourseSettingBuilder
     private static void OnChangeActive_Default(GameObject target_object, bool is_active)
     {
         if (is_active)
-            target_object.GetOrAddComponent<DepthMaterialComponent>();
+            DepthMaterialComponent.Highlight(target_object);
         else if (target_object.GetComponent<DepthMaterialComponent>() is { } highlight)
         {
             highlight.Enabled = false; // at once: it may come back within this frame

@@ -151,7 +151,8 @@ public sealed partial class ModelCourse
     {
         int layer = ObjectSnapshot.GetDefaultThumnailLayer();
         m_course_edit_camera.OrNull()?.SetThumbnail(m_race_course!.SectionsObject, s_position);
-        float field_of_view = m_camera!.FieldOfView;
+        float field_of_view = m_camera!.FieldOfView,
+            near = m_camera.Near;
         m_camera.FieldOfView = THUMBNAIL_FOV;
         try
         {
@@ -168,6 +169,7 @@ public sealed partial class ModelCourse
             Bounds bounds = m_race_course.GetCourseBounds();
             Simplify(bounds.Size.Length(), height);
             m_race_course.SetBirdEyeCulling(true);
+            m_camera.Near = CameraController.NearAbove;
             if (!bg_display)
                 return ObjectSnapshot.CaptureThumbnail(
                     m_race_course.SectionsObject,
@@ -193,6 +195,7 @@ public sealed partial class ModelCourse
         finally
         {
             m_camera.FieldOfView = field_of_view;
+            m_camera.Near = near;
         }
     }
 

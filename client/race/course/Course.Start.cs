@@ -7,6 +7,7 @@ public sealed partial class Course
 {
     private GameObject? m_start_slope;
     private List<IHandle>? m_attach_request;
+    private readonly StartSlopeRoom m_slope_room = new();
 
     public bool IsFinishedAttachRequest => m_attach_request is null;
 
@@ -58,11 +59,16 @@ public sealed partial class Course
 
     public void DestroyStartSection()
     {
+        m_slope_room.Restore();
         RaceUtility.DestroyNode(m_start_slope);
         m_start_slope = null;
     }
 
-    public void SuspendStartSection() => m_start_slope.OrNull()?.SetActive(false);
+    public void SuspendStartSection()
+    {
+        m_slope_room.Restore();
+        m_start_slope.OrNull()?.SetActive(false);
+    }
 
     public void ResumeStartSection() => m_start_slope.OrNull()?.SetActive(true);
 
@@ -73,9 +79,17 @@ public sealed partial class Course
         slope.ResetSlope();
         for (int i = 0; i < rail_count; i++)
             slope.IncrementCheckCount();
+        m_slope_room.Make(GetStartSlopeSection()!, AllSections.Skip(1));
     }
 
-    public void OnReadyEndOutStartSection() => m_start_slope.OrNull()?.GetComponent<StartSlopeSection>()?.ExecuteEndOut();
+    public void OnReadyEndOutStartSection()
+    {
+        if (m_start_slope.OrNull()?.GetComponent<StartSlopeSection>() is not { } slope)
+            return;
+        slope.ExecuteEndOut();
+        if (slope.Enabled)
+            m_slope_room.Restore(); // the last machine has left it
+    }
 
     // Gimmicks
 

@@ -168,6 +168,28 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
     }
 
     [Fact]
+    public void No_wall_of_the_last_bend_stands_on_the_start_slope_while_machines_wait()
+    {
+        Section[] built = Build(Record(s_short_oval));
+        Assert.True(HasWallOnSlope());
+        m_course.OnReadyMachineRail(2);
+        Assert.False(HasWallOnSlope());
+        m_course.OnReadyEndOutStartSection();
+        Assert.False(HasWallOnSlope());
+        m_course.OnReadyEndOutStartSection();
+        Assert.True(HasWallOnSlope());
+
+        bool HasWallOnSlope()
+        {
+            MeshFilter bend = built[^1].SectionModelObject!.GetComponent<MeshFilter>()!;
+            Matrix4x4 to_slope = bend.Transform.LocalToWorld * m_course.GetStartSlopeSection()!.GetStartPoint().WorldToLocal;
+            return Array.Exists(bend.Mesh!.Indices, corner =>
+                Vector3.Transform(bend.Mesh.Positions[corner], to_slope) is { X: > -0.15f and < 0.15f, Y: > 0, Z: > 0 and < 0.3f }
+            );
+        }
+    }
+
+    [Fact]
     public void A_scenery_that_follows_another_is_what_paint_mirrors()
     {
         Texture? before = ShaderUtility.GetGlobalTexture(ResourceUtility.EnvTexturePropertyID);

@@ -70,8 +70,9 @@ public sealed partial class CourseEditCamera : Component
     {
         GameObject.SetActive(true);
         m_target_camera.IsOrthographic = false;
-        m_target_camera.Near =
-            type is CameraType.Paddock or CameraType.BirdEye or CameraType.TopView ? CameraController.NearAbove : m_backup_near;
+        m_target_camera.Near = type is CameraType.Paddock or CameraType.BirdEye or CameraType.TopView
+            ? CameraController.NearAbove
+            : m_backup_near;
         m_camera_type = type;
         m_update_action = update;
         m_late_update_action = late;

@@ -162,9 +162,7 @@ public sealed class ChatTests
         game.Tap("Me!"); // the next post answers it
         game.Tap("m_obj_destination");
         game.FramesUntil(static () => IsAnsweredShown(), 60);
-        game.App.Input.Press("Escape");
-        game.Wait(1);
-        game.App.Input.Release("Escape");
+        game.PressBack();
         game.FramesUntil(static () => !IsAnsweredShown(), 60);
 
         ChatPost Post(string text, long answered = 0) =>

@@ -232,7 +232,7 @@ public sealed class ContactSheets
             {
                 if (step == "<")
                 {
-                    Leave(game);
+                    game.PressBack();
                     Rest(game);
                     continue;
                 }
@@ -315,7 +315,7 @@ public sealed class ContactSheets
             )
                 game.Tap(key);
             else if (SceneStock.Contains(SceneID.MissionBeginner))
-                Leave(game);
+                game.PressBack();
             else if (MenuPitboxNotificationDemo.GetFacade() is { } news)
             {
                 if (ScreenSearch.IsShown(game.App, "To the draw"))
@@ -326,13 +326,6 @@ public sealed class ContactSheets
             }
             Rest(game);
         }
-    }
-
-    private static void Leave(RunningGame game)
-    {
-        game.App.Input.Press("Escape");
-        game.Wait(1);
-        game.App.Input.Release("Escape");
     }
 
     private static uint[] Shoot(RunningGame game)

@@ -114,7 +114,7 @@ public sealed class CourseEditorTests : IDisposable
         m_game.See("It isn't closed.");
         Assert.False(ScreenSearch.IsShown(m_game.App, "It doesn't fit into this scenery"));
         Tap("OK");
-        PressBack(); // as the arrow does: nothing was changed, so nobody asks
+        m_game.PressBack(); // as the arrow does: nothing was changed, so nobody asks
         m_game.Come(SceneID.CourseEditTop);
     }
 
@@ -126,13 +126,13 @@ public sealed class CourseEditorTests : IDisposable
         Tap("Build");
         m_game.See(QUESTION);
         m_game.Wait(60);
-        PressBack();
+        m_game.PressBack();
         m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, QUESTION), 300);
         Tap("Build");
         Tap("Empty board");
         WaitForEditor();
         m_game.Wait(60);
-        PressBack();
+        m_game.PressBack();
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.CourseEditTop), 3000);
         m_game.See("A draft: it can't be raced yet.");
     }
@@ -157,7 +157,7 @@ public sealed class CourseEditorTests : IDisposable
         SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentInChildren<MenuEditCourseEdit>()!.OnClickedButtonPurchase();
         m_game.See("Buy what is missing");
         m_game.Wait(60);
-        PressBack();
+        m_game.PressBack();
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.CourseItemShop), 300);
         Tap("Save");
         Tap("OK");
@@ -194,7 +194,7 @@ public sealed class CourseEditorTests : IDisposable
         Lay(CURVE, 1);
         Tap("Save");
         Tap("OK");
-        PressBack();
+        m_game.PressBack();
         m_game.Come(SceneID.CourseEditTop);
         Tap("Edit");
         WaitForEditor();
@@ -230,7 +230,7 @@ public sealed class CourseEditorTests : IDisposable
             (int)CourseItemShopTop.TabCategory.Straight,
             SceneStock.GetSceneObject(SceneID.CourseItemShop)!.GetComponentInChildren<SelectCategory>()!.SelectType
         );
-        PressBack();
+        m_game.PressBack();
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.CourseItemShop), 600);
         int sets = PlateOf(CHANGER).HasCount - changers;
         Assert.True(sets > 1);
@@ -324,13 +324,6 @@ public sealed class CourseEditorTests : IDisposable
             .Select(static root => root.GetComponentInChildren<CourseEditCamera>())
             .First(static found => found is not null)!
             .GetComponent<Camera>()!;
-
-    private void PressBack()
-    {
-        m_game.App.Input.Press("Escape");
-        m_game.Wait(1);
-        m_game.App.Input.Release("Escape");
-    }
 
     private void BeginTestRun()
     {

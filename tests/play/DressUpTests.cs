@@ -405,9 +405,7 @@ public sealed class DressUpTests : IDisposable
 
     private void PressBack()
     {
-        m_game.App.Input.Press("Escape");
-        m_game.Wait(2);
-        m_game.App.Input.Release("Escape");
+        m_game.PressBack();
         m_game.Wait(90);
     }
 }

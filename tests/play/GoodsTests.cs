@@ -205,9 +205,7 @@ public sealed class GoodsTests : IDisposable
         MenuProfileCard.OpenSceneAnotherProfile(manager: null, other);
         m_game.Tap("m_objFavoriteRoot");
         Assert.Equal(0, Follows());
-        m_game.App.Input.Press("Escape");
-        m_game.Wait(1);
-        m_game.App.Input.Release("Escape");
+        m_game.PressBack();
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.ProfileCard));
         Assert.Equal(1, Follows());
 

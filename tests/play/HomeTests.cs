@@ -261,9 +261,7 @@ public sealed class HomeTests : IDisposable
     private void GoBack()
     {
         m_game.Wait(90);
-        m_game.App.Input.Press("Escape");
-        m_game.Wait(1);
-        m_game.App.Input.Release("Escape");
+        m_game.PressBack();
         m_game.Wait(90);
     }
 

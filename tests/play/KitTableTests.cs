@@ -48,9 +48,7 @@ public sealed class KitTableTests(RunningGame game) : IClassFixture<RunningGame>
                     .Any(static one => one.Text.Contains("You have this machine", StringComparison.Ordinal))
             )
                 told.Add(Kit());
-            game.App.Input.Press("Escape");
-            game.Wait(1);
-            game.App.Input.Release("Escape");
+            game.PressBack();
             game.Wait(60);
             table.OnClickedButtonArrow(1);
             game.Wait(60);

@@ -194,6 +194,18 @@ public sealed class RaceHubTests : IDisposable
         Assert.Equal(0, MenuUtility.SelectMachineSlotIndex);
         long entered = m_game.Ask(Api.RaceOfficialAutoEntryMachineInfo, new()).machine!.machineId;
         Assert.Equal(MenuUtility.GetMachine(0)!.machineId, entered);
+
+        WithdrawEntry();
+        foreach (int chosen in (int[])[0, 1]) // who takes another one and looks at the cup again finds that one
+        {
+            m_game.Tap("m_obj_entry_on");
+            m_game.Come(SceneID.RaceSelectMachine);
+            Assert.Equal(chosen, MenuUtility.SelectMachineSlotIndex);
+            MenuUtility.SelectMachineSlotIndex = 1;
+            m_game.Wait(60);
+            m_game.PressBack();
+            m_game.Come(SceneID.SeasonCupTop);
+        }
     }
 
     [Fact]
@@ -395,6 +407,11 @@ public sealed class RaceHubTests : IDisposable
     private void LookAtCupWithoutEntry()
     {
         EnterSeason(m_game);
+        WithdrawEntry();
+    }
+
+    private void WithdrawEntry()
+    {
         m_game.OnServer(static request =>
         {
             Server.Races.SeasonCardDocument card = request.Service<Server.Races.Seasons>().Card;

@@ -89,6 +89,13 @@ public sealed partial class RunningGame
         Wait(30);
     }
 
+    public void PressBack()
+    {
+        App.Input.Press("Escape");
+        Wait(1);
+        App.Input.Release("Escape");
+    }
+
     /// <summary>Taps through whatever comes, races too, until a scene stands.</summary>
     public void Come(SceneID scene)
     {

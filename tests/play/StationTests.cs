@@ -397,9 +397,7 @@ public sealed class StationTests : IDisposable
         void Back()
         {
             m_game.Wait(30);
-            m_game.App.Input.Press("Escape");
-            m_game.Wait(1);
-            m_game.App.Input.Release("Escape");
+            m_game.PressBack();
             m_game.Wait(30);
         }
     }

@@ -48,9 +48,7 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Team home");
         m_game.Come(SceneID.TeamHome);
         m_game.Wait(60);
-        m_game.App.Input.Press("Escape");
-        m_game.Wait(1);
-        m_game.App.Input.Release("Escape");
+        m_game.PressBack();
         m_game.Come(SceneID.Pitbox);
     }
 

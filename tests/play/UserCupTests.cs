@@ -399,9 +399,7 @@ public sealed class UserCupTests : IDisposable
     private void Escape()
     {
         m_game.Wait(60);
-        m_game.App.Input.Press("Escape");
-        m_game.Wait(1);
-        m_game.App.Input.Release("Escape");
+        m_game.PressBack();
     }
 
     /// <summary>The game gets there by itself.</summary>

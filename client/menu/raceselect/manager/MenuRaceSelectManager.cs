@@ -164,6 +164,9 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>A machine is entered for all races to come.</summary>
     public bool IssetAutoEntry { get; set; }
+
+    /// <summary>It stood on the table once; from then on the player chooses.</summary>
+    public bool HasOfferedBestMachine { get; set; }
     public int StartLaneAutoEntory { get; set; }
     public ApiTavrinResponseSeasonNationalRankingList? SeasonNationalRankingList;
     public ApiTavrinResponseSeasonClassRankingList? SeasonClassRankingList;

@@ -19,8 +19,9 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", ShowNextRace, flag_error_se: true);
         else if (m_manager.SelectRaceInfo is not null)
         {
-            if (!m_manager.IssetAutoEntry)
+            if (m_manager is { IssetAutoEntry: false, HasOfferedBestMachine: false })
                 SelectBestMachine();
+            m_manager.HasOfferedBestMachine = true;
             MenuRaceSelectMachine.ChangeScene(m_manager);
         }
     }

@@ -36,6 +36,7 @@ internal sealed class StartSlopeRoom
         Matrix4x4 to_slope = slope.GetStartPoint().WorldToLocal;
         var way = Vector3.Transform(end.Position, to_slope);
         float half = slope.LaneCount * LaneWidth / 2;
+        var around = Bounds.FromMinMax(new Vector3(-half, way.Y - Below, -Behind), new Vector3(half, Above, way.Z));
         // Above 0 inside.
         Func<Vector3, float>[] borders =
         [
@@ -49,7 +50,9 @@ internal sealed class StartSlopeRoom
         foreach (Section piece in pieces)
             if (
                 piece.SectionModelObject.OrNull()?.GetComponent<MeshFilter>() is { Mesh: { } whole } filter
-                && Cut(whole, filter.Transform.LocalToWorld * to_slope, borders) is { } cut
+                && filter.Transform.LocalToWorld * to_slope is var place
+                && Touches(whole.Bounds.Transform(place), around)
+                && Cut(whole, place, borders) is { } cut
             )
             {
                 m_cuts.Add((filter, whole, cut));
@@ -75,14 +78,18 @@ internal sealed class StartSlopeRoom
         m_cuts.Clear();
     }
 
+    private static bool Touches(Bounds a, Bounds b)
+    {
+        Vector3 apart = Vector3.Abs(a.Center - b.Center) - a.Extents - b.Extents;
+        return apart is { X: < 0, Y: < 0, Z: < 0 };
+    }
+
     /// <summary>The mesh without what lies inside all borders; none when nothing does.</summary>
     private static Mesh? Cut(Mesh whole, in Matrix4x4 to_slope, Func<Vector3, float>[] borders)
     {
         Vector3[] places = new Vector3[whole.Positions.Length];
         for (int i = 0; i < places.Length; i++)
             places[i] = Vector3.Transform(whole.Positions[i], to_slope);
-        if (whole.Parts.Length > 0 || Array.Exists(borders, border => Array.TrueForAll(places, place => border(place) <= 0)))
-            return null;
         List<int> kept = [];
         List<Corner> added = [];
         for (int i = 0; i < whole.Indices.Length; i += 3)

@@ -14,20 +14,25 @@ public sealed partial class MenuStatusDialog
     private void FillBasic(BasicParameterArg arg)
     {
         BasicParameterInfo basic = arg.BasicParamInfo;
-        var plate = MenuStatusParameterPlate.Instantiate(null);
-        plate?.ChangeValue(basic.Total, compared: null, clicked: null, arg.ItemId);
-        m_dialog.AddPartsObj(plate);
         List<StatusViewInfo> rows =
         [
             .. basic.Details.Select(detail => detail.StatusViewInfo).Where(info => !IsOmitted(info, arg.IsOmitValue0)),
         ];
+        // The weight is one value and no sum: it would stand there twice.
+        bool is_made_up = rows.Count != 1 || basic.BasicMaster.raceParamType == Protocol.Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC;
+        if (is_made_up)
+        {
+            var plate = MenuStatusParameterPlate.Instantiate(null);
+            plate?.ChangeValue(basic.Total, compared: null, clicked: null, arg.ItemId);
+            m_dialog.AddPartsObj(plate);
+        }
         foreach (StatusViewInfo info in rows)
             m_dialog.AddPartsObj(MenuStatusDialogParameter.Instantiate(info, () => Instantiate(new ParameterArg(info))));
         if (rows.Count == 0)
             AddText("TEXT_ID_RACE_BASIC_PARAM_NO_RANK_DESCRIPTION");
         AddText(
             TextTable.GetText("TEXT_ID_RACE_BASIC_PARAM_DESCRIPTION_" + basic.BasicMaster.raceBasicParamId)
-                + (rows.Count == 0 ? "" : "\n" + TextTable.GetText("TEXT_ID_RACE_BASIC_PARAM_DESCRIPTION_ANNOTATION"))
+                + (rows.Count == 0 || !is_made_up ? "" : "\n" + TextTable.GetText("TEXT_ID_RACE_BASIC_PARAM_DESCRIPTION_ANNOTATION"))
         );
     }
 

@@ -252,8 +252,6 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         if (m_has_left)
             return;
         Show();
-        if (Home is not { tagIds.Count: > 0 })
-            OnClickedButtonSwitchOwnerInfo();
         m_flag_owner = UgcUtility.CheckMyStation(m_stock.CurrentStationId);
         if (!m_is_race_open)
             setupHomeRace();
@@ -377,6 +375,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             m_hash_tag[i].Text = is_shown ? UgcUtility.GetTagText(body!.tagIds[i]) : "";
             m_hash_tag[i].Transform.Parent!.GameObject.SetActive(is_shown);
         }
+        if (!m_is_owner_shown && body is not { tagIds.Count: > 0 })
+            OnClickedButtonSwitchOwnerInfo(); // its tags may also have been taken away just now
         m_station_description_text.Text = body?.description ?? "";
         m_owner_name_text.Text = body?.userName ?? "";
         (m_owner_icon ??= UgcUserIcon.Instantiate(m_owner_icon_parent)).SetUserIconId(UgcUtility.FaceOf(body?.userIconId));

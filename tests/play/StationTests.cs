@@ -770,7 +770,7 @@ public sealed class StationTests : IDisposable
         UgcMap.ChangeScene();
         m_game.See("Tavrin Bay: level 1 to 2");
         Tap("OK");
-        Listen("raise the level of their prefecture");
+        Listen("raise the level of their region");
         Tap("For you");
         Tap("My station");
         Tap("Level up");

@@ -69,7 +69,11 @@ public sealed class MissionAchievementDisplay : Component
     [
         SceneID.Race,
         SceneID.FaderScene,
-        SceneID.SeasonCupInfo, // it would tell who has won before the season's end does
+        SceneID.SeasonCupInfo, // it would tell who has won before they do
+        SceneID.PvpSeason,
+        SceneID.UserCupResultInfo,
+        SceneID.RankingResult,
+        SceneID.WorldRankingResultPlate,
         SceneID.EvolutionResult,
     ];
     private static readonly SceneID[] s_suspend_on_active_scenes =

@@ -6,7 +6,11 @@ using Tavrin.Game.Driving;
 using Tavrin.Game.Showing;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Server.Pvp;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Play;
 
@@ -16,8 +20,9 @@ namespace Tavrin.Tests.Play;
 /// than nothing takes it away), "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that,
 /// "deny" none, "slow SECONDS" lets each answer take so long, "slow" as usual, "unlearn" skips the lessons, "learn N M" gives
 /// some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen, "clear MAP" wins a map of the
-/// World by its number, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After
-/// "listen" each step also tells which sounds began in it, with their seconds since then.
+/// World by its number, "boss MAP" leaves its last race, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands
+/// in PvP and in the season cup, "teach N" gives experience, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to
+/// both sides of their middle. After "listen" each step also tells which sounds began in it, with their seconds since then.
 /// </summary>
 public sealed class LiveHand
 {
@@ -110,6 +115,7 @@ public sealed class LiveHand
     private bool Own(RunningGame game, string player, string line)
     {
         string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        int Number(int word) => int.Parse(words[word], CultureInfo.InvariantCulture);
         switch (words.FirstOrDefault())
         {
             case "as":
@@ -121,6 +127,30 @@ public sealed class LiveHand
                 return true;
             case "clear":
                 game.ClearMaps(int.Parse(words[1], CultureInfo.InvariantCulture));
+                return true;
+            case "boss":
+                game.OnServer(request => LeaveTheBoss(request, Number(1)));
+                return true;
+            case "grade":
+                game.OnServer(request =>
+                {
+                    PvpCard card = request.Service<PvpCard>();
+                    (card.Now.Grade, card.Now.BattlePoints, card.Now.RunFast, card.Now.Strength) = (Number(1), Number(2), Number(3), .01);
+                    (card.Now.Battles, card.Now.Wins, card.Now.Finishes) = (20, 18, 20);
+                    card.Save();
+                });
+                return true;
+            case "season":
+                game.OnServer(request =>
+                {
+                    SeasonCardDocument card = request.Service<Seasons>().Card;
+                    (card.RacerPoint, card.BestTime) = (Number(1), Number(2));
+                    (card.Miles, card.Runs, card.Wins, card.BestStreak) = (5000, 20, 18, 9);
+                    request.Store.Save(card);
+                });
+                return true;
+            case "teach":
+                game.Teach(Number(1));
                 return true;
             case "course":
                 Course course = game.Ask(Api.MyCourseCreate, new() { courseId = 2, presetId = PLAIN_LOOP }).course!;
@@ -207,6 +237,21 @@ public sealed class LiveHand
         }
 
         Vector2 Screen(Vector2 place) => new(place.X * scale, game.App.Window.Height - place.Y * scale);
+    }
+
+    private static void LeaveTheBoss(Request request, int map_id)
+    {
+        WorldProgress progress = request.Service<WorldProgress>();
+        WorldMap map = request.Server.World.Map(map_id)!;
+        foreach (RaceWorldStageMaster row in map.Stages)
+        {
+            StageDocument stage = progress.Stage(row.raceWorldStageId);
+            (stage.Won, stage.Raced) = (row.isMapClear == 1 ? [] : [1, 2, 3], row.isMapClear != 1);
+            request.Store.Save(stage);
+        }
+        MapDocument standing = progress.Map(map);
+        standing.Cleared = false;
+        request.Store.Save(standing);
     }
 
     private static void Rest(RunningGame game)

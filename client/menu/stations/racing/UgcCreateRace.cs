@@ -26,17 +26,12 @@ public sealed partial class UgcCreateRace : MenuScreen
     protected override void Setup()
     {
         if (m_is_refused)
-            UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: false, flag_race_result_owner_battle: false);
+            AskAgain(m_create_race_info!);
         else
             switch (m_create_race_info?.FlagSuccessTestRun)
             {
                 case CreateRaceInfo.TestRunResult.Succeeded:
-                    SoundUtility.PlayJingle(Jingle.Jingle_UGC_Race_Created);
-                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CREATE_UGC_STATION_RACE", () =>
-                    {
-                        UgcUtility.SetCurrentRaceIndex(m_create_race_info.RaceIndex);
-                        UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
-                    });
+                    TellCreated(m_create_race_info);
                     break;
                 case CreateRaceInfo.TestRunResult.Failed:
                     MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_RACE_TEST_RUN_FAILURE", () =>
@@ -44,10 +39,40 @@ public sealed partial class UgcCreateRace : MenuScreen
                     );
                     break;
                 default:
-                    UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: false, flag_race_result_owner_battle: false); // the failure has been told
+                    GoToStation(flag_open_race_list: false); // the failure has been told
                     break;
             }
     }
+
+    private static void GoToStation(bool flag_open_race_list) =>
+        UgcStationMain.ChangeScene(race_info: null, flag_open_race_list, flag_race_result_owner_battle: false);
+
+    private static void TellCreated(CreateRaceInfo create)
+    {
+        SoundUtility.PlayJingle(Jingle.Jingle_UGC_Race_Created);
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CREATE_UGC_STATION_RACE", () =>
+        {
+            UgcUtility.SetCurrentRaceIndex(create.RaceIndex);
+            GoToStation(flag_open_race_list: true);
+        });
+    }
+
+    /// <summary>Nobody writes his texts and makes the test run anew because of one lost answer.</summary>
+    private void AskAgain(CreateRaceInfo create) => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CREATE_RACE_CONFIRM", yes =>
+        {
+            if (!yes)
+                GoToStation(flag_open_race_list: false);
+            else
+                requestUgcCreateRace(create, is_created =>
+                {
+                    if (IsDestroyed)
+                        return;
+                    if (is_created)
+                        TellCreated(create);
+                    else
+                        AskAgain(create);
+                });
+        });
 
     private static void requestUgcCreateRace(CreateRaceInfo create, Action<bool> on_finished)
     {

@@ -132,21 +132,21 @@ public sealed partial class MenuTeamCreate : MenuScreen
 
     // Texts: the server looks at each before it stands there.
 
-    public void OnClickedButtonEditTeamName() => AskForName(m_name, CREATE + "TEAM_NAME_TITLE", CREATE + "CANNOT_CHANGE");
+    public void OnClickedButtonEditTeamName() => AskForName(m_name, m_name.Text, CREATE + "TEAM_NAME_TITLE", CREATE + "CANNOT_CHANGE");
 
     public void OnClickedButtonEditTeamNameAbbreviation() =>
-        AskForName(m_abbreviation, CREATE + "INITIAL_TITLE", CREATE + "INITIAL_DESCRIPTION");
+        AskForName(m_abbreviation, m_abbreviation.Text, CREATE + "INITIAL_TITLE", CREATE + "INITIAL_DESCRIPTION");
 
     public void OnClickedButtonEditTeamComment() => AskForComment(m_comment.Text);
 
-    private void AskForName(Entry entry, string title, string note)
+    private void AskForName(Entry entry, string text, string title, string note)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuUtility.OpenSceneNaming(
             title,
             entry.Limit,
-            entry.Text,
-            text => Check(entry, text, on_refused: null),
+            text,
+            entered => Check(entry, entered, () => AskForName(entry, entered, title, note)),
             add_limit_text: note,
             flag_arrow_zero_length: true
         );
@@ -167,7 +167,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
     }
 
     /// <param name="on_refused">The server doesn't want the text; not called when it couldn't be asked.</param>
-    private void Check(Entry entry, string text, Action? on_refused)
+    private void Check(Entry entry, string text, Action on_refused)
     {
         if (string.IsNullOrWhiteSpace(text))
         {
@@ -182,7 +182,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
                 MenuUtility.InstantiateMessageBoxOk(entry.Done);
             }
             else if (!answer.network_failed)
-                on_refused?.Invoke();
+                on_refused();
         });
 
         void Set()

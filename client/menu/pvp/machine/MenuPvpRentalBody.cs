@@ -288,9 +288,13 @@ public sealed class MenuPvpRentalBody : MenuScreen
         }
         var garage = MenuPitboxManager.Instantiate();
         garage.SceneObject = m_scene_object;
-        garage.RequestMachineUpdateSetting(machine.machineId, [], [PositionId.BODY_OPTION_DRIVER], _ =>
-            MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList, () => MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager))
-        );
+        garage.RequestMachineUpdateSetting(machine.machineId, [], [PositionId.BODY_OPTION_DRIVER], is_removed =>
+        {
+            if (is_removed)
+                MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList, () =>
+                    MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager)
+                );
+        });
     }
 
     public void OnClickHelpButton()

@@ -229,9 +229,13 @@ public sealed partial class MenuRaceSelectMachine
                 {
                     if (!is_chosen)
                         return;
-                    manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, on_received: null);
-                    m_select_lane_no = lane;
-                    text.OrNull()?.ChangeText(Question());
+                    manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, answer =>
+                    {
+                        if (answer is null)
+                            return; // the race would start from the lane before
+                        m_select_lane_no = lane;
+                        text.OrNull()?.ChangeText(Question());
+                    });
                 }));
             dialog.AddPartsObj(ButtonLayout.Instantiate(choose));
 

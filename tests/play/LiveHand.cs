@@ -16,8 +16,9 @@ namespace Tavrin.Tests.Play;
 
 /// <summary>
 /// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
-/// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "give ITEM N" (less
-/// than nothing takes it away), "course" gives a finished course, "deny PATH" lets the server refuse all commands whose path contains that,
+/// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "by NAME COMMAND
+/// {JSON}" lets another one send a command while this one's screen stands, and tells the answer, "give ITEM N" (less
+/// than nothing takes it away), "course" gives a finished course, "station" a station with two races, "deny PATH" lets the server refuse all commands whose path contains that,
 /// "deny" none, "slow SECONDS" lets each answer take so long, "slow" as usual, "unlearn" skips the lessons, "learn N M" gives
 /// some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen, "clear MAP" wins a map of the
 /// World by its number, "boss MAP" leaves its last race, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands
@@ -27,11 +28,13 @@ namespace Tavrin.Tests.Play;
 public sealed class LiveHand
 {
     private const int FRAMES_TO_REST = 30,
-        PLAIN_LOOP = 1000;
-    private readonly Dictionary<string, AccountRecord> m_players = [];
+        PLAIN_LOOP = 1000,
+        LONGEST_ANSWER = 1500;
+    private readonly Dictionary<string, (AccountRecord Account, string Settings)> m_players = [];
     private readonly HashSet<(string Name, double Start)> m_heard = [];
     private SoundRecording? m_sounds;
-    private string m_now = "first";
+    private string m_now = "first",
+        m_answer = "";
 
     [Fact(Explicit = true)]
     public void Play()
@@ -83,7 +86,8 @@ public sealed class LiveHand
                 problem += $" ({Log.Errors - errors} errors were logged)";
             string scenes = string.Join('+', SceneStock.SCENE_IDS.Where(SceneStock.Contains));
             File.WriteAllText(clock, game.Time.Now.ToString("O", CultureInfo.InvariantCulture));
-            File.AppendAllText(Path.Combine(folder, "log"), $"{number}.png {line}: {problem ?? "done"} [{scenes}]{Heard()}\n");
+            File.AppendAllText(Path.Combine(folder, "log"), $"{number}.png {line}: {problem ?? "done"} [{scenes}]{Heard()}{m_answer}\n");
+            m_answer = "";
         }
     }
 
@@ -119,8 +123,13 @@ public sealed class LiveHand
         switch (words.FirstOrDefault())
         {
             case "as":
-                m_players[m_now] = AccountRecord.Load();
+                Rest(game); // what a screen that still opens asks would be asked without an account
+                Keep();
                 Become(game, player, m_now = words[1]);
+                return true;
+            case "by":
+                Keep();
+                Send(game, m_players[words[1]].Account.ID, words[2], string.Join(' ', words[3..]));
                 return true;
             case "give":
                 game.Give((int.Parse(words[1], CultureInfo.InvariantCulture), int.Parse(words[2], CultureInfo.InvariantCulture)));
@@ -155,6 +164,10 @@ public sealed class LiveHand
             case "course":
                 Course course = game.Ask(Api.MyCourseCreate, new() { courseId = 2, presetId = PLAIN_LOOP }).course!;
                 game.Ask(Api.MyCourseSave, new() { course = course });
+                return true;
+            case "station":
+                StationTests.Found(game, AccountRecord.Load().ID, PLAIN_LOOP + 2, PLAIN_LOOP + 4);
+                game.ReadPlayer();
                 return true;
             case "dismiss":
                 ContactSheets.Dismiss(game);
@@ -191,13 +204,30 @@ public sealed class LiveHand
         }
     }
 
+    private void Keep() => m_players[m_now] = (AccountRecord.Load(), Json.Write(LocalData.GetInstance()!));
+
+    private void Send(RunningGame game, uint player, string path, string body) =>
+        game.OnServer(request =>
+        {
+            Server.Route route = request.Server.Routes.Find(path) ?? throw new ArgumentException("no command " + path);
+            ApiTavrinRequest record = route.Command.NewRequest();
+            if (body.Length > 0)
+                Json.Overwrite(body, record);
+            string answer = Json.Write(route.Run(new Server.Request(request.Server, request.Store, player), record));
+            m_answer = " " + answer[..Math.Min(answer.Length, LONGEST_ANSWER)];
+        });
+
     private void Become(RunningGame game, string player, string name)
     {
         UserDataHolder.UserInfo.DiscardHTTPResponseCache();
-        if (m_players.TryGetValue(name, out AccountRecord? known))
+        UgcStationDataStockHolder.GetInstance().Reset();
+        MenuUtility.ResetInfo();
+        Footer.BadgeManager.Reset();
+        if (m_players.TryGetValue(name, out (AccountRecord Account, string Settings) known))
         {
-            HTTPQueue.SetAccountRecord(known);
-            AccountRecord.Save(known);
+            HTTPQueue.SetAccountRecord(known.Account);
+            AccountRecord.Save(known.Account);
+            Json.Overwrite(known.Settings, LocalData.GetInstance()!);
             Routine login = game.App.Routines.Start(DebugAccount.LogIn());
             game.FramesUntil(() => login.IsOver);
             game.ReadPlayer();
@@ -205,6 +235,7 @@ public sealed class LiveHand
         else
         {
             AccountRecord.Clear();
+            LocalData.Create();
             HTTPQueue.SetAccountRecord(null);
             ContactSheets.Prepare(game, player);
             game.OnServer(request =>

@@ -56,18 +56,21 @@ public sealed class StationTests : IDisposable
         OWN_RACE = OWN_STATION * 1000 + 1;
 
     /// <summary>A station of a player, with a race on each course.</summary>
-    private void Found(long host, params int[] courses) =>
-        m_game.OnServer(player =>
+    internal static void Found(RunningGame game, long host, params int[] courses) =>
+        game.OnServer(player =>
         {
+            int place = player
+                .Server.Masters.Rows<UgcSymbolMaster>()
+                .First(place => player.Server.Stations.On(place.symbolId) is null)
+                .symbolId;
             player.Store.Save(
                 new StationDocument
                 {
                     Id = OWN_STATION,
+                    Key = StationDocument.KeyOf(place),
+                    Name = "Back Yard",
                     Host = host,
-                    SymbolId = player
-                        .Server.Masters.Rows<UgcSymbolMaster>()
-                        .First(place => player.Server.Stations.On(place.symbolId) is null)
-                        .symbolId,
+                    SymbolId = place,
                     Shown = OWN_RACE,
                     Races =
                     [
@@ -77,6 +80,7 @@ public sealed class StationTests : IDisposable
                                 {
                                     Id = OWN_RACE + i,
                                     Slot = i + 1,
+                                    Name = $"Round {i + 1}",
                                     Course = Racing.RaceCatalogue.Default.Courses[course].Record(),
                                     Laps = 1,
                                     IsOwnCourse = true,
@@ -97,7 +101,7 @@ public sealed class StationTests : IDisposable
         const int WITHOUT_WAVES = 1010;
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        Found(AccountRecord.Load().ID, WITHOUT_WAVES);
+        Found(m_game, AccountRecord.Load().ID, WITHOUT_WAVES);
         m_game.ReadPlayer();
         PitBoxScene.ChangeScene(); // the news there tell of the rally
         m_game.Come(SceneID.Pitbox);
@@ -115,7 +119,7 @@ public sealed class StationTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        Found(AccountRecord.Load().ID + 1, 1002);
+        Found(m_game, AccountRecord.Load().ID + 1, 1002);
         int machine = (int)m_game.Ask(Api.MachineMachineList, new()).machineList[0].machineId;
         RaceEntry entry = m_game.Ask(Api.RaceUgcBattleEntryRace, new() { machineId = machine, ugcId = OWN_RACE }).raceEntry!;
         UgcStationDataStockHolder.GetInstance().CurrentStationId = OWN_STATION;
@@ -150,7 +154,7 @@ public sealed class StationTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        Found(AccountRecord.Load().ID, 1002);
+        Found(m_game, AccountRecord.Load().ID, 1002);
         m_game.ReadPlayer();
         UgcStationDataStockHolder.GetInstance().CurrentStationId = OWN_STATION;
         UgcRaceNice.OpenScene(
@@ -672,7 +676,7 @@ public sealed class StationTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        Found(AccountRecord.Load().ID, 1001);
+        Found(m_game, AccountRecord.Load().ID, 1001);
         m_game.ReadPlayer();
         UgcStationMain.ChangeScene(1);
         m_game.FramesUntil(IsTold);

@@ -46,7 +46,13 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         needs.Then(() =>
         {
             if (m_manager.SelectRaceInfo is { laps: 0, raceUniqueId.Length: > 0 } race)
-                needs.Answer((Action done) => m_manager.RequestCourseOf(race, done));
+                needs.Answer((Action done) => m_manager.RequestCourseOf(race, code =>
+                        {
+                            if (LeftGoneStation(m_manager, code))
+                                needs.Leave();
+                            else
+                                done();
+                        }));
             m_machine_slot = MenuPitboxMachineSlot.GetFacade();
             needs.Until(() => m_machine_slot is not { FlagSetup: false } && ModelMachine.GetFacade() is not { FlagWaitBuildMachine: true });
         });

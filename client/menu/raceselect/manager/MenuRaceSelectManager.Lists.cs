@@ -52,12 +52,9 @@ public sealed partial class MenuRaceSelectManager
         AskWhether(Api.RaceCourseFavoriteList, new(), on_received, answer => RaceInfoFavoriteList = [.. answer.raceList]);
 
     /// <summary>Adds the course and its laps to a race that is known by its name alone.</summary>
-    public void RequestCourseOf(RaceInfo race, Action on_received) =>
-        AskWhether(
-            Api.RaceCourseInfo,
-            new() { raceUniqueId = race.raceUniqueId },
-            _ => on_received(),
-            answer => (race.course, race.laps) = (race.course ?? answer.course, answer.laps)
+    public void RequestCourseOf(RaceInfo race, Action<int> on_received) =>
+        AskForCode(Api.RaceCourseInfo, new() { raceUniqueId = race.raceUniqueId }, on_received, answer =>
+            (race.course, race.laps) = (race.course ?? answer.course, answer.laps)
         );
 
     public void RequestRaceDetailInfo(string race_id, Action<ApiTavrinResponseRaceDetailInfo?, int>? on_received)

@@ -140,6 +140,9 @@ public sealed class RaceLog
 
     public string BestName { get; set; } = "";
 
+    /// <summary>Whose it was; nothing in older logs.</summary>
+    public string BestProfile { get; set; } = "";
+
     /// <summary>Players' best times in the event that began at a moment, as they were kept before they had a board.</summary>
     public long EventStart { get; set; }
 
@@ -147,12 +150,12 @@ public sealed class RaceLog
 
     /// <summary>Keeps a run if it is the best.</summary>
     /// <param name="time">0 for one without a finish.</param>
-    public bool Improve(int time, string name)
+    public bool Improve(int time, string name, string profileId)
     {
         if (time <= 0 || (BestTime > 0 && BestTime <= time))
             return false;
         BestTime = time;
-        BestName = name;
+        (BestName, BestProfile) = (name, profileId);
         return true;
     }
 }

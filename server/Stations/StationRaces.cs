@@ -300,7 +300,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         runs.Finishes += time > 0 ? 1 : 0;
         // The keeper may have been faster.
         foreach (RaceResultMachine row in entry.Ranked)
-            runs.Improve(row.time, row.name);
+            runs.Improve(row.time, row.name, row.startLane == entry.OwnLane ? request.Player.ProfileId : stations.HostProfile(station));
         if (
             time > 0
             && stations.EventOf(station, race) is { } timed

@@ -143,10 +143,12 @@ public sealed class Stations(Request request)
             EventOf(station, race) is { } timed
             && request.Now >= timed.Start
             && EventBoard(station, race, timed).Top(1) is [var first]
-            && log.Of(race.Id).Improve((int)first.Result, first.Name)
+            && log.Of(race.Id).Improve((int)first.Result, first.Name, first.ProfileId)
         )
             m_store.Save(log);
-        (int time, string name) = log.Races.TryGetValue(race.Id, out RaceLog? runs) ? (runs.BestTime, runs.BestName) : (0, "");
+        (int time, string name) = log.Races.TryGetValue(race.Id, out RaceLog? runs)
+            ? (runs.BestTime, m_store.FindKey<PlayerDocument>(runs.BestProfile)?.Name ?? runs.BestName)
+            : (0, "");
         if (station.Host == 0)
         {
             Person fast = new Chance(m_server.WorldSeed, "stationBest", race.Id).Pick([
@@ -490,7 +492,7 @@ public sealed class Stations(Request request)
             RaceLog runs = log.Of(race.Id);
             runs.Plays++;
             runs.Finishes += time > 0 ? 1 : 0;
-            runs.Improve(time, guest.Name);
+            runs.Improve(time, guest.Name, guest.ProfileId);
             Grow(station, "guestPlay");
             if (time > 0 && race.IsOwnCourse && chance.Percent(Liking))
             {

@@ -75,7 +75,7 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamBattleRanking);
         Assert.True(m_game.Scene.GetComponentInChildren<ReuseScrollList>()!.ItemCount > 0);
         m_game.Tap("Around you");
-        m_game.See("You aren't in a team yet.");
+        m_game.See("You aren't in a team.");
         m_game.Tap(BACK);
         m_game.Tap("Find a team");
         m_game.Tap("The Napkin Office");

@@ -86,7 +86,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
         if (Has(m_select_plate_type))
             updateView();
         else if (!Has(other))
-            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false, m_scene_object);
         else
         {
             if (other == PlateType.Join)
@@ -131,7 +131,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
                         team,
                         close,
                         INVITE + "JOIN_DONE",
-                        () => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false)
+                        () => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false, m_scene_object)
                     )
                 ),
                 new("TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_PROFILE_BUTTON_1", (team, close) =>
@@ -169,7 +169,7 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
                 if (!is_received)
                     return;
                 if (m_manager.IsTeamJoin())
-                    MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
+                    MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false, m_scene_object);
                 else
                     changeView();
             },
@@ -179,6 +179,6 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
     public void onClickedButtonOk()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
+        MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false, m_scene_object);
     }
 }

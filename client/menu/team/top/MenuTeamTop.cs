@@ -34,8 +34,9 @@ public sealed partial class MenuTeamTop : MenuScreen
     private sealed record Opening(MenuTeamManager? Manager, bool GoesHome);
 
     /// <param name="flag_auto_home">Members go on to their team's home at once.</param>
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_auto_home) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamTop, new Opening(manager, flag_auto_home));
+    /// <param name="from">The screen that gives way, where another one may still be closing over it.</param>
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_auto_home, SceneObject? from = null) =>
+        (from ?? SceneStock.GetActiveSceneObject())?.ChangeScene(SceneID.TeamTop, new Opening(manager, flag_auto_home));
 
     protected override bool ShowsItself => true;
 

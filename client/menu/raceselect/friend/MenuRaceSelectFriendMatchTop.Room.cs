@@ -14,6 +14,8 @@ public sealed partial class MenuRaceSelectFriendMatchTop
         CourseImageCreator? course_image_creator
     )
     {
+        if (manager.SelectFriendMatchRaceRoomCode == 0)
+            manager.SelectFriendMatchRaceRoomCode = MathUtility.Random.Next(1, 10_000); // 0000 would be everybody's first key
         string first = default_text ?? MenuRaceSelectManager.GetSelectRoomCodeString(manager.SelectFriendMatchRaceRoomCode);
         AskForCode(first, Take, () => GoBackToStation(manager.PrevManager as CourseParam));
 

@@ -2,6 +2,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Server.Races;
 using Tavrin.Server.Teams;
 
 namespace Tavrin.Tests.Play;
@@ -95,7 +96,23 @@ public sealed class TwoPlayersTests : IDisposable
         Tap("OK", "OK", "Close"); // the day's gift, the news
         m_game.See("4321");
         Tap("m_obj_join");
-        m_game.See("Here is your room.");
+        m_game.See("Here is the room.");
+    }
+
+    [Fact]
+    public void Who_enters_a_room_that_has_gone_meanwhile_can_use_its_key_again()
+    {
+        Create();
+        string course = m_game.Ask(Api.RaceFriendRaceList, new()).raceList[0].raceUniqueId;
+        m_game.Ask(Api.RaceFriendCreate, new() { roomCode = 4321, raceUniqueId = course });
+        Create();
+        MenuRaceSelectFriendMatchTop.ChangeScene(new MenuRaceSelectFriendMatchTop.CourseParam { RoomCode = 4321 });
+        Tap("m_image_main", "Enter race"); // into the room, with this machine
+        m_game.OnServer(static guest => guest.Store.Delete(guest.Store.FindKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(4321))!));
+        Tap("OK");
+        m_game.See("This room takes no more machines.");
+        Tap("OK", "m_obj_join");
+        m_game.See("No open room has this key.");
     }
 
     [Fact]
@@ -157,6 +174,23 @@ public sealed class TwoPlayersTests : IDisposable
         Become(founder);
         Tap("Your requests", "Two wheels", "Accept", "OK", "OK", "Team home");
         m_game.Come(SceneID.TeamHome);
+    }
+
+    [Fact]
+    public void A_request_that_is_accepted_before_it_is_withdrawn_leads_into_the_team()
+    {
+        Protocol.Records.SimpleTeam team = null!;
+        Create();
+        m_game.OnServer(player => team = player.Service<Teams>().All.First(static team => !team.IsOpen).Team);
+        m_game.Ask(Api.TeamJoinRequest, new() { teamId = team.userTeamId });
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        Tap("Your requests", team.name, "Withdraw");
+        m_game.OnServer(player =>
+            player.Service<Teams>().Join(player.Service<Teams>().Get(team.userTeamId), new TeamMate { UserId = player.UserId })
+        );
+        Tap("OK", "OK", "Team home");
+        m_game.Come(SceneID.TeamHome);
+        Assert.False(SceneStock.Contains(SceneID.TeamRequestJoinOrInviteList)); // it stood behind all that followed
     }
 
     [Fact]

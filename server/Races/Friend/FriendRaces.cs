@@ -114,14 +114,15 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     public EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body)
     {
         FriendRoomDocument? room = FindRoom(request, body.raceUniqueId);
-        request.Require(room is not null && TakesMachines(request, room), ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        if (room is null || !TakesMachines(request, room))
+            throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM, "This room takes no more machines. ");
         RaceEntries entries = request.Service<RaceEntries>();
         if (room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } before)
             return entries.Get(before.EntryId);
         request.Require(HasPlace(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
 
         Starter own = request.Service<RaceMachines>().Own(body.machineId, 0, room.Course.courseId);
-        EntryDocument entry = entries.Enter(Plan(room, own, []));
+        EntryDocument entry = entries.Enter(Plan(room, own, [], lane: room.Entrants.Count + 1));
         entry.IsAwaited = true;
         request.Store.Save(entry);
         room.Entrants.Add(
@@ -238,7 +239,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             );
         }
         ulong seed = Chance.Mix(Server.WorldSeed, "friend", room.Id);
-        ComputedRace result = RaceRecorder.Run(RaceCatalogue.Default, Plan(room, starters[0], starters[1..]), seed, room.Id);
+        ComputedRace result = RaceRecorder.Run(RaceCatalogue.Default, Plan(room, starters[0], starters[1..], lane: 1), seed, room.Id);
         foreach ((EntryDocument? entry, RaceRecord lane) in entries.Zip(result.Record.raceRecordList))
         {
             if (entry is null)
@@ -260,7 +261,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         }
     }
 
-    private static RacePlan Plan(FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) =>
+    /// <summary>Who comes first has the first lane, and so on: each sees his own while he gives the signal alone.</summary>
+    private static RacePlan Plan(FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others, int lane) =>
         new()
         {
             Category = Definitions.RaceCategory.FRIEND,
@@ -270,7 +272,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             Laps = room.Laps,
             Own = own,
             Rivals = others,
-            StartLane = 0,
+            StartLane = lane,
         };
 
     /// <summary>Whoever counts on from another room's number doesn't get into this one.</summary>

@@ -53,7 +53,7 @@ public class FriendRoomTests
         ApiTavrinResponseRaceFriendWait seen = await host.WaitInRoomAsync(room);
         Assert.Equal(own.raceEntryId, Assert.Single(seen.raceEntryList).raceEntryId);
         RaceResultRecord race = Assert.Single(seen.raceResultDataList);
-        Assert.Equal([900, 100], race.raceRecordList.Take(2).Select(lane => lane.startMsec));
+        Assert.Equal([(1, 900), (2, 100)], race.raceRecordList.Take(2).Select(lane => (lane.startLane, lane.startMsec)));
         Assert.Equal(3, race.raceRecordList.Count);
         Assert.Equal(
             race.raceRecordList.Select(lane => lane.sectionRecordList[^1].passageTime),

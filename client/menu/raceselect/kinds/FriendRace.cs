@@ -50,6 +50,18 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
         return true;
     }
 
+    /// <summary>No machine gets in there any more, but its key may lead to another room.</summary>
+    public void LeaveRoom()
+    {
+        if (Start is { SceneId: SceneID.UgcStationMain } start)
+            UgcStationMain.ChangeScene(start.StationId);
+        else
+        {
+            Road.PrevManager = null; // it would join again by itself
+            GoBack();
+        }
+    }
+
     public override List<RaceInfo>? RacesOf(int category) => Road.FriendRaceInfoList;
 
     public override long TimeToEnter => TimeToDeadline;

@@ -193,10 +193,17 @@ public sealed partial class MenuRaceSelectMachine
                 SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
                 requestEntryRace(manager.SelectRaceInfo, entry, 1, code =>
                 {
-                    if (code != ErrorCode.SUCCESS_RESULT)
+                    if (code == ErrorCode.SUCCESS_RESULT)
+                    {
+                        GoOn(manager, manager.SelectRaceType);
+                        RememberRoom(manager);
                         return;
-                    GoOn(manager, manager.SelectRaceType);
-                    RememberRoom(manager);
+                    }
+                    manager.ClearEntryInfo();
+                    if (code is not (ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM or ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT))
+                        return;
+                    new FriendRace(manager).LeaveRoom();
+                    m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
                 });
             },
             flag_main_se: false

@@ -198,9 +198,10 @@ public sealed class Cups(Request request)
                 m_store.Save(cup);
             }
         }
-        if (request.Now < cup.Starts[cup.Rounds.Count])
+        bool is_empty = cup.Entrants.Count == 0; // its host needn't wait for rounds without machines
+        if (!is_empty && request.Now < cup.Starts[cup.Rounds.Count])
             return;
-        while (!cup.IsOver && request.Now >= cup.Starts[cup.Rounds.Count])
+        while (!cup.IsOver && (is_empty || request.Now >= cup.Starts[cup.Rounds.Count]))
             Play(cup);
         List<CupEntrant> ranking =
         [

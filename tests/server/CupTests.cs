@@ -197,6 +197,16 @@ public class CupTests
     }
 
     [Fact]
+    public async Task A_cup_that_nobody_entered_ends_with_its_entries()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync();
+        UserCup cup = await host.OpenCupAsync(1234);
+        server.Wait(DateTimeOffset.FromUnixTimeSeconds(cup.startAt - 30) - server.GetUtcNow());
+        Assert.Equal((900000, 0), ((await host.CupAsync(cup.userCupId)).status, cup.entryCount));
+    }
+
+    [Fact]
     public async Task A_cup_with_a_key_is_for_friends_alone_and_read_the_day_after()
     {
         const int Key = 1234;

@@ -58,8 +58,11 @@ public sealed partial class MenuUserCupEntryTop
         m_manager.ChangeSceneMachineSelect();
     }
 
+    /// <summary>Also of the name below the key, which doesn't turn grey with it; so are the two invitations.</summary>
     public void OnClickedButtonResult()
     {
+        if (!m_obj_result_button.IsInteractable)
+            return;
         Pause();
         MenuUserCupEntryRaceResult.ChangeScene(m_manager, 0);
     }
@@ -144,9 +147,11 @@ public sealed partial class MenuUserCupEntryTop
 
     public void OnClickedButtonHelp() => OpenPage(URLList.Destination.HowToEditCup);
 
+    private bool TakesFriends => Array.TrueForAll(m_invite_keys, static key => key.IsInteractable);
+
     public void OnClickedButtonInviteFriend()
     {
-        if (Pause() is { } cup)
+        if (TakesFriends && Pause() is { } cup)
             MenuRaceSelectSNSButton.OpenInvitation(
                 () => SNSBridge.GenerateInvitationUserCupTextLine(cup.roomId, cup.ownerProfileId),
                 restartPolling
@@ -155,7 +160,7 @@ public sealed partial class MenuUserCupEntryTop
 
     public void OnClickedButtonInviteTeam()
     {
-        if (Pause() is not { } cup)
+        if (!TakesFriends || Pause() is not { } cup)
             return;
         MenuUtility.WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: false, () =>
         {

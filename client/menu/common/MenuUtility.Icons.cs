@@ -150,7 +150,7 @@ public static partial class MenuUtility
             ItemIconType.Count when ItemID.GetCategory(item_id) == CATEGORY_UNOPENED => CountText(
                 UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item_id, rarity)
             ),
-            ItemIconType.Count when ItemID.GetCategory(item_id) is >= CATEGORY_KEY_ITEM and <= CATEGORY_CUSTOMIZE_ITEM => CountText(
+            ItemIconType.Count when ItemID.GetCategory(item_id) is >= CATEGORY_KEY_ITEM and <= CATEGORY_CUSTOMIZE_ITEM => OwnText(
                 UserDataHolder.ItemList.GetItemQuantity(item_id)
             ),
             ItemIconType.Text or ItemIconType.StylePoint => text,
@@ -159,6 +159,9 @@ public static partial class MenuUtility
         };
 
     internal static string CountText(int count) => "x" + count.ToCommaString();
+
+    /// <summary>What can be tried on without being there stands out among the rest.</summary>
+    private static string OwnText(int count) => count > 0 ? CountText(count) : $"<color=#ff9d8f>{CountText(count)}</color>";
 
     /// <summary>The picture of a kind of part, where none is set.</summary>
     public static void SetupIconPartsCategory(

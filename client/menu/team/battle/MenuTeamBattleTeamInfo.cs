@@ -162,6 +162,9 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         {
             TeamBattlePhaseType.Entry => TIME_LIMIT + "ENTRY",
             TeamBattlePhaseType.Match => TIME_LIMIT + "MATCH",
+            TeamBattlePhaseType.Attack => TIME_LIMIT + "ATTACK",
+            TeamBattlePhaseType.Aggregate => TIME_LIMIT + "AGGREGATE",
+            TeamBattlePhaseType.Result => TIME_LIMIT + "RESULT",
             _ => "",
         };
         startCreateThumbnail();

@@ -180,4 +180,21 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.FramesUntil(static () => !SceneStock.Contains(SceneID.Naming) && !SceneStock.IsClosingScene);
         Assert.False(SceneStock.IsLoadingScene); // the title below hasn't begun the game
     }
+
+    [Fact]
+    public void Return_answers_the_message_in_front_and_not_the_field_behind_it()
+    {
+        int written = 0;
+        MenuNaming.OpenScene("TEXT_ID_RACER_NAME", 10, default_name: "Fox", _ => written++);
+        game.FramesUntil(static () => SceneStock.Contains(SceneID.Naming) && !SceneStock.IsLoadingScene);
+        game.Wait(30);
+        bool is_read = false;
+        MenuUtility.InstantiateMessageBoxOk("A message", () => is_read = true);
+        game.Wait(60);
+        Press("Return");
+        Assert.True(is_read);
+        Assert.Equal(0, written);
+        Press("Escape");
+        game.FramesUntil(static () => !SceneStock.Contains(SceneID.Naming) && !SceneStock.IsClosingScene);
+    }
 }

@@ -89,17 +89,21 @@ public sealed class MenuNaming : Component
         m_name_input_field.Submitted.AddListener(OnEndEdit);
         m_name_input_field.Entered.AddListener(OnClickedButtonExecute);
         updateView(m_given.Text);
-        m_name_input_field.Focus();
+        m_is_covered = IsBelowMessage;
+        if (!m_is_covered)
+            m_name_input_field.Focus();
     }
 
-    /// <summary>After a refusal it opens below the server's message, which takes the keyboard.</summary>
+    /// <summary>After a refusal it opens below the server's message, which has the keyboard first.</summary>
     protected override void OnUpdate()
     {
         bool was_covered = m_is_covered;
-        m_is_covered = TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: > 0 };
+        m_is_covered = IsBelowMessage;
         if (was_covered && !m_is_covered)
             WriteOn();
     }
+
+    private static bool IsBelowMessage => TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: > 0 };
 
     private void updateView(string text)
     {

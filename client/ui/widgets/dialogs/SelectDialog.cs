@@ -82,6 +82,7 @@ public sealed partial class SelectDialog : Component
     private void SetArg(Arg arg)
     {
         m_arg = arg;
+        App.Current.Interface.Select(null); // Return answers it, not the field behind it
         bool has_title = arg.Title != "";
         m_obj_text.SetActive(has_title && arg.Title is not null);
         if (has_title)

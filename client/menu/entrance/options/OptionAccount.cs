@@ -29,14 +29,16 @@ public sealed class OptionAccount : Component
 
     protected override void OnUpdate()
     {
-        if (m_scene_object != null && m_scene_object.HTTPConnection is { IsSuccess: true } answered)
+        if (m_scene_object != null && m_scene_object.HTTPConnection is { IsComplete: true } answered)
         {
-            if (answered.Response is ApiTavrinResponseAuthOauthStatus status)
+            m_scene_object.HTTPConnection = null;
+            if (answered.Response is ApiTavrinResponseAuthOauthStatus status && answered.IsSuccess)
             {
                 m_is_platform_registered = status.isSavedGoogle != 0;
                 m_is_twitter_registered = status.isSavedTwitter != 0;
             }
-            m_scene_object.HTTPConnection = null;
+            else if (answered.Command == Api.AuthOauthStatus.Path && !ErrorTransition.IsInProgress)
+                m_scene_object.CloseSelfScene(); // what is linked isn't known, and must not look as if nothing were
         }
         m_platform_registered_image.SetActive(m_is_platform_registered);
         m_twitter_registered_image.SetActive(m_is_twitter_registered);
@@ -48,13 +50,25 @@ public sealed class OptionAccount : Component
         if (m_is_platform_registered)
             AskToRemove(Api.AuthGoogleCancel, () => m_is_platform_registered = false);
         else
-        {
-            TakeoverUtility.SignInGoogle(
-                code => Save(Api.AuthGoogleSave, new() { authCode = code }, () => m_is_platform_registered = true),
-                on_failure: null
-            );
-        }
+            SignIn();
     }
+
+    /// <summary>A name that somebody else has is refused: the window opens again with what was written.</summary>
+    private void SignIn() =>
+        TakeoverUtility.SignInGoogle(
+            code =>
+                Save(
+                    Api.AuthGoogleSave,
+                    new() { authCode = code },
+                    () => m_is_platform_registered = true,
+                    () =>
+                    {
+                        SignInDialog.BeginWith(code);
+                        SignIn();
+                    }
+                ),
+            on_failure: null
+        );
 
     public void OnTwitter()
     {
@@ -73,12 +87,19 @@ public sealed class OptionAccount : Component
         }
     }
 
-    private void Save<TRequest, T>(Command<TRequest, T> command, TRequest request, Action on_saved)
+    private void Save<TRequest, T>(Command<TRequest, T> command, TRequest request, Action on_saved, Action? on_refused = null)
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        if (this != null)
-            m_scene_object.HTTPRequest(command, request).OnSuccess.AddListener(_ => on_saved());
+        if (this == null)
+            return;
+        HTTPConnection call = m_scene_object.HTTPRequest(command, request);
+        call.OnSuccess.AddListener(_ => on_saved());
+        call.OnError.AddListener(failed =>
+        {
+            if (this != null && !failed.IsNetworkError)
+                on_refused?.Invoke();
+        });
     }
 
     private void AskToRemove<TRequest, T>(Command<TRequest, T> command, Action on_removed)

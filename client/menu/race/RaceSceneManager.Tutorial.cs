@@ -29,13 +29,17 @@ public sealed partial class RaceSceneManager
         else
         {
             yield return Say(MessageType.PROLOGUE_1);
-            bool skips = false;
-            yield return AskToSkip(answer => skips = answer);
-            if (skips)
+            bool skips,
+                is_over = false;
+            do
             {
-                yield return SkipTutorial();
+                skips = false;
+                yield return AskToSkip(answer => skips = answer);
+                if (skips)
+                    yield return SkipTutorial(() => is_over = true);
+            } while (skips && !is_over);
+            if (is_over)
                 yield break;
-            }
             yield return Say(MessageType.PREPADDOCK_1);
         }
         yield return ShowRace();
@@ -100,7 +104,8 @@ public sealed partial class RaceSceneManager
         on_answer(false);
     }
 
-    private IEnumerator SkipTutorial()
+    /// <summary>After a refusal the player is asked again: the road would go on as if he had seen the first race.</summary>
+    private IEnumerator SkipTutorial(Action on_over)
     {
         HTTPConnection call = m_scene_object.HTTPRequest(
             Api.TutorialSkip,
@@ -108,8 +113,12 @@ public sealed partial class RaceSceneManager
         );
         yield return call;
         if (call.IsSuccess)
+        {
             MenuTutorialManager.ResetTutorial();
-        EndRace();
+            EndRace();
+        }
+        if (call.IsSuccess || ExceptionBoardHolder.HasError || ErrorTransition.IsInProgress)
+            on_over();
     }
 
     private IEnumerator SayGoodbye()

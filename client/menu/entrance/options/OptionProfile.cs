@@ -39,22 +39,27 @@ public sealed class OptionProfile : Component
     public void OnProfileSearch()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        AskForId("");
+    }
+
+    private void AskForId(string begun) =>
         MenuNaming.OpenScene(
             "TEXT_ID_PLOFILE_MAINE_TEXT_3",
             PROFILE_ID_COUNT_MAX,
-            default_name: "",
+            begun,
             Search,
             add_limit_text: "TEXT_ID_PLOFILE_SEARCH_DESCRIPTION",
             is_direct_title: true,
             is_fixed_size: true
         );
-    }
 
     private void Search(string profile_id) => m_team_manager.RequestSearchUser(profile_id, is_found =>
         {
-            if (!is_found)
+            if (IsDestroyed)
                 return;
-            if (profile_id == UserDataHolder.UserInfo.Body.profileId)
+            if (!is_found)
+                AskForId(profile_id); // a digit may be wrong
+            else if (profile_id == UserDataHolder.UserInfo.Body.profileId)
                 MenuProfileCard.OpenSceneMyProfile(null);
             else
                 m_team_manager.DrawAnotherProfileCard(profile_id, use_profile_is_team_leader: true);

@@ -178,29 +178,33 @@ public sealed partial class MenuTeamMemberList
     public void OnClickedInvite()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        AskForId("");
+    }
+
+    private void AskForId(string begun) =>
         MenuNaming.OpenScene(
             LEADER + "INVITE_ID_SEARCH_TITLE",
             USER_ID_COUNT_MAX,
-            default_name: "",
+            begun,
             id =>
-            {
-                if (id.Length > 0)
-                    m_manager.RequestSearchUser(id, is_found =>
-                    {
-                        if (is_found)
-                            m_manager.DrawAnotherProfileCard(id, is_invited =>
-                            {
-                                if (!is_invited)
-                                    return;
-                                MenuProfileCard.RequestCloseScene();
-                                changeTabUpdateList(TabType.Invitation);
-                            });
-                    });
-            },
+                m_manager.RequestSearchUser(id, is_found =>
+                {
+                    if (IsDestroyed)
+                        return;
+                    if (!is_found)
+                        AskForId(id); // a digit may be wrong
+                    else
+                        m_manager.DrawAnotherProfileCard(id, is_invited =>
+                        {
+                            if (!is_invited)
+                                return;
+                            MenuProfileCard.RequestCloseScene();
+                            changeTabUpdateList(TabType.Invitation);
+                        });
+                }),
             flag_cancel: true,
             add_limit_text: LEADER + "INVITE_ID_SEARCH_DESCRIPTION",
             is_direct_title: true,
             is_fixed_size: true
         );
-    }
 }

@@ -115,8 +115,9 @@ public sealed partial class MenuTeamManager
         m_request.Send(SceneObject, Api.UserSearchUser, new() { targetProfileId = profile_id }, (answer, _) =>
         {
             if (answer is { isExist: false })
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_USER_NOT_FOUND");
-            on_recieved.SafeInvoke(answer is { isExist: true });
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_USER_NOT_FOUND", () => on_recieved?.Invoke(false));
+            else
+                on_recieved.SafeInvoke(answer is not null);
         });
     }
 

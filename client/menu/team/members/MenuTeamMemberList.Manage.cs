@@ -182,12 +182,7 @@ public sealed partial class MenuTeamMemberList
     }
 
     private void AskForId(string begun) =>
-        MenuNaming.OpenScene(
-            LEADER + "INVITE_ID_SEARCH_TITLE",
-            USER_ID_COUNT_MAX,
-            begun,
-            id =>
-                m_manager.RequestSearchUser(id, is_found =>
+        MenuNaming.OpenScene(LEADER + "INVITE_ID_SEARCH_TITLE", USER_ID_COUNT_MAX, begun, id => m_manager.RequestSearchUser(id, is_found =>
                 {
                     if (IsDestroyed)
                         return;
@@ -201,10 +196,5 @@ public sealed partial class MenuTeamMemberList
                             MenuProfileCard.RequestCloseScene();
                             changeTabUpdateList(TabType.Invitation);
                         });
-                }),
-            flag_cancel: true,
-            add_limit_text: LEADER + "INVITE_ID_SEARCH_DESCRIPTION",
-            is_direct_title: true,
-            is_fixed_size: true
-        );
+                }), flag_cancel: true, add_limit_text: LEADER + "INVITE_ID_SEARCH_DESCRIPTION", is_direct_title: true, is_fixed_size: true);
 }

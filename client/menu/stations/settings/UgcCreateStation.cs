@@ -60,7 +60,8 @@ public sealed partial class UgcCreateStation : MenuScreen
     private int m_symbol_id,
         m_symbol_icon_id,
         m_bgm_id;
-    private long m_station_id;
+    private long m_station_id,
+        m_moved_station_id;
     private string m_station_name = "",
         m_description = "";
     private List<int> m_tag_Ids = [];
@@ -190,10 +191,19 @@ public sealed partial class UgcCreateStation : MenuScreen
     /// <summary>A station that was closed has to be moved first: nobody can change it while it has no place.</summary>
     private void Move()
     {
-        if (m_station_id < 0)
-            Transfer(station => Update(station, () => FinishMove(station)));
+        if (m_moved_station_id != 0)
+            Settle(m_moved_station_id);
+        else if (m_station_id < 0)
+            Transfer(Settle);
         else
             Update(m_station_id, () => Transfer(FinishMove));
+
+        // Its place is taken for good: when its settings are refused, they alone are sent again.
+        void Settle(long station)
+        {
+            m_moved_station_id = station;
+            Update(station, () => FinishMove(station));
+        }
 
         void Transfer(Action<long> on_moved) => UgcUtility.Ask(Api.UgcStationTransfer, new() { symbolId = m_symbol_id }, answer =>
             {

@@ -191,10 +191,15 @@ public sealed partial class UgcRaceList : MenuScreen
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         UgcTimeAttack? timed = race.timeAttack.FirstOrDefault();
+        AskForDescription(race, timed, timed?.description ?? race.description);
+    }
+
+    private void AskForDescription(UgcRaceInfo race, UgcTimeAttack? timed, string written)
+    {
         MenuUserCupCreateDetailSetting.RaceType type = timed is null
             ? MenuUserCupCreateDetailSetting.RaceType.UgcRace
             : MenuUserCupCreateDetailSetting.RaceType.UgcEvent;
-        MenuUserCupCreateDetailSetting.OpenScenChangeDescription(type, timed?.description ?? race.description, text => UgcUtility.Ask(
+        MenuUserCupCreateDetailSetting.OpenScenChangeDescription(type, written, text => UgcUtility.Ask(
                 Api.UgcUpdateDescription,
                 new()
                 {
@@ -205,7 +210,11 @@ public sealed partial class UgcRaceList : MenuScreen
                 answer =>
                 {
                     if (answer is null)
+                    {
+                        if (!IsDestroyed)
+                            AskForDescription(race, timed, text); // nobody writes it twice
                         return;
+                    }
                     UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
                     if (timed is null)
                         race.description = text;

@@ -150,17 +150,15 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
         {
             if (answer is null)
             {
-                on_received?.Invoke(false);
+                UpdateGekisouTicketCount(() => on_received?.Invoke(false)); // some may be spent already
                 return;
             }
+            SetDirtyGetkisouTicketCount();
             UpdateRivalList(answer.pvpRivalInfo);
             if (rivals.Count > 0)
                 RequestScout(pvpSeasonId, rivals, on_received);
             else
-            {
-                SetDirtyGetkisouTicketCount();
                 UpdateGekisouTicketCount(() => on_received?.Invoke(true));
-            }
         });
     }
 

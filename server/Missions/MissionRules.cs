@@ -41,9 +41,11 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
     public string Period(Request request) => Window(request)?.Period ?? Counters.Ever;
 
     /// <summary>The period for which something counts that came about earlier. A race of last night counts when it is seen,
-    /// today.</summary>
+    /// today; what the machine did in a long absence isn't the player's work of the day on which he comes back.</summary>
     public string PeriodAt(Request request, long time) =>
-        Resets == "season" ? request.Calendar.Window("season", time).Period : Period(request);
+        Resets == "season" ? request.Calendar.Window("season", time).Period
+        : request.Calendar.Day(request.Now) - request.Calendar.Day(time) > 1 ? Counters.Ever
+        : Period(request);
 }
 
 /// <summary>Every mission, campaign and title of the economy.</summary>

@@ -92,4 +92,27 @@ public class ComebackTests
             );
         }
     }
+
+    [Fact]
+    public async Task What_the_machine_did_in_an_absence_is_no_work_of_today()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            Tally tally = request.Service<Tally>();
+            MissionRules rules = server.Server.Missions;
+            MissionRule mission = rules.Missions.First(one => rules.CampaignOf(one).Resets == "day 04:00" && rules.IsOf(tally.Day, one));
+            string today = rules.CampaignOf(mission).Period(request);
+            request.Happenings.At = request.Now - (long)TimeSpan.FromDays(3).TotalSeconds;
+            tally.Add(mission.Counter);
+            Assert.Equal(0, tally.Count(mission.Counter, today));
+            request.Happenings.At = request.Now - (long)TimeSpan.FromDays(1).TotalSeconds; // a race of last night counts when it is seen
+            tally.Add(mission.Counter);
+            Assert.Equal(1, tally.Count(mission.Counter, today));
+            return true;
+        });
+    }
 }

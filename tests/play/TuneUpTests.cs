@@ -55,18 +55,42 @@ public sealed class TuneUpTests : IDisposable
         string kept = MenuPitboxMachineSlot.ScoreOf(slot: 0),
             tried = MenuPitboxMachineSlot.ScoreOf(MenuPitboxMachineSlot.GetFacade()!.Manager!.MachineSettingBuilder!.GetSettingsResult()!);
         Assert.NotEqual(kept, tried);
+        SeeWornAt(PositionId.GEAR, tried);
+    }
+
+    /// <summary>A machine is as high as its rear tyres.</summary>
+    [Fact]
+    public void A_worn_tyre_is_scored_as_its_machine_is()
+    {
+        const int RUBBER_29 = 24200300;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            Server.MachineDocument machine = request.Store.All<Server.MachineDocument>(request.UserId)[0];
+            machine.Positions[PositionId.FRONT_TIRE] = request.Service<Server.Items.Wrapping>().Open(RUBBER_29, rarity: 1, 1)[0].Id;
+            request.Store.Save(machine);
+        });
+        UserDataHolder.SetDirtyAll();
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.FRONT_TIRE);
+        SeeWornAt(PositionId.FRONT_TIRE, MenuPitboxMachineSlot.ScoreOf(slot: 0));
+    }
+
+    private void SeeWornAt(int position, string score)
+    {
         IconParts? worn = null;
         m_game.FramesUntil(() =>
             (
                 worn = MenuPitboxSelectItem
                     .GetFacade()
                     ?.GetComponentsInChildren<IconParts>()
-                    .FirstOrDefault(static icon => icon.PartsInstanceId == Stored(PositionId.GEAR)!.instanceId)
+                    .FirstOrDefault(icon => icon.PartsInstanceId == Stored(position)!.instanceId)
             )
                 is not null
         );
         m_game.Wait(60);
-        Assert.Contains(tried, worn!.GetComponentsInChildren<Label>().Select(static label => label.Text));
+        Assert.Contains(score, worn!.GetComponentsInChildren<Label>().Select(static label => label.Text));
     }
 
     /// <summary>They stand in one line.</summary>

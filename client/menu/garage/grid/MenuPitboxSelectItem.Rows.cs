@@ -329,13 +329,9 @@ public sealed partial class MenuPitboxSelectItem
             m_select_type == SelectType.TuneupQiv
                 ? (int)(m_check_active_param?.FirstOrDefault() ?? 0)
                 : ConvertPartsIDtoPositionID(part.itemId);
-        if (
-            (m_tuned_machine ?? CreateMachineSetting(SelectMachineSlotIndex)).DeepClone() is not { } machine
-            || GetMachineParts(part) is not { } fitted
-        )
+        if ((m_tuned_machine ?? CreateMachineSetting(SelectMachineSlotIndex)).DeepClone() is not { } machine)
             return "";
-        machine.machinePartsSettingList.RemoveAll(one => one.positionId == place);
-        machine.machinePartsSettingList.Add(new MachinePartsSetting { positionId = place, parts = fitted });
+        SetMachinePartSetting(machine, place, item.InstanceId);
         return m_scores[item.InstanceId] = MenuPitboxMachineSlot.ScoreOf(machine);
     }
 

@@ -58,7 +58,7 @@ public sealed class ContactSheets
         "labo",
         "lottery",
         "shop",
-        "shop|Today only",
+        "shop|Limited",
         "exchange_shop",
         "exchange_shop|m_list_item_original",
         "mission",

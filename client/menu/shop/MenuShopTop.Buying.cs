@@ -58,6 +58,7 @@ public sealed partial class MenuShopTop
         Say(SITUATION_UPDATE);
         setupCategory();
         updateViewList();
+        ScrollToTop();
     }
 
     private void Buy(ShopContents offer) =>

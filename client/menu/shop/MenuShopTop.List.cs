@@ -110,9 +110,11 @@ public sealed partial class MenuShopTop
     public void OnClickedButtonCategory(int category)
     {
         m_select_category = category;
-        m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        ScrollToTop();
         updateViewList();
     }
+
+    private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
 
     private void updateViewList()
     {

@@ -226,8 +226,15 @@ public sealed partial class MenuShopPlate : Component
         m_text_price.Text = arg.Price.ToCommaString();
         m_text_price_sale.Text = arg.Price.ToCommaString();
         m_text_price_before.Text = arg.PriceBefore.ToCommaString();
-        float alpha = arg.Price > MenuUtility.GetConsumeItemCount(arg.ConsumeItemId) ? TOO_MUCH : 1;
-        m_obj_price.GetOrAddComponent<CanvasGroup>().Alpha = m_obj_sale.GetOrAddComponent<CanvasGroup>().Alpha = alpha;
+        ShowPayable(arg.ConsumeItemId, arg.Price, m_obj_price, m_obj_sale);
+    }
+
+    /// <summary>Pale where the player has too little.</summary>
+    internal static void ShowPayable(int item_id, int price, params ReadOnlySpan<GameObject> shown)
+    {
+        float alpha = price > MenuUtility.GetConsumeItemCount(item_id) ? TOO_MUCH : 1;
+        foreach (GameObject one in shown)
+            one.GetOrAddComponent<CanvasGroup>().Alpha = alpha;
     }
 
     private void ShowCount(Arg arg)

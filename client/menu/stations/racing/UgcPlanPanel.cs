@@ -90,6 +90,7 @@ public sealed class UgcPlanPanel : Component
             return;
         count.Text = fee.quantity.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(image, fee.itemId);
+        MenuShopPlate.ShowPayable(fee.itemId, fee.quantity, image.GameObject, count.GameObject);
     }
 
     /// <summary>The keys carry the number of the fee they show.</summary>

@@ -70,6 +70,13 @@ public sealed class UserCupPlanPlate : Component
                 : MenuUtility.GetItemName(cost.itemId) ?? "";
             m_cost_price[i].Text = cost.quantity.ToCommaString();
             MenuUtility.LoadConsumeIconSprite(m_cost_image[i], cost.itemId);
+            MenuShopPlate.ShowPayable(
+                cost.itemId,
+                cost.quantity,
+                m_cost_image[i].GameObject,
+                m_cost_name[i].GameObject,
+                m_cost_price[i].GameObject
+            );
         }
     }
 

@@ -13,12 +13,14 @@ public sealed partial class MenuTeamCourse
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (!IsBattle)
         {
-            Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () => m_manager.RequestTeamCourseSet(profile_id, is_done =>
+            Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () => m_manager.RequestTeamCourseSet(profile_id, (is_done, code) =>
                 {
                     if (is_done)
                         MenuUtility.InstantiateMessageBoxOk(SETTING + "SET_TO_TC_DONE", () =>
                             MenuTeamTop.ChangeScene(m_manager, flag_auto_home: true)
                         );
+                    else
+                        LookAgain(code);
                 }));
             return;
         }
@@ -42,8 +44,17 @@ public sealed partial class MenuTeamCourse
                         MenuUtility.InstantiateMessageBoxOk(BATTLE_SETTING + "RESULT", () =>
                             MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0)
                         );
+                    else
+                        LookAgain(code);
                 });
         });
+    }
+
+    /// <summary>The member has taken the course back: the list shows what is still on offer.</summary>
+    private void LookAgain(int code)
+    {
+        if (code == ErrorCode.GAME_COURSE_DOES_NOT_EXIST)
+            ChangeScene(m_manager, m_course_type);
     }
 
     private void Delete()

@@ -21,8 +21,8 @@ public sealed partial class MenuTeamManager
         );
 
     /// <param name="profile_id">The member who offers the course.</param>
-    public void RequestTeamCourseSet(string profile_id, Action<bool>? on_recieved) =>
-        Ask(Api.TeamCourseSetTeamCourse, new() { targetProfileId = profile_id }, on_recieved, answer =>
+    public void RequestTeamCourseSet(string profile_id, Action<bool, int>? on_recieved) =>
+        AskForCode(Api.TeamCourseSetTeamCourse, new() { targetProfileId = profile_id }, on_recieved, answer =>
             TeamCourseSetting = answer.teamCourse
         );
 

@@ -69,7 +69,7 @@ internal sealed class Farewell(GameServer server)
     internal static PageUser UserOf(string date, string time, string random) =>
         new(s_keys.Value.salt, s_keys.Value.account_delete_key, date, time, random);
 
-    private static string Remove(Request request)
+    internal static string Remove(Request request)
     {
         Store store = request.Store;
         long owner = request.UserId;

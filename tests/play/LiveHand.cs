@@ -17,13 +17,14 @@ namespace Tavrin.Tests.Play;
 /// <summary>
 /// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
 /// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "by NAME COMMAND
-/// {JSON}" lets another one send a command while this one's screen stands, and tells the answer, "give ITEM N" (less
-/// than nothing takes it away), "course" gives a finished course, "station" a station with two races, "deny PATH" lets the server refuse all commands whose path contains that,
-/// "deny" none, "slow SECONDS" lets each answer take so long, "slow" as usual, "unlearn" skips the lessons, "learn N M" gives
-/// some back by their numbers, "dismiss" closes what comes by itself at home, "open SCENE" goes to a screen, "clear MAP" wins a map of the
-/// World by its number, "boss MAP" leaves its last race, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands
-/// in PvP and in the season cup, "teach N" gives experience, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to
-/// both sides of their middle. After "listen" each step also tells which sounds began in it, with their seconds since then.
+/// {JSON}" lets another one send a command while this one's screen stands, and tells the answer, "delete NAME" deletes another one's
+/// account, "give ITEM N" (less than nothing takes it away), "course" gives a finished course, "station" a station with two races, "deny
+/// PATH" lets the server refuse all commands whose path contains that, "deny" none, "slow SECONDS" lets each answer take so long, "slow" as
+/// usual, "unlearn" skips the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open
+/// SCENE" goes to a screen, "clear MAP" wins a map of the World by its number, "boss MAP" leaves its last race, "grade N POINTS SPEED" and
+/// "season POINTS MILLISECONDS" say how the player stands in PvP and in the season cup, "teach N" gives experience, "fingers X1 Y1 X2 Y2 G1
+/// G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After "listen" each step also tells which sounds began
+/// in it, with their seconds since then.
 /// </summary>
 public sealed class LiveHand
 {
@@ -126,6 +127,12 @@ public sealed class LiveHand
                 Rest(game); // what a screen that still opens asks would be asked without an account
                 Keep();
                 Become(game, player, m_now = words[1]);
+                return true;
+            case "delete":
+                Keep();
+                game.OnServer(request =>
+                    Server.Web.Farewell.Remove(new Server.Request(request.Server, request.Store, m_players[words[1]].Account.ID))
+                );
                 return true;
             case "by":
                 Keep();

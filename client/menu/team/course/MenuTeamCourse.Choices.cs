@@ -13,7 +13,8 @@ public sealed partial class MenuTeamCourse
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (!IsBattle)
         {
-            Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () => m_manager.RequestTeamCourseSet(profile_id, (is_done, code) =>
+            Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () =>
+                m_manager.RequestTeamCourseSet(profile_id, (is_done, code) =>
                 {
                     if (is_done)
                         MenuUtility.InstantiateMessageBoxOk(SETTING + "SET_TO_TC_DONE", () =>
@@ -21,7 +22,8 @@ public sealed partial class MenuTeamCourse
                         );
                     else
                         LookAgain(code);
-                }));
+                })
+            );
             return;
         }
         bool had_entered = m_manager.CheckTeamBattleEntry();

@@ -87,7 +87,7 @@ internal sealed class StartSlopeRoom
     /// <summary>The mesh without what lies inside all borders; none when nothing does.</summary>
     private static Mesh? Cut(Mesh whole, in Matrix4x4 to_slope, Func<Vector3, float>[] borders)
     {
-        Vector3[] places = new Vector3[whole.Positions.Length];
+        var places = new Vector3[whole.Positions.Length];
         for (int i = 0; i < places.Length; i++)
             places[i] = Vector3.Transform(whole.Positions[i], to_slope);
         List<int> kept = [];

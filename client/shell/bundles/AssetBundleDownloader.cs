@@ -97,13 +97,15 @@ public sealed class AssetBundleDownloader
     /// <summary>A file that broke off goes on from there, as often as it takes. Only when nothing more comes is it given up.</summary>
     private static bool GoesOn(Description head, WebRequest broken)
     {
-        if (broken.Outcome is not (WebOutcome.NoAnswer or WebOutcome.TimeOut))
+        bool is_server_down = broken is { Outcome: WebOutcome.HttpError, Status: >= 500 }; // it may be starting anew
+        if (broken.Outcome is not (WebOutcome.NoAnswer or WebOutcome.TimeOut) && !is_server_down)
             return false;
         double now = App.Current.Clock.RealTime;
         if (head.NextTry is null)
         {
-            head.VainTries = broken.Progress > head.Reached ? 0 : head.VainTries + 1;
-            head.Reached = broken.Progress;
+            float reached = is_server_down ? head.Reached : broken.Progress;
+            head.VainTries = reached > head.Reached ? 0 : head.VainTries + 1;
+            head.Reached = reached;
             head.NextTry = now + TRY_PAUSE * head.VainTries;
         }
         if (head.VainTries >= (broken.Outcome == WebOutcome.TimeOut ? 1 : VAIN_TRIES))

@@ -196,7 +196,8 @@ public sealed class BundleTests : ShellTest
     [Theory]
     [InlineData(WebFault.Half)]
     [InlineData(WebFault.Garbled)]
-    public void What_came_damaged_comes_again(WebFault fault)
+    [InlineData(WebFault.Refused)]
+    public void What_came_damaged_or_not_at_all_comes_again(WebFault fault)
     {
         HashSet<string> spoilt = [];
         WebRequest.Faults = address => spoilt.Add(address) ? fault : WebFault.None;

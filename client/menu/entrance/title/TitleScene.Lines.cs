@@ -66,6 +66,11 @@ public sealed partial class TitleScene
             m_user_id_text.Text = TextTable.GetText("TEXT_ID_TITLE_USER_ID", contact_id.ToCommaString());
         }
         bool is_known = AccountRecord.Exists();
+        if (!is_known && m_contact_id is not null)
+        {
+            m_contact_id = null; // the player begins anew
+            m_user_name = m_user_name_text.Text = m_user_id_text.Text = "";
+        }
         CacheDataUserName name = CacheDataHolder.UserName;
         if (is_known && name.UserName != m_user_name && name.IsCached())
         {

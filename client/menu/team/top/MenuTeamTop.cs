@@ -30,6 +30,7 @@ public sealed partial class MenuTeamTop : MenuScreen
     private Label m_text_team_point = null!;
     private MenuTeamManager m_manager = null!;
     private bool m_flag_auto_home;
+    private long m_ended_round;
 
     private sealed record Opening(MenuTeamManager? Manager, bool GoesHome);
 
@@ -144,6 +145,31 @@ public sealed partial class MenuTeamTop : MenuScreen
             plate.ChangeInfo(phase, closeat);
         else
             TeamBattlePhasePlate.Instantiate(new TeamBattlePhasePlate.Arg(phase, closeat, m_obj_team_battle_pahse_plate));
+    }
+
+    /// <summary>Who stays here while a phase ends sees the next one, and after a round's end the next round.</summary>
+    protected override void OnUpdate()
+    {
+        if (
+            m_manager
+            is not { TeamBattleTop: { } round, HasNewPhase: true, CurrentTeamBattlePhaseType: not TeamBattlePhaseType.Invalid }
+        )
+            return;
+        if (m_manager.GetTeamBattlePhaseType(true) != m_manager.CurrentTeamBattlePhaseType)
+            ShowPhase();
+        else if (m_ended_round != round.roundClosedAt && m_manager.CanSend)
+        {
+            m_ended_round = round.roundClosedAt;
+            m_manager.RequestTeamHome(_ => ShowPhase(), pointcheck: false);
+        }
+
+        void ShowPhase()
+        {
+            if (IsDestroyed)
+                return;
+            m_manager.CurrentTeamBattlePhaseType = m_manager.GetTeamBattlePhaseType(true);
+            updateView();
+        }
     }
 
     /// <summary>The badge of a leader or sub-leader; others have none.</summary>

@@ -150,10 +150,7 @@ public sealed partial class MenuTeamTop : MenuScreen
     /// <summary>Who stays here while a phase ends sees the next one, and after a round's end the next round.</summary>
     protected override void OnUpdate()
     {
-        if (
-            m_manager
-            is not { TeamBattleTop: { } round, HasNewPhase: true, CurrentTeamBattlePhaseType: not TeamBattlePhaseType.Invalid }
-        )
+        if (m_manager is not { TeamBattleTop: { } round, HasNewPhase: true, CurrentTeamBattlePhaseType: not TeamBattlePhaseType.Invalid })
             return;
         if (m_manager.GetTeamBattlePhaseType(true) != m_manager.CurrentTeamBattlePhaseType)
             ShowPhase();

@@ -9,8 +9,10 @@ using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
+using Tavrin.Server.Cups;
 using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
+using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Play;
 
@@ -21,10 +23,11 @@ namespace Tavrin.Tests.Play;
 /// account, "give ITEM N" (less than nothing takes it away), "course" gives a finished course, "station" a station with two races, "deny
 /// PATH" lets the server refuse all commands whose path contains that, "deny" none, "slow SECONDS" lets each answer take so long, "slow" as
 /// usual, "unlearn" skips the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open
-/// SCENE" goes to a screen, "clear MAP" wins a map of the World by its number, "boss MAP" leaves its last race, "grade N POINTS SPEED" and
-/// "season POINTS MILLISECONDS" say how the player stands in PvP and in the season cup, "teach N" gives experience, "fingers X1 Y1 X2 Y2 G1
-/// G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After "listen" each step also tells which sounds began
-/// in it, with their seconds since then.
+/// SCENE" goes to a screen, "clear MAP" wins a map of the World by its number, "boss MAP" leaves its last race, "win" wins the race that was
+/// just entered (a run against the clock once it has begun), "champion" the cup whose rounds are over, "stamps N" fills so many places on
+/// the rally's cards, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands in PvP and in the season cup, "teach
+/// N" gives experience, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After
+/// "listen" each step also tells which sounds began in it, with their seconds since then.
 /// </summary>
 public sealed class LiveHand
 {
@@ -165,6 +168,39 @@ public sealed class LiveHand
                     request.Store.Save(card);
                 });
                 return true;
+            case "win":
+                game.OnServer(WinLastRace);
+                return true;
+            case "champion":
+                game.OnServer(request =>
+                {
+                    Cups cups = request.Service<Cups>();
+                    CupDocument cup = cups.Get(cups.Unrewarded.First(static held => held.Cup.IsOver).Cup.Id);
+                    CupEntrant own = cups.Mine(cup)!;
+                    (own.Points, own.Wins) = (20 * cup.Rounds.Count, cup.Rounds.Count);
+                    foreach (CupEntrant ahead in cup.Entrants.Where(other => other.Rank < own.Rank))
+                        ahead.Rank++;
+                    own.Rank = 1;
+                    request.Store.Save(cup);
+                });
+                return true;
+            case "stamps":
+                game.OnServer(request =>
+                {
+                    RallyDocument rally = request.Service<Server.Stations.StampRally>().Own;
+                    for (int i = 0; i < Number(1); i++)
+                        rally.Stamps.Add(
+                            new Stamp
+                            {
+                                StationId = -1 - rally.Stamps.Count,
+                                StationName = "Elsewhere",
+                                At = request.Now,
+                                IsSeen = true,
+                            }
+                        );
+                    request.Store.Save(rally);
+                });
+                return true;
             case "teach":
                 game.Teach(Number(1));
                 return true;
@@ -289,7 +325,21 @@ public sealed class LiveHand
         }
         MapDocument standing = progress.Map(map);
         standing.Cleared = false;
+        standing.LastStage = map
+            .Stages.Last(static row => row.isMapClear != 1 && row.stageType != Protocol.Definitions.World.STAGE_TYPE_CONVERSATION)
+            .raceWorldStageId;
         request.Store.Save(standing);
+    }
+
+    private static void WinLastRace(Request request)
+    {
+        EntryDocument race = request
+            .Service<RaceEntries>()
+            .All.Where(static entry => entry.Payment is null)
+            .MaxBy(static entry => entry.Id)!;
+        RaceResultMachine own = race.Rows.First(row => row.startLane == race.OwnLane);
+        own.time = race.Rows.Where(static row => row.time > 0).Select(static row => row.time).DefaultIfEmpty(30_000).Min() * 3 / 4;
+        request.Store.Save(race);
     }
 
     private static void Rest(RunningGame game)

@@ -40,6 +40,9 @@ public sealed class UgcRaceNice : Component
     private Label m_course_record_name_text = null!;
 
     [SceneData]
+    private GameObject m_new_record = null!;
+
+    [SceneData]
     private Label m_description = null!;
 
     [SceneData]
@@ -89,10 +92,18 @@ public sealed class UgcRaceNice : Component
                 .FirstOrDefault(race => race is not null && race.ugcId == m_race_info?.ugcId) is
             { } fresh
         )
+        {
+            m_new_record.SetActive(IsOwnRecord(m_race_info!, fresh));
             m_race_info = fresh;
+        }
         updateView();
         executeTutorial();
     }
+
+    private static bool IsOwnRecord(UgcRaceInfo before, UgcRaceInfo now) =>
+        now.bestTime >= 1
+        && (before.bestTime < 1 || now.bestTime < before.bestTime)
+        && now.bestUserName == UserDataHolder.UserInfo.Body?.name;
 
     private void updateView()
     {

@@ -1,5 +1,6 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Shell;
@@ -111,7 +112,13 @@ public sealed class MissionAchievementDisplay : Component
         m_is_suspended_by_active,
         m_is_displaying;
 
-    public bool isSuspend => m_is_suspended_by_active || m_display_suspend_on_loaded_scenes.Count > 0 || m_honour.IsAlive();
+    public bool isSuspend =>
+        m_is_suspended_by_active || m_display_suspend_on_loaded_scenes.Count > 0 || m_honour.IsAlive() || IsMapAboutToBeTold;
+
+    /// <summary>A map's trophy would tell that the map is cleared before its board does.</summary>
+    private static bool IsMapAboutToBeTold =>
+        LocalData.GetInstance()?.ClearedWorldMap >= World.MAIN_STORY_FIRST_MAP
+        && (SceneStock.Contains(SceneID.ExpGet) || SceneStock.Contains(SceneID.WorldSelectStage));
 
     public void Enqueue(MissionToast toast) => m_display_queue.Enqueue(toast);
 

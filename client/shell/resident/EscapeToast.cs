@@ -1,6 +1,6 @@
 namespace Tavrin.Client.Shell;
 
-/// <summary>Says that the back key does nothing here.</summary>
+/// <summary>Says that the back key does nothing right now.</summary>
 public sealed class EscapeToast : Component
 {
     [SceneData]

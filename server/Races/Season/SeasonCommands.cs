@@ -127,7 +127,10 @@ public sealed class SeasonCommands : CommandGroup, IBadges
                         laneCount = week.Course.Lanes,
                         raceScheduleList = Schedule(request, card, week),
                     };
-                }),
+                })
+                    .Where(static season =>
+                        season.raceScheduleList.Count > 0 || season.tab == Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON
+                    ),
             ],
         };
     }
@@ -318,8 +321,15 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             .DistinctBy(entry => entry.RaceId)
             .ToDictionary(entry => entry.RaceId);
         long? next = card == seasons.Card ? seasons.Next?.StartAt : null;
+        List<SeasonSlot> slots = [.. seasons.Slots(card, week).Where(slot => slot.StartAt <= request.Now || slot.StartAt == next)];
+        // The oldest races are forgotten with their records, and those of a season that was missed aren't kept at all. Nothing is said of
+        // them then: it would look as if no machine had been entered.
+        List<SeasonSlot> kept = [.. slots.Where(slot => run.ContainsKey(SeasonRaces.IdOf(card.Id, slot)))];
+        int counted = kept.Count(slot => run[SeasonRaces.IdOf(card.Id, slot)].Payment is not null);
+        if (card.Runs > counted)
+            slots.RemoveAll(slot => slot.StartAt != next && !(kept.Count > 0 && slot.StartAt >= kept[0].StartAt));
         List<SeasonRaceSchedule> schedule = [];
-        foreach (SeasonSlot slot in seasons.Slots(card, week).Where(slot => slot.StartAt <= request.Now || slot.StartAt == next))
+        foreach (SeasonSlot slot in slots)
         {
             SeasonRaceSchedule row = new()
             {

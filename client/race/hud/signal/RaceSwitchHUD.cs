@@ -196,8 +196,15 @@ public sealed partial class RaceSwitchHUD : Component
         }
         if (m_cursor != null)
             m_cursor.Transform.Position = m_switch_cursor.Transform.Position;
-        if (CommonInput.IsPush(0))
+        // A tap that is meant to read on doesn't cut the sentence off.
+        if (CommonInput.IsPush(0) && (IsAtSwitch(CommonInput.GetPosition(0)) || m_talk.OrNull()?.ReadOn() != true))
             BeginPush(update_CheckForTutorial);
+    }
+
+    private bool IsAtSwitch(Vector2 finger)
+    {
+        Rect cursor = App.Current.Interface.ScreenPlace(m_switch_cursor.RectTransform!);
+        return Vector2.Distance(finger, cursor.Center) < cursor.Width;
     }
 
     private void update_CheckForTutorial()

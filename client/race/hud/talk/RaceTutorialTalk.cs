@@ -108,6 +108,15 @@ public sealed class RaceTutorialTalk : Component
         m_update_action = update_AutoPageScroll;
     }
 
+    /// <summary>Shows all of a page that is still being typed; false when it stands there already.</summary>
+    public bool ReadOn()
+    {
+        if (m_is_closing || m_player.NeedsAdvance || m_player.IsEnd)
+            return false;
+        m_player.Skip();
+        return true;
+    }
+
     public void Close()
     {
         if (m_is_closing)

@@ -25,7 +25,7 @@ public sealed partial class MenuShopTop
                 m_scene_object.ChangeScene(SceneID.LaboTop, m_prev_manager);
                 break;
             case ShopType.Pvp:
-                MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
+                MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp, prev_manager: m_prev_manager);
                 break;
             case ShopType.Tradition or ShopType.Awakening:
                 WorkshopRoads.ReturnFromShop(m_shop_type, m_prev_manager as MenuWorkshopSelectItem.SelectInfo);

@@ -81,7 +81,10 @@ public sealed class MenuPvpRival : MenuScreen
             });
         for (int i = 0; i < m_machine_on_off_button.Length; i++)
             SetUpRival(i);
-        Choose(Rivals.responseRivalList?.pvpRivalInfoList.FindIndex(rival => rival == Rivals.selectedRivalInfo) ?? -1); // back from a ranking
+        // Back from a ranking, or from the shop, where all is asked for anew.
+        PvpRivalInfo? chosen = Rivals.selectedRivalInfo ?? m_pvp_manager.raceSelectManager.PrevManager as PvpRivalInfo;
+        m_pvp_manager.raceSelectManager.PrevManager = null;
+        Choose(Rivals.responseRivalList?.pvpRivalInfoList.FindIndex(rival => rival.id == chosen?.id) ?? -1);
         if (!MenuTutorialManager.CheckClear(TUTORIAL))
         {
             Choose(0);

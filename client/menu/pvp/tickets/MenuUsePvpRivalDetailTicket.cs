@@ -35,7 +35,7 @@ public sealed class MenuUsePvpRivalDetailTicket(MenuPvpManager pvp_manager, Menu
         else if (Rivals.IsUsedRivalDetailTicket(rival.profileId))
             show_detail.ShowRivalMachineDetail(rival, () => on_answered(UseTicketResult.Success));
         else if (tickets < 1)
-            LessTicket(on_answered);
+            LessTicket(rival, on_answered);
         else if (all.Count < 2 || tickets < all.Count)
             ConfirmConsumeTicket(rival, [rival], on_answered);
         else
@@ -95,14 +95,14 @@ public sealed class MenuUsePvpRivalDetailTicket(MenuPvpManager pvp_manager, Menu
                 on_answered(UseTicketResult.Failure);
         });
 
-    private static void LessTicket(Action<UseTicketResult> on_answered) =>
+    private static void LessTicket(PvpRivalInfo rival, Action<UseTicketResult> on_answered) =>
         MenuUtility.InstantiateMessageBoxYesNo(
             TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_DESCRIPTION"),
             yes =>
             {
                 on_answered(yes ? UseTicketResult.MoveShop : UseTicketResult.Cancel);
                 if (yes)
-                    MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, prev_manager: null);
+                    MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, rival);
             },
             TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_TITLE")
         );

@@ -112,22 +112,23 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         {
             raceList =
             [
-                .. cards.Select(card =>
-                {
-                    SeasonWeek week = seasons.Plan.Season((int)card.Id);
-                    return new SeasonRace
+                .. cards
+                    .Select(card =>
                     {
-                        seasonDisplayNumber = week.Id,
-                        firstAt = week.Start,
-                        lastAt = week.End,
-                        tab =
-                            card == seasons.Card
-                                ? Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON
-                                : Definitions.Season.RACE_LIST_TAB_PREVIOUS_SEASON,
-                        laneCount = week.Course.Lanes,
-                        raceScheduleList = Schedule(request, card, week),
-                    };
-                })
+                        SeasonWeek week = seasons.Plan.Season((int)card.Id);
+                        return new SeasonRace
+                        {
+                            seasonDisplayNumber = week.Id,
+                            firstAt = week.Start,
+                            lastAt = week.End,
+                            tab =
+                                card == seasons.Card
+                                    ? Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON
+                                    : Definitions.Season.RACE_LIST_TAB_PREVIOUS_SEASON,
+                            laneCount = week.Course.Lanes,
+                            raceScheduleList = Schedule(request, card, week),
+                        };
+                    })
                     .Where(static season =>
                         season.raceScheduleList.Count > 0 || season.tab == Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON
                     ),

@@ -206,9 +206,8 @@ public class SeasonTests
             ).numberOfJoinedRace
         );
         // A missed season's races aren't kept; the timetable doesn't call them "not entered".
-        Assert.DoesNotContain(
-            (await players[^1].DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList")).raceList,
-            one => one.raceScheduleList.Exists(race => race.status == Tavrin.Protocol.Definitions.Season.RACE_SCHEDULE_NOT_PARTICIPATED)
+        Assert.DoesNotContain((await players[^1].DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList")).raceList, one =>
+            one.raceScheduleList.Exists(race => race.status == Tavrin.Protocol.Definitions.Season.RACE_SCHEDULE_NOT_PARTICIPATED)
         );
         // Two seasons back everybody's place is settled, and the rankings are gone.
         await server.Server.Upkeep.TidyAsync();

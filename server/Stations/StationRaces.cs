@@ -18,7 +18,10 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     private const string FirstBonus = "station.firstBonus";
 
     public string Word => "station";
-    public int Missing => ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID;
+    public int Missing(Request request, string raceId) =>
+        request.Service<Stations>().Find(StationRace.StationOf(NumberOf(raceId))) is null
+            ? ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID
+            : ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID;
 
     public static string IdOf(StationRace race) => $"station:{race.Id}";
 

@@ -372,16 +372,18 @@ public class StationTests
     }
 
     /// <summary>The station's screens know the way back from that.</summary>
-    [Fact]
-    public async Task A_room_on_a_race_that_has_gone_is_refused_as_the_stations()
+    [Theory]
+    [InlineData("station:1999", ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)]
+    [InlineData("station:5000001", ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)]
+    public async Task A_room_on_a_race_that_has_gone_is_refused_as_the_stations(string race, int refusal)
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
         await player.CallAsync<ApiTavrinResponseRaceFriendCreate>(
             "race/friend/create",
-            new ApiTavrinRequestRaceFriendCreate { roomCode = 1234, raceUniqueId = "station:5000001" }
+            new ApiTavrinRequestRaceFriendCreate { roomCode = 1234, raceUniqueId = race }
         );
-        Assert.Equal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID, player.Code);
+        Assert.Equal(refusal, player.Code);
     }
 
     [Fact]

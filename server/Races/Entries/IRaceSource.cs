@@ -11,7 +11,7 @@ public interface IRaceSource
     RaceInfo? Describe(Request request, string raceId);
 
     /// <summary>How a race that isn't there is refused. Some screens know the way back from their own kind.</summary>
-    int Missing => ErrorCode.GAME_RACE_NOT_FOUND_RACE;
+    int Missing(Request request, string raceId) => ErrorCode.GAME_RACE_NOT_FOUND_RACE;
 
     /// <summary>Numbers of the rules for parts and skills that hold in the race.</summary>
     IReadOnlyList<int> Rules(Request request, string raceId) => [];

@@ -199,7 +199,8 @@ public sealed class RaceEntries(Request request)
     public RaceInfo Describe(string raceId)
     {
         IRaceSource? source = Source(raceId);
-        return source?.Describe(request, raceId) ?? throw new Refusal(source?.Missing ?? ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+        return source?.Describe(request, raceId)
+            ?? throw new Refusal(source?.Missing(request, raceId) ?? ErrorCode.GAME_RACE_NOT_FOUND_RACE);
     }
 
     public IReadOnlyList<int> Rules(string raceId) => Source(raceId)?.Rules(request, raceId) ?? [];

@@ -50,7 +50,9 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             return;
         manager.RequestRaceFriendCreate(room_code, race.raceUniqueId, error =>
         {
-            if (error == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+            if (error == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)
+                UgcMap.ChangeScene();
+            else if (error == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
             {
                 UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
                 GoBackToStation(manager.PrevManager as CourseParam);

@@ -49,11 +49,11 @@ public sealed class ChatPostBodyJson
         GetJsonType() switch
         {
             JsonType.inviteUserCup => parameters.isAcceptEntry,
-            JsonType.inviteUgcRace => IsRaceOpen,
+            JsonType.inviteUgcRace or JsonType.inviteFriendRace => IsRaceOpen,
             _ => true,
         };
 
-    /// <summary>Some races of stations are there for a time only.</summary>
+    /// <summary>Rooms, and some races of stations, are there for a time only.</summary>
     public bool IsRaceOpen =>
         parameters.startAt < 1
         || parameters.finishAt < 1

@@ -89,7 +89,12 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
                     $"station:{Stations.StationRace.StationOf(race)}",
                     "inviteFriendRace",
                     "TEXT_ID_FRIEND_MATCH_INVITATION",
-                    new Dictionary<string, object> { ["roomCode"] = room.Code }
+                    new Dictionary<string, object>
+                    {
+                        ["roomCode"] = room.Code,
+                        ["startAt"] = room.OpenedAt - 1,
+                        ["finishAt"] = room.OpenedAt + EntryOpen,
+                    }
                 );
     }
 

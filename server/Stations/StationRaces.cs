@@ -18,6 +18,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     private const string FirstBonus = "station.firstBonus";
 
     public string Word => "station";
+
     public int Missing(Request request, string raceId) =>
         request.Service<Stations>().Find(StationRace.StationOf(NumberOf(raceId))) is null
             ? ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID

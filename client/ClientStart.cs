@@ -27,7 +27,7 @@ public static class ClientStart
         DataAsset.Get<HTTPQueueSetting>().json_url = options.ServerAddress + "/url.json";
         app.Drawing.Ground = Color.Parse("062B28"); // the mat's: between two screens there is no black hole
         DebugLauncher.IsOffered = options.HasDebugLauncher;
-        AndroidPluginBridge.ShowReminder = Ui.PlatformToast.ShowLong;
+        AndroidPluginBridge.ShowReminder = static text => !SceneStock.Contains(SceneID.Race) && Ui.PlatformToast.ShowLong(text);
         AndroidPluginBridge.AskForSignIn = Menu.SignInDialog.Open;
         BrowserPage.NotOpened = static page =>
         {

@@ -6,8 +6,8 @@ public sealed class AndroidPluginBridge : Component
     private static AndroidPluginBridge? s_instance;
     private readonly DesktopPlugin m_plugin_object = new();
 
-    /// <summary>Shows what a device would show beside the game.</summary>
-    public static Action<string>? ShowReminder { get; set; }
+    /// <summary>Shows what a device would show beside the game; false = not now.</summary>
+    public static Func<string, bool>? ShowReminder { get; set; }
 
     /// <summary>Asks the player to sign in, and answers with what the game server knows the account by; empty = not signed in.</summary>
     public static Action<Action<string>>? AskForSignIn { get; set; }
@@ -20,7 +20,7 @@ public sealed class AndroidPluginBridge : Component
 
     protected override void OnFirstFrame() => s_instance = this;
 
-    protected override void OnUpdate() => m_plugin_object.Reminders.Update(static text => ShowReminder?.Invoke(text));
+    protected override void OnUpdate() => m_plugin_object.Reminders.Update(static text => ShowReminder?.Invoke(text) != false);
 
     protected override void OnDestroyed()
     {

@@ -13,17 +13,16 @@ internal sealed class DesktopReminders
 
     public void Remove(int id) => m_waiting.Remove(id);
 
-    public void Update(Action<string> show)
+    /// <param name="show">Answers whether it could; else it is asked again.</param>
+    public void Update(Func<string, bool> show)
     {
         if (m_waiting.Count == 0)
             return;
         long now = TimeUtility.GetNowUnixTime();
         foreach ((int id, (long at, string text)) in m_waiting.ToArray())
         {
-            if (at > now)
-                continue;
-            m_waiting.Remove(id);
-            show(text);
+            if (at <= now && show(text))
+                m_waiting.Remove(id);
         }
     }
 }

@@ -13,11 +13,18 @@ public sealed class DesktopRemindersTests : ClientTest
         reminders.Add(3, now + 1, "race");
         reminders.Add(4, now + 1000, "tomorrow");
         reminders.Remove(3);
-        reminders.Update(shown.Add);
+        reminders.Update(Show);
         Assert.Empty(shown);
         FramesUntil(() => TimeUtility.GetNowUnixTime() > now + 2);
-        reminders.Update(shown.Add);
-        reminders.Update(shown.Add);
+        reminders.Update(static _ => false); // a race runs
+        reminders.Update(Show);
+        reminders.Update(Show);
         Assert.Equal(["stamina"], shown);
+
+        bool Show(string text)
+        {
+            shown.Add(text);
+            return true;
+        }
     }
 }

@@ -24,17 +24,21 @@ public static class PlatformToast
 
     public static void Show(string? text) => Show(text, ShowLength.SHORT);
 
-    public static void ShowLong(string? text) => Show(text, ShowLength.LONG);
+    /// <summary>False while another one stands.</summary>
+    public static bool ShowLong(string? text) => Show(text, ShowLength.LONG);
 
-    private static void Show(string? text, ShowLength length)
+    private static bool Show(string? text, ShowLength length)
     {
+        if (string.IsNullOrEmpty(text))
+            return true;
         double now = App.Current.Clock.RealTime;
-        if (string.IsNullOrEmpty(text) || s_invalid_time > now)
-            return;
+        if (s_invalid_time > now)
+            return false;
         s_invalid_time = now + kLengthValue[(int)length];
         if (DialogRoot.GetInstance is not { } root || Widget.Make<ToastPlate>(TEMPLATE_PATH, root.Transform) is not { } plate)
-            return;
+            return false;
         plate.Show(text, kLengthValue[(int)length]);
+        return true;
     }
 }
 

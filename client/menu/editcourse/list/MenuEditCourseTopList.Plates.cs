@@ -46,7 +46,7 @@ public sealed partial class MenuEditCourseTopList
         CourseRecord course = info.Course;
         if (
             CoursePlate.Instantiate(
-                new CoursePlate.Arg(course.name, NoteOf(info), MenuUtility.GetCourseAttribute(course), course.effect, image: null, holder)
+                new CoursePlate.Arg(NameOf(course), NoteOf(info), MenuUtility.GetCourseAttribute(course), course.effect, image: null, holder)
             )
             is not { } plate
         )
@@ -77,6 +77,12 @@ public sealed partial class MenuEditCourseTopList
         }
     }
 
+    /// <summary>A course that was saved without a name is called like the record of a free place.</summary>
+    private static string NameOf(CourseRecord course) =>
+        CourseInfo.GetCourseType(course) == CourseType.MyCourse && course.editedAt < 1
+            ? TextTable.GetText("TEXT_ID_UI_FREE_PLACE")
+            : course.name;
+
     private static string NoteOf(CourseInfo info) =>
         info.Type != CourseType.MyCourse || info.IsEmptySlot || IsFinished(info) ? "" : TextTable.GetText("TEXT_ID_UI_COURSE_DRAFT");
 
@@ -104,7 +110,7 @@ public sealed partial class MenuEditCourseTopList
 
     private static void Rewrite(CoursePlate plate, CourseRecord course, Sprite? picture) =>
         plate.ChangeCourse(
-            course.name,
+            NameOf(course),
             comment: "",
             MenuUtility.GetCourseAttribute(course),
             course.effect,

@@ -46,7 +46,14 @@ public sealed partial class MenuEditCourseTopList
         CourseRecord course = info.Course;
         if (
             CoursePlate.Instantiate(
-                new CoursePlate.Arg(NameOf(course), NoteOf(info), MenuUtility.GetCourseAttribute(course), course.effect, image: null, holder)
+                new CoursePlate.Arg(
+                    NameOf(course),
+                    NoteOf(info),
+                    MenuUtility.GetCourseAttribute(course),
+                    course.effect,
+                    image: null,
+                    holder
+                )
             )
             is not { } plate
         )

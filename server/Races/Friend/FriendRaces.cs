@@ -7,7 +7,8 @@ namespace Tavrin.Server.Races;
 public sealed class FriendRaces : CommandGroup, IRaceSource
 {
     private const int EntryOpen = 30 * 60,
-        Watched = 30 * 60;
+        Watched = 30 * 60,
+        AtTheLights = 60;
     private const int PollEvery = 3000;
     private const int MostCode = 9999;
 
@@ -153,6 +154,11 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         FriendRoomDocument room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         request.Require(room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         request.Require(room.Entrants.Any(entrant => entrant.UserId == room.Host), ErrorCode.GAME_RACE_FRIEND_NO_HOST_USER_ENTRY);
+        if (!room.HasRun && room.Entrants.Find(entrant => IsAtTheLights(request, entrant)) is { } late)
+            throw new Refusal(
+                ErrorCode.GAME_RACE_FRIEND_NO_HOST_USER_ENTRY,
+                $"{late.Name} is at the start lights now.\nClose the entry a little later. "
+            );
         Run(request, room);
         return new ApiTavrinResponseRaceFriendClose { isClose = 1 };
     }
@@ -300,6 +306,12 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
                 && room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } own
                 && request.Service<RaceEntries>().Find(own.EntryId) is { Payment: null }
             );
+
+    /// <summary>A race that began now would take the start away from him. Nobody waits long for one who doesn't come back.</summary>
+    private static bool IsAtTheLights(Request request, FriendEntrant entrant) =>
+        entrant.UserId != request.UserId
+        && request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId) is { IsWaitingForStart: true } entry
+        && request.Now < entry.At + AtTheLights;
 
     private static bool TakesMachines(Request request, FriendRoomDocument room) => !room.HasRun && request.Now < room.OpenedAt + EntryOpen;
 

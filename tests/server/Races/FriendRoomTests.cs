@@ -121,6 +121,12 @@ public class FriendRoomTests
         RaceFriendRoom room = (await host.OpenRoomAsync(1))!;
         RaceEntry own = await host.EnterRoomAsync(room, 400);
         await guest.EnterRoomAsync(room, reaction: null);
+        await host.CallAsync<ApiTavrinResponseRaceFriendClose>(
+            "race/friend/close",
+            new ApiTavrinRequestRaceFriendClose { raceUniqueId = room.raceUniqueId }
+        );
+        Assert.Equal(14100, host.Code); // he may be about to give it
+        server.Wait(TimeSpan.FromMinutes(1));
         await host.CloseRoomAsync(room);
         RaceResultRecord race = (await host.WaitInRoomAsync(room)).raceResultDataList[0];
         Assert.Equal([400, 1000], race.raceRecordList.Take(2).Select(lane => lane.startMsec));

@@ -224,7 +224,7 @@ public sealed class LiveHand
             case "learn":
                 game.OnServer(request =>
                 {
-                    request.Player.Lessons.AddRange(words[1..].Select(int.Parse));
+                    request.Player.Lessons.AddRange(words[1..].Select(int.Parse).Except(request.Player.Lessons).ToList());
                     request.Store.Save(request.Player);
                 });
                 UserDataHolder.UserInfo.DiscardHTTPResponseCache();

@@ -51,6 +51,9 @@ public sealed class UgcStationDataStampRally
         return m_stamp_rally_event_simple.IsStamprallyOpen() || Cache.IsStampRallyAvailable(now);
     }
 
+    /// <summary>Once all cards are full, no station gives a stamp any more.</summary>
+    public bool HasStampsLeft() => IsAvailable() && m_stamp_rally_event_simple.SimpleStampRallyEvent?.currentWhere is not [{ values: "" }];
+
     public static bool IsDisplayBadge() =>
         Footer.BadgeManager.CheckBadgeFlagActive(UgcStationDataStampRallyEventSimple.Announcement, out _);
 

@@ -12,7 +12,7 @@ public sealed partial class UgcMap
     private const float WAIT_FOR_SYMBOL = 30;
     private Routine? m_advice;
 
-    public int AdviceTextCount => AdviceDefaultTextCount + (m_stamprally_data.IsAvailable() ? AdviceStampRallyTextCount : 0);
+    public int AdviceTextCount => AdviceDefaultTextCount + (m_stamprally_data.HasStampsLeft() ? AdviceStampRallyTextCount : 0);
 
     private void startAdvice(int text_index)
     {
@@ -41,7 +41,7 @@ public sealed partial class UgcMap
     }
 
     private string getAdviceTextId(int index) =>
-        !m_stamprally_data.IsAvailable() ? $"TEXT_ID_UGC_MAP_ADVICE_{index}"
+        !m_stamprally_data.HasStampsLeft() ? $"TEXT_ID_UGC_MAP_ADVICE_{index}"
         : index == 0 ? "TEXT_ID_UGC_MAP_ADVICE_ON_STAMPRALLY_0"
         : $"TEXT_ID_UGC_MAP_ADVICE_{index - 1}";
 

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
 namespace Tavrin.Client.Menu;
@@ -30,7 +31,7 @@ public sealed partial class MenuTeamTop : MenuScreen
     private Label m_text_team_point = null!;
     private MenuTeamManager m_manager = null!;
     private bool m_flag_auto_home;
-    private long m_ended_round;
+    private long m_renewed_after;
 
     private sealed record Opening(MenuTeamManager? Manager, bool GoesHome);
 
@@ -154,11 +155,14 @@ public sealed partial class MenuTeamTop : MenuScreen
             return;
         if (m_manager.GetTeamBattlePhaseType(true) != m_manager.CurrentTeamBattlePhaseType)
             ShowPhase();
-        else if (m_ended_round != round.roundClosedAt && m_manager.CanSend)
+        else if (m_renewed_after != EndOf(round) && m_manager.CanSend)
         {
-            m_ended_round = round.roundClosedAt;
+            m_renewed_after = EndOf(round);
             m_manager.RequestTeamHome(_ => ShowPhase(), pointcheck: false);
         }
+
+        // A round that is over stands on while its result can be seen.
+        static long EndOf(TeamBattleHijackTop round) => Math.Max(round.roundClosedAt, round.resultConfirmationClosedAt);
 
         void ShowPhase()
         {

@@ -47,6 +47,9 @@ public sealed class UgcStationPlate : Component
     private Label m_vacant_button_text = null!;
 
     [SceneData]
+    private ButtonEx m_vacant_button = null!;
+
+    [SceneData]
     private GameObject m_occupied_station_display = null!;
 
     [SceneData]
@@ -146,6 +149,10 @@ public sealed class UgcStationPlate : Component
         {
             m_on_place_text.Text = GeoCodeUtility.GetSymbolAddress(station.symbolId);
             m_vacant_button_text.Text = TextTable.GetText(arg.OnCreate is null ? "TEXT_ID_UI_MOVE_HERE" : "TEXT_ID_UI_BUILD_HERE");
+            MenuTutorialManager.LookOff(
+                m_vacant_button.GameObject,
+                arg.OnCreate is not null && !UgcStationDataStockHolder.GetInstance().CanCreateStation()
+            );
         }
     }
 

@@ -142,7 +142,7 @@ public sealed class TeamTests : IDisposable
         m_game.See("0'"); // times have come
         Assert.Equal(course, Course());
         m_game.Tap("Visit team");
-        Race("Attack");
+        Race("m_button_decide");
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
         AttackFirst();
@@ -205,7 +205,7 @@ public sealed class TeamTests : IDisposable
             m_game.FramesUntil(() => m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().Count() == 4, 300);
             m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(0).OnClickedButton();
             m_game.Tap("Visit team");
-            m_game.Tap("Attack");
+            m_game.Tap("m_button_decide");
             m_game.Tap("Enter race");
         }
 

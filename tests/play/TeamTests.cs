@@ -131,7 +131,7 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamBattleTeamInfo);
         Race("Test run");
         m_game.See("Test run");
-        m_game.Time.Skip(TimeSpan.FromHours(13.5));
+        m_game.Time.Skip(TimeSpan.FromHours(13.6));
         m_game.Tap("Test run"); // the time for it is over
         m_game.Come(SceneID.TeamBattleMain);
         m_game.FramesUntil(() => m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().Count() == 4, 300);

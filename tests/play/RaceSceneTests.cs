@@ -186,6 +186,8 @@ public sealed class RaceSceneTests : IDisposable
                 since = frame;
             }
         }
+        if (held is { } last)
+            input.Touch(0, last, TouchPhase.Cancelled); // or it would press on what stands there now
         Assert.True(is_done(), ScreenSearch.Dump(game.App));
     }
 

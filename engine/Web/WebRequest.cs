@@ -204,19 +204,20 @@ public sealed class WebRequest : Operation, IDisposable
         };
     }
 
-    private async Task ReadBody(HttpResponseMessage answer, CancellationTokenSource timer)
+    private async Task ReadBody(HttpResponseMessage answer, MemoryStream body, CancellationTokenSource timer)
     {
         if (answer.StatusCode != HttpStatusCode.PartialContent)
-            m_arrived.SetLength(0);
-        m_version = answer.Content.Headers.LastModified;
+            body.SetLength(0);
         using Stream stream = await answer.Content.ReadAsStreamAsync(timer.Token).ConfigureAwait(false);
-        m_length = m_arrived.Length + answer.Content.Headers.ContentLength ?? 0;
-        if (m_length <= LongestAnswer)
-            m_arrived.Capacity = Math.Max(m_arrived.Capacity, (int)m_length); // grown in steps, it would leave its size behind twice
+        long length = body.Length + answer.Content.Headers.ContentLength ?? 0;
+        if (body == m_arrived)
+            (m_length, m_version) = (length, answer.Content.Headers.LastModified);
+        if (length <= LongestAnswer)
+            body.Capacity = Math.Max(body.Capacity, (int)length); // grown in steps, it would leave its size behind twice
         byte[] part = new byte[1 << 16];
-        while (m_arrived.Length <= LongestAnswer && await stream.ReadAsync(part, timer.Token).ConfigureAwait(false) is > 0 and int count)
+        while (body.Length <= LongestAnswer && await stream.ReadAsync(part, timer.Token).ConfigureAwait(false) is > 0 and int count)
         {
-            m_arrived.Write(part, 0, count);
+            body.Write(part, 0, count);
             if (IsTimeOutOfSilence)
                 timer.CancelAfter(m_patience);
         }
@@ -261,14 +262,16 @@ public sealed class WebRequest : Operation, IDisposable
                 }
                 if (answer.Content.Headers.ContentLength > LongestAnswer)
                     return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], "the answer is too long");
-                await ReadBody(answer, timer).ConfigureAwait(false);
-                if (m_arrived.Length > LongestAnswer)
-                    return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], "the answer is too long");
                 bool good = answer.StatusCode is HttpStatusCode.OK or HttpStatusCode.PartialContent;
+                // What a server says that can't serve now doesn't take the place of what is here already.
+                MemoryStream body = good ? m_arrived : new MemoryStream();
+                await ReadBody(answer, body, timer).ConfigureAwait(false);
+                if (body.Length > LongestAnswer)
+                    return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], "the answer is too long");
                 return new Result(
                     good ? WebOutcome.Success : WebOutcome.HttpError,
                     (int)answer.StatusCode,
-                    m_arrived.Length == m_arrived.Capacity ? m_arrived.GetBuffer() : m_arrived.ToArray(),
+                    body.Length == body.Capacity ? body.GetBuffer() : body.ToArray(),
                     good ? "" : $"HTTP {(int)answer.StatusCode}"
                 )
                 {

@@ -103,9 +103,8 @@ public sealed class AssetBundleDownloader
         double now = App.Current.Clock.RealTime;
         if (head.NextTry is null)
         {
-            float reached = is_server_down ? head.Reached : broken.Progress;
-            head.VainTries = reached > head.Reached ? 0 : head.VainTries + 1;
-            head.Reached = reached;
+            head.VainTries = broken.Progress > head.Reached ? 0 : head.VainTries + 1;
+            head.Reached = broken.Progress;
             head.NextTry = now + TRY_PAUSE * head.VainTries;
         }
         if (head.VainTries >= (broken.Outcome == WebOutcome.TimeOut ? 1 : VAIN_TRIES))

@@ -190,6 +190,7 @@ public sealed class BundleTests : ShellTest
         FetchCatalogue();
         Assert.Equal("one", Load("1.txt"));
         Assert.InRange(line.Breaks, 5, int.MaxValue);
+        Assert.Equal(0, line.Restarts);
         Assert.False(ExceptionBoardHolder.HasError);
     }
 

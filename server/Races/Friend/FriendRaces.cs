@@ -8,7 +8,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 {
     private const int EntryOpen = 30 * 60,
         Watched = 30 * 60,
-        AtTheLights = 60;
+        AtTheLights = 60,
+        ToldAnewAfter = 5 * 60;
     private const int PollEvery = 3000;
     private const int MostCode = 9999;
 
@@ -59,7 +60,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             own = null;
         }
         CloseOld(request);
-        bool isNew = own is null;
+        // Its time begins anew only together with its invitation, which names its end.
+        bool isNew = own is null || request.Now >= own.OpenedAt + ToldAnewAfter;
         own ??= new FriendRoomDocument
         {
             Id = request.Store.NextId<FriendRoomDocument>(0),
@@ -72,7 +74,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             Course = race.course!,
             Laps = race.laps,
         };
-        own.OpenedAt = request.Now;
+        if (isNew)
+            own.OpenedAt = request.Now;
         request.Store.Save(own);
         request.Store.SetCount(request.UserId, OwnRoom, Counters.Ever, own.Id);
         if (isNew)

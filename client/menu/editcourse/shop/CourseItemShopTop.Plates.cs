@@ -84,6 +84,7 @@ public sealed partial class CourseItemShopTop
 
     private void updateView()
     {
+        m_money_in_view = MenuUtility.GetConsumeItemCount(Currency);
         if (m_select_tab_category == TabCategory.Sale)
         {
             m_pop_course_shop_contents_list ??= SaleList();

@@ -62,6 +62,7 @@ public sealed partial class CourseItemShopTop : MenuScreen
     private TabCategory m_select_tab_category = TabCategory.Straight;
     private List<CourseShopContents>? m_pop_course_shop_contents_list;
     private int? m_prev_star_coin;
+    private int m_money_in_view;
     private bool m_has_bought,
         m_is_set_up,
         m_is_vertical_scrollbar_to_top;
@@ -145,6 +146,8 @@ public sealed partial class CourseItemShopTop : MenuScreen
                 return;
         }
         int owned = MenuUtility.GetConsumeItemCount(Currency);
+        if (owned != m_money_in_view)
+            updateView(); // other prices can be paid now
         if (m_prev_star_coin == owned)
             return;
         m_prev_star_coin = getNextDisplayValue(owned, m_prev_star_coin);

@@ -43,7 +43,6 @@ public sealed class MenuNaming : Component
 
     private SceneObject m_scene_object = null!;
     private Opening m_given = new();
-    private bool m_is_covered;
 
     public static SceneRequest? OpenScene(
         string title,
@@ -89,21 +88,8 @@ public sealed class MenuNaming : Component
         m_name_input_field.Submitted.AddListener(OnEndEdit);
         m_name_input_field.Entered.AddListener(OnClickedButtonExecute);
         updateView(m_given.Text);
-        m_is_covered = IsBelowMessage;
-        if (!m_is_covered)
-            m_name_input_field.Focus();
+        KeyboardTurn.Give(m_name_input_field);
     }
-
-    /// <summary>After a refusal it opens below the server's message, which has the keyboard first.</summary>
-    protected override void OnUpdate()
-    {
-        bool was_covered = m_is_covered;
-        m_is_covered = IsBelowMessage;
-        if (was_covered && !m_is_covered)
-            WriteOn();
-    }
-
-    private static bool IsBelowMessage => TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: > 0 };
 
     private void updateView(string text)
     {

@@ -19,7 +19,6 @@ public sealed class SignInDialog : Component
 
     private static SignInCode s_refused = SignInCode.Of("", "");
     private Action<string>? m_on_answer;
-    private bool m_is_covered;
 
     /// <summary>The server has refused what was written: the next window begins with it.</summary>
     public static void BeginWith(string refused_code) => s_refused = SignInCode.Parse(refused_code);
@@ -45,19 +44,9 @@ public sealed class SignInDialog : Component
         m_passphrase_field.MaxLength = SignInCode.LongestPassphrase;
         m_name_field.Entered.AddListener(m_passphrase_field.Focus);
         m_passphrase_field.Entered.AddListener(OnOk);
-        if (s_refused.Name.Length == 0)
-            m_name_field.Focus();
+        KeyboardTurn.Give(m_name_field);
         (m_name_field.Text, m_passphrase_field.Text) = (s_refused.Name, s_refused.Passphrase);
         s_refused = SignInCode.Of("", "");
-    }
-
-    /// <summary>After a refusal it opens below the server's message, which has the keyboard first.</summary>
-    protected override void OnUpdate()
-    {
-        bool was_covered = m_is_covered;
-        m_is_covered = TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: > 0 };
-        if (was_covered && !m_is_covered)
-            m_name_field.Focus();
     }
 
     public void OnOk()

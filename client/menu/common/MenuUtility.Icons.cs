@@ -161,7 +161,7 @@ public static partial class MenuUtility
     internal static string CountText(int count) => "x" + count.ToCommaString();
 
     /// <summary>What can be tried on without being there stands out among the rest.</summary>
-    private static string OwnText(int count) => count > 0 ? CountText(count) : $"<color=#ff9d8f>{CountText(count)}</color>";
+    private static string OwnText(int count) => GetColorText(CountText(count), count > 0 ? null : MISSING_COLOR);
 
     /// <summary>The picture of a kind of part, where none is set.</summary>
     public static void SetupIconPartsCategory(

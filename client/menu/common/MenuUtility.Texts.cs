@@ -40,6 +40,9 @@ public static partial class MenuUtility
     /// <summary>For what the player has or gains.</summary>
     public const string GAIN_COLOR = "137A3B";
 
+    /// <summary>For what the player lacks, on a dark ground.</summary>
+    public const string MISSING_COLOR = "FF9D8F";
+
     public static string GetColorText(string text, string? color) => TimeLimit.GetColorText(text, color);
 
     public static Color ConvCode2Color(int code) => new((code >> 16 & 255) / 255f, (code >> 8 & 255) / 255f, (code & 255) / 255f, 1);

@@ -11,9 +11,6 @@ public sealed partial class MenuShopPlate : Component
     private const string BUNDLE = "Assets/Data/Bundle/xxxxx/Menu/Shop",
         COLOR_SOLD_OUT = "ff0000";
 
-    /// <summary>How pale a price is that the player can't pay.</summary>
-    private const float TOO_MUCH = 0.45f;
-
     private enum CoroutineId
     {
         ConsumeIcn,
@@ -232,9 +229,9 @@ public sealed partial class MenuShopPlate : Component
     /// <summary>Pale where the player has too little.</summary>
     internal static void ShowPayable(int item_id, int price, params ReadOnlySpan<GameObject> shown)
     {
-        float alpha = price > MenuUtility.GetConsumeItemCount(item_id) ? TOO_MUCH : 1;
+        bool is_too_much = price > MenuUtility.GetConsumeItemCount(item_id);
         foreach (GameObject one in shown)
-            one.GetOrAddComponent<CanvasGroup>().Alpha = alpha;
+            MenuTutorialManager.LookOff(one, is_too_much);
     }
 
     private void ShowCount(Arg arg)

@@ -74,7 +74,7 @@ public sealed partial class MenuEditCourseEdit
         {
             if (label.GetComponent<UIBoxOutline>() is { } outline)
                 outline.EffectColor = missing < 1 ? NotPossessedTextOutoineColorBlack : NotPossessedTextOutoineColorWhite;
-            label.Text = missing > 0 ? $"<color=#ff9d8f>{text}</color>" : text;
+            label.Text = MenuUtility.GetColorText(text, missing > 0 ? MenuUtility.MISSING_COLOR : null);
         }
     }
 

@@ -197,4 +197,22 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         Press("Escape");
         game.FramesUntil(static () => !SceneStock.Contains(SceneID.Naming) && !SceneStock.IsClosingScene);
     }
+
+    [Fact]
+    public void A_window_that_opens_below_a_message_has_the_keyboard_after_it()
+    {
+        bool is_read = false;
+        string written = "";
+        NetworkDialogs.Current.ShowMessage("A message", () => is_read = true);
+        MenuCommentDialog.OpenScene("TEXT_ID_RACER_NAME", 100, "Fox", caution: null, text => written = text);
+        game.FramesUntil(static () => SceneStock.Contains(SceneID.CommentDialog) && !SceneStock.IsLoadingScene);
+        game.Wait(60);
+        Press("Return");
+        Assert.True(is_read);
+        game.App.Input.Type("Hare");
+        game.Wait(2);
+        game.Tap("m_button_ok");
+        game.FramesUntil(static () => !SceneStock.Contains(SceneID.CommentDialog) && !SceneStock.IsClosingScene);
+        Assert.Equal("Hare", written);
+    }
 }

@@ -91,7 +91,7 @@ public sealed class MenuCommentDialog : Component
         updateView(m_given.Text);
         m_obj_destination.SetActive(m_given.Destination is not null);
         m_text_destination.Text = m_given.Destination ?? "";
-        m_name_input_field.Focus();
+        KeyboardTurn.Give(m_name_input_field);
     }
 
     private void updateView(string text)
@@ -132,7 +132,11 @@ public sealed class MenuCommentDialog : Component
             return; // the count in red says why
         if (TextFilterUtility.RefusedInTalk(text) is { Length: > 0 } signs)
         {
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_NAMING_SIGNS", signs), flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_UI_NAMING_SIGNS", signs),
+                m_name_input_field.Focus,
+                flag_error_se: true
+            );
             return;
         }
         m_given.OnExecute(text);

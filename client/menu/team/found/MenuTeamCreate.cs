@@ -132,16 +132,25 @@ public sealed partial class MenuTeamCreate : MenuScreen
 
     // Texts: the server looks at each before it stands there.
 
-    public void OnClickedButtonEditTeamName() => AskForName(m_name, m_name.Text, CREATE + "TEAM_NAME_TITLE", CREATE + "CANNOT_CHANGE");
-
-    public void OnClickedButtonEditTeamNameAbbreviation() =>
-        AskForName(m_abbreviation, m_abbreviation.Text, CREATE + "INITIAL_TITLE", CREATE + "INITIAL_DESCRIPTION");
-
-    public void OnClickedButtonEditTeamComment() => AskForComment(m_comment.Text);
-
-    private void AskForName(Entry entry, string text, string title, string note)
+    public void OnClickedButtonEditTeamName()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        AskForName(m_name, m_name.Text, CREATE + "TEAM_NAME_TITLE", CREATE + "CANNOT_CHANGE");
+    }
+
+    public void OnClickedButtonEditTeamNameAbbreviation()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        AskForName(m_abbreviation, m_abbreviation.Text, CREATE + "INITIAL_TITLE", CREATE + "INITIAL_DESCRIPTION");
+    }
+
+    public void OnClickedButtonEditTeamComment()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        AskForComment(m_comment.Text);
+    }
+
+    private void AskForName(Entry entry, string text, string title, string note) =>
         MenuUtility.OpenSceneNaming(
             title,
             entry.Limit,
@@ -150,11 +159,8 @@ public sealed partial class MenuTeamCreate : MenuScreen
             add_limit_text: note,
             flag_arrow_zero_length: true
         );
-    }
 
-    private void AskForComment(string text)
-    {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    private void AskForComment(string text) =>
         MenuCommentDialog.OpenScene(
             CREATE + "COMMENT_TITLE",
             m_comment.Limit,
@@ -164,7 +170,6 @@ public sealed partial class MenuTeamCreate : MenuScreen
             target_text: m_text_comment,
             target_text_line_count: COMMENT_LINES
         );
-    }
 
     /// <param name="on_refused">The server doesn't want the text; not called when it couldn't be asked.</param>
     private void Check(Entry entry, string text, Action on_refused)

@@ -144,7 +144,10 @@ public sealed partial class MenuShopTop
     {
         m_text_cost_update.Text = (price?.quantity ?? 0).ToCommaString();
         if (price is not null)
+        {
             MenuUtility.LoadConsumeIconSprite(m_image_cost_update, price.itemId);
+            MenuShopPlate.ShowPayable(price.itemId, price.quantity, m_obj_price_update);
+        }
         bool has_left = price is not { quantity: < 0 };
         m_obj_price_update.SetActive(has_left);
         m_obj_update_max.SetActive(!has_left);

@@ -58,6 +58,21 @@ public sealed class ButtonTests : WidgetTest
         Assert.Equal(["h hold", "r press", "r press", "r press", "r press"], m_told);
     }
 
+    [Fact]
+    public void A_button_that_hides_under_a_finger_is_not_held_when_it_comes_back()
+    {
+        ButtonEx held = Make("h", ButtonEx.EventType.Click | ButtonEx.EventType.Hold);
+        Touch(Middle(held), TouchPhase.Began, 8);
+        held.GameObject.SetActive(false);
+        Touch(Middle(held), TouchPhase.Ended, 8);
+        held.GameObject.SetActive(true);
+        Frames(40);
+        Assert.Empty(m_told);
+        Touch(Middle(held), TouchPhase.Began, 40);
+        Touch(Middle(held), TouchPhase.Ended);
+        Assert.Equal(["h hold"], m_told);
+    }
+
     [Theory]
     [InlineData(3, "f flick 60")]
     [InlineData(14, "f")]

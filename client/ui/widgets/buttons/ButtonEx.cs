@@ -162,6 +162,7 @@ public partial class ButtonEx : Button, IMeshEffect
     protected override void OnDisabled()
     {
         base.OnDisabled();
+        isInside = false; // it wouldn't hear the finger go, and would count on as held when it comes back
         ReleaseGroup();
         s_button_for_esc_key_list.Remove(this);
     }

@@ -98,6 +98,13 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
         Assert.False(IsRingForTheServer(pieces));
     }
 
+    [Fact]
+    public void A_single_short_piece_is_built_and_stays_open()
+    {
+        Assert.Equal(Short, Build(Record([Short]))[0].SectionData!.itemId);
+        Assert.False(m_course.IsAdjustToClosedCourse());
+    }
+
     private static bool IsRingForTheServer(int[] pieces) =>
         Track.TryLay(RaceCatalogue.Default, [.. pieces.Select(piece => new LaidPiece(piece, 0))], out _)!.IsClosed;
 

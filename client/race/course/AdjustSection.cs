@@ -73,7 +73,7 @@ public sealed partial class AdjustSection : Component
     /// <param name="predicts">Also looks whether stretching leaves a small enough rest.</param>
     public static bool IsAdjustable(Course? course, bool predicts = true)
     {
-        if (course == null || course.GetAllSection() is not { } pieces || course.IsCloseCourse())
+        if (course == null || course.GetAllSection() is not { Length: > 1 } pieces || course.IsCloseCourse())
             return false;
         Section first = pieces[0],
             last = pieces[^1];

@@ -374,7 +374,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return drawn;
     }
 
-    /// <summary>Three who weren't on offer just before, and as far as they have them, with three bodies.</summary>
+    /// <summary>Three who weren't on offer just before, and as far as they have them, with three bodies that weren't either.</summary>
     private List<PvpRival> Draw(Request request, PvpCardDocument card)
     {
         PvpRound round = card.Round;
@@ -388,7 +388,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
                 .Where(person => refused.TrueForAll(rival => rival.Person != person.Number)),
         ];
         List<PvpRival> drawn = [];
-        HashSet<int> bodies = [];
+        HashSet<int> bodies = [],
+            refused_bodies = [.. refused.Select(BodyOf)];
         // Few machines are as fast as the strongest: that one chooses first.
         for (int i = Strengths.Length - 1; i >= 0; i--)
         {
@@ -402,7 +403,9 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
                     IsStrong = i == Strengths.Length - 1,
                 }),
             ];
-            PvpRival rival = asked.Find(rival => bodies.Add(Body(Starter(request, round, rival).Machine))) ?? asked[0];
+            PvpRival rival = asked.Find(rival => BodyOf(rival) is var body && !refused_bodies.Contains(body) && bodies.Add(body))
+                ?? asked.Find(rival => bodies.Add(BodyOf(rival)))
+                ?? asked[0];
             people.RemoveAll(person => person.Number == rival.Person);
             drawn.Insert(0, rival);
         }
@@ -417,6 +420,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             drawn[Equal].Machine = machine;
         }
         return drawn;
+
+        int BodyOf(PvpRival rival) => Body(rival.Machine?.Record ?? Starter(request, round, rival).Machine);
     }
 
     private static int Body(Machine machine) =>

@@ -198,8 +198,10 @@ public class PvpTests
         Assert.Equal((20, result.ranking), (ranking.topRankingList.Count, ranking.ownRanking!.rank));
     }
 
-    [Fact]
-    public async Task The_strongest_meet_three_bodies_too_and_nobody_whom_they_refused()
+    [Theory]
+    [InlineData(0.5, 5)]
+    [InlineData(1.35, 3)] // few machines are that fast
+    public async Task Other_rivals_come_with_other_bodies_as_far_as_there_are_any(double strength, int fewest)
     {
         await using TestServer server = await TestServer.StartAsync();
         for (int i = 0; i < 12; i++)
@@ -215,7 +217,7 @@ public class PvpTests
                     {
                         Owner = player.UserId,
                         Id = season,
-                        Strength = 1.35,
+                        Strength = strength,
                     }
                 );
                 return true;
@@ -223,19 +225,19 @@ public class PvpTests
             int course = (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id;
             ApiTavrinResponseRacePvpRivalList refused = await RivalsAsync(player, season, course),
                 others = await RivalsAsync(player, season, course, 1);
-            Assert.Equal((3, 3), (Bodies(refused), Bodies(others)));
+            Assert.Equal((3, 3), (Bodies(refused).Count(), Bodies(others).Count()));
+            Assert.InRange(Bodies(refused).Union(Bodies(others)).Count(), fewest, 6);
             Assert.Empty(
                 refused.pvpRivalInfoList.Select(rival => rival.name).Intersect(others.pvpRivalInfoList.Select(rival => rival.name))
             );
         }
 
-        static int Bodies(ApiTavrinResponseRacePvpRivalList list) =>
+        static IEnumerable<int> Bodies(ApiTavrinResponseRacePvpRivalList list) =>
             list
                 .pvpRivalInfoList.Select(static rival =>
                     rival.machine!.machinePartsSettingList.Find(static one => one.positionId == Definitions.PositionId.BODY)!.parts!.partsId
                 )
-                .Distinct()
-                .Count();
+                .Distinct();
     }
 
     [Fact]

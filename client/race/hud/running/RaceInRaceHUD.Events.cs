@@ -57,7 +57,7 @@ public sealed partial class RaceInRaceHUD
             return;
         lane.Data.ResultTime = time;
         lane.PassageCount++;
-        MeasureDistance(lane, time);
+        RememberPassage(lane, time);
         m_is_dirty = lane.PassageCount > SECTIONS_BEFORE_ORDER;
         if (lane_no == GetTopRunLaneIndex() + 1 && lane.PassageCount % INVOKE_PING_COUNT == 0)
             Manager?.InvokePing();
@@ -79,8 +79,8 @@ public sealed partial class RaceInRaceHUD
             SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaFinalLap);
             Announce(
                 "Announce_Final",
-                LaneOf(m_own_lane_no) is { IsAlive: true, Distance: > 0 } own
-                    ? TextTable.GetText("TEXT_ID_UI_BEHIND", $"{own.Distance / 1000f:0.000}")
+                LaneOf(m_own_lane_no) is { IsAlive: true } own && DistanceOf(own) is > 0 and var distance
+                    ? TextTable.GetText("TEXT_ID_UI_BEHIND", $"{distance / 1000f:0.000}")
                     : m_args.RaceName
             );
         }
@@ -94,14 +94,14 @@ public sealed partial class RaceInRaceHUD
         lane.Data.ResultTime = goal_time;
         lane.IsGoal = true;
         lane.PassageCount++;
-        MeasureDistance(lane, goal_time);
+        RememberPassage(lane, goal_time);
         m_is_dirty = true;
         if (!m_args.IsNoLive)
         {
             SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaGoal);
             if (m_goal_watch is null)
             {
-                StartRoutine(AnnounceGoal(lane.Data));
+                StartRoutine(AnnounceGoal());
                 m_goal_watch = StartRoutine(WatchFromGoal());
             }
         }
@@ -113,11 +113,12 @@ public sealed partial class RaceInRaceHUD
     }
 
     /// <summary>The band would hide the own machine on the line. Who comes close behind the winner reads by how much.</summary>
-    private IEnumerator AnnounceGoal(RankData winner)
+    private IEnumerator AnnounceGoal()
     {
+        do yield return null; // lanes that come home in one step report by their number
+        while (Manager?.IsGoalNear(m_own_lane_no) ?? false);
+        RankData winner = m_order_list.FindAll(static entry => entry.IsGoal).MinBy(static entry => entry.Data.ResultTime)!.Data;
         long best = winner.ResultTime;
-        while (Manager?.IsGoalNear(m_own_lane_no) ?? false)
-            yield return null;
         Announce(
             "Announce_Goal",
             LaneOf(m_own_lane_no) is { IsGoal: true, Data: { } own } && own != winner

@@ -14,7 +14,6 @@ public sealed partial class RaceInRaceHUD
         public bool IsGoal,
             IsRetire,
             IsLapped;
-        public long Distance;
         public bool IsAlive => !IsGoal && !IsRetire;
     }
 
@@ -81,7 +80,9 @@ public sealed partial class RaceInRaceHUD
                 plates[i]
                     .ShowDistance(
                         entry.Data.LaneNo,
-                        entry.Distance == 0 ? RaceTimes.Write(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room)
+                        DistanceOf(entry) is > 0 and var distance
+                            ? WriteDistance(distance, room)
+                            : RaceTimes.Write(entry.Data.ResultTime, room)
                     );
         }
     }
@@ -92,11 +93,15 @@ public sealed partial class RaceInRaceHUD
         return room[..length];
     }
 
-    /// <summary>How far it is behind whoever was first at the same place.</summary>
-    private void MeasureDistance(OrderData entry, long time)
+    /// <summary>Lanes that pass in one step report by their number: the first to tell needn't have been the first there.</summary>
+    private void RememberPassage(OrderData entry, long time)
     {
         while (m_first_passages.Count < entry.PassageCount)
             m_first_passages.Add(time);
-        entry.Distance = Math.Max(0, time - m_first_passages[entry.PassageCount - 1]);
+        m_first_passages[entry.PassageCount - 1] = Math.Min(m_first_passages[entry.PassageCount - 1], time);
     }
+
+    /// <summary>How far it is behind whoever was first at the same place.</summary>
+    private long DistanceOf(OrderData entry) =>
+        entry.PassageCount > 0 ? entry.Data.ResultTime - m_first_passages[entry.PassageCount - 1] : 0;
 }

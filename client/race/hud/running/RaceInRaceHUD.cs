@@ -57,7 +57,8 @@ public sealed partial class RaceInRaceHUD : Component
     {
         m_animator.Enabled = false;
         m_cursor_self.Hide();
-        ShowCameraType(CameraType.TYPE_AUTO, is_selected: true);
+        foreach (CameraType type in Enum.GetValues<CameraType>())
+            ShowCameraType(type, is_selected: type == m_camera_type);
         DebugPreRaceAdapter.OnChangeVisibleInRaceHUD += ShowOrHide;
         ShowOrHide();
     }

@@ -1,6 +1,7 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -42,6 +43,25 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("m_image_main");
         m_game.Tap("OK"); // not enough
         Assert.Equal(5, UserDataHolder.ItemList.GetItemQuantity(SEASON_MEDAL));
+    }
+
+    /// <summary>The game said that it can't be had any more, and went on showing one.</summary>
+    [Fact]
+    public void An_offer_of_the_exchange_that_was_used_up_on_another_device_is_gone_once_it_is_refused_and_back_with_the_next_stock()
+    {
+        const int GOLD_TICKET = 200030;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((SEASON_MEDAL, 100));
+        MenuExchangeShopLineup.ChangeScene(manager: null, SEASON_MEDALS);
+        m_game.See("Gold ticket");
+        m_game.Ask(Api.ExchangeExchangeContents, new() { contentsId = GOLD_TICKET, quantity = 1 });
+        m_game.Tap("Gold ticket");
+        m_game.Tap("m_image_main");
+        m_game.Tap("OK"); // not any more often
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Gold ticket"));
+        m_game.Time.Skip(TimeSpan.FromDays(7));
+        m_game.See("Gold ticket");
     }
 
     [Fact]

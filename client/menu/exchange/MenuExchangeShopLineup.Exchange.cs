@@ -22,16 +22,43 @@ public sealed partial class MenuExchangeShopLineup
                 Items = contents.contentsItemList,
                 Price = price,
                 Most = Math.Min(MaximumOf(contents), MenuUtility.GetConsumeItemCount(price.itemId) / Math.Max(1, price.quantity)),
-                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, on_answer),
+                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, Judge(on_answer)),
                 BuyAndOpen = (count, on_answer) =>
-                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, on_answer),
+                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, Judge(on_answer)),
                 OnBought = (count, added) => Finish(contents, count, added),
             }.Begin());
     }
 
+    /// <summary>A dialog may stand open while the stock is read anew.</summary>
+    private ExchangeContents? Find(ExchangeContents contents) =>
+        m_manager.LineupExchangeLineup.Find(now => now.contentsId == contents.contentsId);
+
+    /// <summary>What is refused may have been used up on another device.</summary>
+    private Action<List<SimpleItem>?> Judge(Action<List<SimpleItem>?> on_answer) =>
+        added =>
+        {
+            on_answer(added);
+            if (added is null && !IsDestroyed)
+                ReadAgain();
+        };
+
+    private void ReadAgain() =>
+        Fetch(
+            needs =>
+            {
+                needs.Answer(done => m_manager.RequestExchangeLineup(m_select_category, done));
+                needs.Then(() =>
+                {
+                    UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+                    needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
+                });
+            },
+            UpdateView
+        );
+
     private void Finish(ExchangeContents contents, int quantity, List<SimpleItem> added)
     {
-        contents.exchangeCount += quantity;
+        (Find(contents) ?? contents).exchangeCount += quantity;
         MenuUtility.SetDirty(contents.consumeItem!.itemId);
         added.ForEach(MenuUtility.SetDirtyForItem);
         Fetch(

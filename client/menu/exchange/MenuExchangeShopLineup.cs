@@ -57,6 +57,7 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     private MenuExchangeShopManager m_manager = null!;
     private int m_select_category;
     private List<ExchangeContents> m_contents_list = [];
+    private long m_next_stock = long.MaxValue;
 
     public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, int category_id) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, new Opening { Manager = manager, CategoryId = category_id });
@@ -64,6 +65,8 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     private static bool IsLimited(ExchangeContents contents) => contents.exchangeCountLimit >= 1;
 
     private static int LeftOf(ExchangeContents contents) => contents.exchangeCountLimit - contents.exchangeCount;
+
+    private static bool IsOver(ExchangeCategory? category) => category is null || TimeUtility.GetNowUnixTime() >= category.endAt;
 
     protected override string StateIn => "CM_SceneFadeIn";
     protected override bool HasBackGround => false;
@@ -74,7 +77,7 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         m_manager = opening.Manager ?? MenuExchangeShopManager.GetInstance();
         m_manager.SecneObject = m_scene_object;
         m_select_category = opening.CategoryId;
-        if (m_manager.LineupCategory?.categoryId != m_select_category)
+        if (m_manager.LineupCategory?.categoryId != m_select_category || IsOver(m_manager.LineupCategory))
             needs.Answer(done => m_manager.RequestExchangeLineup(m_select_category, done));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = onClickedButtonClose });
         needs.Then(() =>
@@ -91,15 +94,24 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     protected override void Setup()
     {
         m_category_plate.GameObject.SetActive(m_manager.LineupCategory is not null);
-        m_category_plate.SetupPlate(m_manager.LineupCategory, on_clicked: null);
         m_reuse_list.ItemPerLine = PLATES_A_LINE;
         m_reuse_list.OnUpdateItemAction = UpdatePlate;
         UpdateView();
     }
 
+    protected override void OnUpdate()
+    {
+        if (TimeUtility.GetNowUnixTime() < m_next_stock)
+            return;
+        m_next_stock = long.MaxValue; // until it has been read
+        ReadAgain();
+    }
+
     /// <summary>What is used up leaves the list.</summary>
     private void UpdateView()
     {
+        m_category_plate.SetupPlate(m_manager.LineupCategory, on_clicked: null);
+        m_next_stock = IsOver(m_manager.LineupCategory) ? long.MaxValue : m_manager.LineupCategory!.endAt;
         m_contents_list = m_manager.LineupExchangeLineup.FindAll(static contents => !IsLimited(contents) || LeftOf(contents) > 0);
         for (int i = 0; i < m_possession.Length; i++)
             m_possession[i].Show(m_manager.LineupExchangeItemList.ElementAtOrDefault(i));

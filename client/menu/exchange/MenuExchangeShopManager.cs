@@ -88,16 +88,18 @@ public sealed class MenuExchangeShopManager
     }
 
     public void RequestExchangeLineup(int category_id, Action<bool> on_received) =>
-        m_requests.Send(SecneObject, Api.ExchangeLineup, new() { categoryId = category_id }, answer =>
-        {
-            if (answer is not null)
+        m_requests
+            .Send(SecneObject, Api.ExchangeLineup, new() { categoryId = category_id }, answer =>
             {
-                LineupCategory = answer.category ?? new ExchangeCategory();
-                LineupExchangeItemList = answer.exchangeItemList ?? [];
-                LineupExchangeLineup = answer.exchangeLineup ?? [];
-            }
-            on_received(answer is not null);
-        });
+                if (answer is not null)
+                {
+                    LineupCategory = answer.category ?? new ExchangeCategory();
+                    LineupExchangeItemList = answer.exchangeItemList ?? [];
+                    LineupExchangeLineup = answer.exchangeLineup ?? [];
+                }
+                on_received(answer is not null);
+            })
+            ?.IsRefresh = LineupCategory?.categoryId == category_id;
 
     /// <summary>Answers what was added; none when it has failed.</summary>
     public void RequestExchangeExchangeContents(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>

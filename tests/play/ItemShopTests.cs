@@ -1,6 +1,8 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;
 
@@ -38,6 +40,35 @@ public sealed class ItemShopTests : IDisposable
         m_game.See("Now yours");
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.Coin < coins && Plates().Count() == offers - 1);
         Assert.False(ScreenSearch.IsShown(m_game.App, "That didn't work"));
+
+        IEnumerable<MenuShopPlate> Plates() => m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>();
+    }
+
+    [Fact]
+    public void What_was_sold_out_on_another_device_leaves_the_shelf_once_it_is_refused()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((Protocol.Definitions.Item.MONEY_COIN, 10_000));
+        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Footer, prev_manager: null);
+        m_game.See("20% off");
+        m_game.Wait(60);
+        int offers = Plates().Count();
+        ShopCategoryData shelf = UserDataHolder.ShopLineUp.GetLineUp().MinBy(static category => category.orderId)!;
+        Plates().First().OnClickedButton();
+        m_game.See("Buy this?");
+        m_game.Ask(
+            Api.ShopBuyContents,
+            new()
+            {
+                templateContentsId = shelf.shopContentsList[0].templateContentsId,
+                category = shelf.category,
+                quantity = 1,
+            }
+        );
+        m_game.Tap("m_image_main");
+        m_game.Tap("OK"); // sold out
+        m_game.FramesUntil(() => Plates().Count() == offers - 1);
 
         IEnumerable<MenuShopPlate> Plates() => m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>();
     }

@@ -69,12 +69,26 @@ public sealed partial class MenuShopTop
             Items = offer.itemList,
             Price = offer.consumeItem,
             Most = MostOf(offer),
-            Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, on_answer),
+            Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, Judge(on_answer)),
             BuyAndOpen = (count, on_answer) =>
-                m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, on_answer),
+                m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, Judge(on_answer)),
             OnBought = (count, received) => OnBought(offer, count, received),
-            IsOffered = () => LineUp.GetLineUp().Exists(category => category.shopContentsList.Contains(offer)),
+            IsOffered = () =>
+                LineUp
+                    .GetLineUp()
+                    .Exists(category =>
+                        category.shopContentsList.Exists(now => now.contentsId == offer.contentsId && MostOf(now) == MostOf(offer))
+                    ),
         }.Begin();
+
+    /// <summary>What is refused may have been sold out on another device.</summary>
+    private Action<List<SimpleItem>?> Judge(Action<List<SimpleItem>?> on_answer) =>
+        received =>
+        {
+            on_answer(received);
+            if (received is null && !IsDestroyed)
+                ReadOffersAgain(updateViewList);
+        };
 
     private void OnBought(ShopContents offer, int count, List<SimpleItem> received)
     {

@@ -9,6 +9,7 @@ namespace Tavrin.Client.Race;
 internal sealed class StartSlopeRoom
 {
     private const float LaneWidth = 0.115f,
+        OuterWall = 0.012f,
         Behind = 0.09f,
         Below = 0.002f,
         Above = 0.15f;
@@ -35,7 +36,7 @@ internal sealed class StartSlopeRoom
             return;
         Matrix4x4 to_slope = slope.GetStartPoint().WorldToLocal;
         var way = Vector3.Transform(end.Position, to_slope);
-        float half = slope.LaneCount * LaneWidth / 2;
+        float half = slope.LaneCount * LaneWidth / 2 + OuterWall;
         var around = Bounds.FromMinMax(new Vector3(-half, way.Y - Below, -Behind), new Vector3(half, Above, way.Z));
         // Above 0 inside.
         Func<Vector3, float>[] borders =

@@ -87,4 +87,19 @@ public sealed class OrderPlateTests : RaceHudTest
         Assert.Equal(1, Part(m_plates[1], "m_awakening_plate").GetComponent<UIImageContainer>()!.Index);
         Assert.True(m_controller.GetAwakeningUIState(1).NormalizeTime > progress);
     }
+
+    [Fact]
+    public void Two_banners_that_swap_plates_each_run_on_from_their_own_place()
+    {
+        Make(Racer(1), Racer(2, 1));
+        m_controller.EnqueueAwakeningSkillRank(1, AwakeningSkillRank.Special);
+        Frames(20);
+        m_controller.EnqueueAwakeningSkillRank(2, AwakeningSkillRank.Normal);
+        Frames(5);
+        m_plates[0].ChangeRankData(Racer(2), is_goal: false);
+        m_plates[1].ChangeRankData(Racer(1, 1), is_goal: false);
+        FramesUntil(() => m_controller.IsRunningIn);
+        Frames(3);
+        Assert.InRange(m_controller.GetAwakeningUIState(2).NormalizeTime, 0.01f, m_controller.GetAwakeningUIState(1).NormalizeTime - 0.1f);
+    }
 }

@@ -15,6 +15,9 @@ public sealed partial class RaceInOrderPlate
     private Action m_awakening_action = static () => { };
     private bool m_is_awake;
 
+    /// <summary>Whose banner runs: while the plate changes, its next racer is known already.</summary>
+    private byte m_awake_lane;
+
     private byte Lane => (byte)m_rank_data.LaneNo;
 
     private void ResetToAwakeningNone()
@@ -47,16 +50,17 @@ public sealed partial class RaceInOrderPlate
         m_awakening_animator.PlayNow("RaceInRace_Awakening_In", 0, progress);
         m_awakening_action = update_WaitAwakeningIn;
         m_is_awake = true;
+        m_awake_lane = Lane;
         if (progress == 0 && m_rank_data.IsOwn)
             SoundUtility.PlayMenuSE(OutGame_SE.MachineAwaken_Activated);
     }
 
     private void update_WaitAwakeningIn()
     {
-        m_controller?.UpdateAwakeningNormalizeTime(Lane, m_awakening_animator.GetState().NormalizedTime);
+        m_controller?.UpdateAwakeningNormalizeTime(m_awake_lane, m_awakening_animator.GetState().NormalizedTime);
         if (!m_awakening_animator.HasEnded())
             return;
-        if (m_controller?.ExistAwakeningQueue(Lane) == true)
+        if (m_controller?.ExistAwakeningQueue(m_awake_lane) == true)
         {
             ResetToAwakeningNone();
             return;

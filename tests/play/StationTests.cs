@@ -150,6 +150,25 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_race_that_was_deleted_on_another_device_leaves_the_list_with_the_next_try()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Found(m_game, AccountRecord.Load().ID, 1002, 1004);
+        m_game.ReadPlayer();
+        UgcStationMain.ChangeScene(OWN_STATION);
+        Tap("My races");
+        m_game.See("Round 2");
+        m_game.Ask(Api.UgcDelete, new() { ugcId = OWN_RACE + 1 });
+        m_game.Scene.GameObject.GetComponentsInChildren<UgcCoursePlate>().ElementAt(1).OnClickedDelete();
+        m_game.See("Delete this race?");
+        Tap("OK");
+        m_game.See("This race doesn't exist any more.");
+        Tap("OK");
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Round 2"));
+    }
+
+    [Fact]
     public void Nobody_is_asked_to_like_his_own_race()
     {
         m_game.LogInWithMachine();

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -131,11 +132,12 @@ public sealed partial class UgcCreateRace
         void Delete()
         {
             UgcStationDataRaceSlotList slots = UgcStationDataStockHolder.GetInstance().RaceSlotList;
-            UgcUtility.Ask(Api.UgcDelete, new() { ugcId = race_info.ugcId }, answer =>
+            UgcUtility.Ask(Api.UgcDelete, new() { ugcId = race_info.ugcId }, (answer, call) =>
             {
-                if (answer is not null)
+                bool has_gone = answer is not null || call.Result == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID; // on another device
+                if (has_gone)
                     slots.SetDirty();
-                CoroutineHelper.StartStaticCoroutine(Wait(slots, answer is not null));
+                CoroutineHelper.StartStaticCoroutine(Wait(slots, has_gone));
             });
         }
 

@@ -3,6 +3,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>A tip for whoever has to wait, and another one for each tap.</summary>
 public sealed class TipsDisplay : Component
 {
+    private const int TRIES = 10;
+
     [SceneData]
     private Label m_title = null!;
 
@@ -21,10 +23,14 @@ public sealed class TipsDisplay : Component
 
     public void OnClicked()
     {
-        if (m_tips_master?.Lot() is not (var title, { Length: > 0 } body))
-            return;
-        m_title.Text = TextTable.GetText(title);
-        m_body.Text = TextTable.GetText(body);
+        string before = m_body.Text;
+        for (int i = 0; i < TRIES && m_body.Text == before; i++) // the same one again would look as if the tap had missed
+        {
+            if (m_tips_master?.Lot() is not (var title, { Length: > 0 } body))
+                return;
+            m_title.Text = TextTable.GetText(title);
+            m_body.Text = TextTable.GetText(body);
+        }
     }
 
     protected override void OnDestroyed()

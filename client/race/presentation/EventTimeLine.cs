@@ -126,7 +126,8 @@ public sealed class EventTimeLine
         m_event_data_list.Sort(static (a, b) => a.SectionIndex - b.SectionIndex);
     }
 
-    private int SectionOf(int step) => step == 0 ? START_SECTION : TotalSectionCount * step / Steps;
+    /// <summary>In a race of few pieces the first steps come together.</summary>
+    private int SectionOf(int step) => Math.Max(TotalSectionCount * step / Steps, START_SECTION);
 
     public EventData? Known(int section)
     {

@@ -11,11 +11,13 @@ public sealed class EventTimeLineTests
         CourseOut = 1;
 
     /// <summary>Each lane passes a section every <c>pace</c> milliseconds; who retires does so at that section.</summary>
-    private static EventTimeLine Of(params (int Pace, int Retires)[] lanes) =>
+    private static EventTimeLine Of(params (int Pace, int Retires)[] lanes) => Of(Laps, lanes);
+
+    private static EventTimeLine Of(int laps, (int Pace, int Retires)[] lanes) =>
         EventTimeLine.Parse(
             new RaceResultRecord
             {
-                laps = Laps,
+                laps = laps,
                 courseData = new()
                 {
                     sectionList = [.. Enumerable.Range(0, Sections).Select(_ => new CourseSection { itemId = FiveLanes })],
@@ -30,7 +32,7 @@ public sealed class EventTimeLineTests
                                 sectionRecordList =
                                 [
                                     .. Enumerable
-                                        .Range(0, (lane.Retires > 0 ? lane.Retires : Sections * Laps) + 1)
+                                        .Range(0, (lane.Retires > 0 ? lane.Retires : Sections * laps) + 1)
                                         .Select(section => new SectionRecord
                                         {
                                             passageTime = section * lane.Pace,
@@ -59,6 +61,14 @@ public sealed class EventTimeLineTests
         Assert.NotNull(line.GetEventDataOfGoal(1));
         Assert.Null(line.GetEventDataOfGoal(2));
         Assert.Equal(30, line.GetEventDataOfFinalLap(out _)!.SectionIndex);
+    }
+
+    [Fact]
+    public void A_race_of_few_pieces_has_a_winner_too()
+    {
+        EventTimeLine line = Of(laps: 1, [(110, 0), (100, 0)]);
+        Assert.NotNull(line.GetEventDataOfGoal(2));
+        Assert.Equal([2, 1], line.GetEventDataOfResult().Ranking);
     }
 
     [Fact]

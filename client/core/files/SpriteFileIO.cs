@@ -26,8 +26,9 @@ public static class SpriteFileIO
                 return null;
             try
             {
-                var texture = Texture.FromImage(picture);
-                _ = texture.Pixels; // unpacked here, not when it is first drawn
+                // Unpacked here, not when it is first drawn: a damaged one would stay clear then, and nobody would make it anew.
+                (int width, int height) = Pictures.Measure(picture);
+                var texture = new Texture(width, height, Pictures.Decode(picture));
                 return cancellation_token.IsCancellationRequested ? null : new Sprite(texture);
             }
             catch (InvalidDataException)

@@ -27,6 +27,21 @@ public class SpriteFileIOTests : ClientTest
         Assert.Single(Directory.GetFiles(Path.GetDirectoryName(path)!));
     }
 
+    [Fact]
+    public void A_picture_that_is_damaged_in_its_middle_is_none()
+    {
+        string path = FileIO.CreateTempPath("pictures/4567");
+        var picture = new Texture(32, 32, [.. Enumerable.Range(0, 32 * 32).Select(i => 0xff000000 | (uint)i * 7919 % 0xffffff)]);
+        SpriteFileIO.Write(path, new Sprite(picture), CancellationToken.None);
+        FramesUntil(() => SpriteFileIO.Exists(path));
+        Assert.NotNull(Read(path));
+
+        byte[] file = File.ReadAllBytes(path);
+        file[file.Length / 2] ^= 1;
+        File.WriteAllBytes(path, file);
+        Assert.Null(Read(path));
+    }
+
     private Sprite? Read(string path, bool is_cancelled = false)
     {
         Operation<Sprite?> reading = SpriteFileIO.Read(path, new CancellationToken(is_cancelled));

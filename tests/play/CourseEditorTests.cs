@@ -280,6 +280,16 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void Undo_doesnt_count_a_tap_on_the_scenery_that_the_course_has()
+    {
+        OpenEmptyBoard();
+        Lay(STRAIGHT, 1);
+        Lay(Builder.GetResult()!.scenery, 1);
+        Tap("Undo");
+        Assert.Equal([SectionFactory.C_EDIT_SECTION_SP_ID], Laid);
+    }
+
+    [Fact]
     public void A_ready_course_opens_with_all_of_it_in_the_picture()
     {
         MenuEditCourseTopList.ChangeScene(null);

@@ -15,12 +15,10 @@ public sealed partial class MenuEditCourseEdit
         if (isExecuteCommand())
             return;
         updateSelectPlateAndName(plate);
-        int old = Edited.scenery;
-        m_builder.SetBGObject(plate.SectionId);
+        if (plate.SectionId == Edited.scenery || !m_builder.SetBGObject(plate.SectionId))
+            return; // nothing that an undo could take back
         WhenBuilt(() =>
         {
-            if (Edited.scenery == old)
-                return;
             TakeScenery();
             checkPossibleArea(out _);
             setBackupCourse();

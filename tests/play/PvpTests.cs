@@ -216,6 +216,28 @@ public sealed class PvpTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_waits_for_the_new_day_races_for_free_again()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            PvpCard card = request.Service<PvpCard>();
+            while (card.FreePlays > 0)
+                card.UsePlay();
+        });
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
+        Choose(SceneID.PvpTop, "m_course_button");
+        Choose(SceneID.PvpRival, "m_machine_on_off_button");
+        m_game.Tap("m_button_ticket");
+        m_game.See("PvP ticket");
+        m_game.Tap("Cancel");
+        m_game.Time.Skip(TimeSpan.FromDays(1));
+        m_game.Tap("m_button_ticket");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
+    }
+
     private void Choose(SceneID scene, string choice)
     {
         RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(scene) && ScreenSearch.FindTouchable(m_game.App, choice) is not null);

@@ -22,12 +22,27 @@ public sealed class MenuPvpUseRaceEntryTicket
 
     public void UseTicket(Action<UseTicketResult> on_answered)
     {
-        if (m_pvp_manager?.pvpRivalManager is not { } rivals)
+        if (m_pvp_manager is not { pvpRivalManager: var rivals, pvpInfoManager: var season })
             return;
-        int owned = MenuPvpRivalManager.GetGekisouTicketCount();
         if (rivals.freeEntryCount >= 1 || rivals.responseRivalList?.pvpInfo?.revengeCount >= 1)
             on_answered(UseTicketResult.Success);
-        else if (owned < 1)
+        else
+            // Who waits at this screen for the new day has free races again.
+            rivals.RequestReadyRace(season.currentPvpSeasonId, is_known =>
+            {
+                if (!is_known)
+                    on_answered(UseTicketResult.Cancel);
+                else if (rivals.freeEntryCount >= 1)
+                    on_answered(UseTicketResult.Success);
+                else
+                    AskForTicket(on_answered);
+            });
+    }
+
+    private static void AskForTicket(Action<UseTicketResult> on_answered)
+    {
+        int owned = MenuPvpRivalManager.GetGekisouTicketCount();
+        if (owned < 1)
             MenuUtility.InstantiateMessageBoxYesNo(
                 TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_DESCRIPTION"),
                 buys =>

@@ -130,7 +130,6 @@ public sealed partial class RaceSwitchHUD : Component
         else
             m_update_action = update_Ready;
         m_time_watch.Reset();
-        Manager?.RequestLiveTrigger(LiveTrigger.SwitchOperate);
     }
 
     /// <summary>Its underside with the switch faces the camera, a machine's length away.</summary>
@@ -235,6 +234,7 @@ public sealed partial class RaceSwitchHUD : Component
             m_switch_chassis.GetComponent<MachineObject>()?.PowerOn();
         }
         SoundUtility.PlayMenuSE(ResourceUtility.MachineSECueSheetName, Swich_Turn_On);
+        Manager?.RequestLiveTrigger(LiveTrigger.SwitchOperate);
         m_time_watch.Reset();
         EndSuggest();
     }

@@ -29,6 +29,9 @@ public sealed partial class SoundMixer : IDisposable
 
     public bool IsMuted { get; }
 
+    /// <summary>Nobody sees the window: what begins meanwhile runs unheard, too.</summary>
+    public bool IsHidden { get; set; }
+
     /// <summary>Somebody takes the samples with <see cref="Mix"/>, as a device would.</summary>
     public bool IsRecorded { get; set; }
 
@@ -235,7 +238,7 @@ public sealed partial class SoundMixer : IDisposable
                     down = level;
             category.Duck += (down - category.Duck) * Math.Min(1, 3 * seconds / (down < category.Duck ? DuckSeconds : ReturnSeconds));
             float volume = m_volumes.GetValueOrDefault(category.Data.Volume, 1);
-            category.Gain = volume * volume * Decibels(category.Data.Level + category.Duck);
+            category.Gain = IsHidden ? 0 : volume * volume * Decibels(category.Data.Level + category.Duck);
         }
     }
 

@@ -54,7 +54,7 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
     {
         if (window.IsHidden == hidden)
             return;
-        window.IsHidden = hidden;
+        window.IsHidden = App.Current.Sound.IsHidden = hidden;
         App.Current.Notify(Hook.Paused, hidden);
     }
 

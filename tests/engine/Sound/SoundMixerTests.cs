@@ -88,6 +88,18 @@ public sealed class SoundMixerTests : EngineTest
     }
 
     [Fact]
+    public void What_begins_while_nobody_sees_the_window_is_not_heard_before_somebody_does()
+    {
+        App.Sound.IsRecorded = true;
+        App.Sound.AddSheet("S", Bank(Cue(1, 1, loop: true)).ToArray());
+        App.Sound.IsHidden = true;
+        App.Sound.Play("S", 1);
+        Assert.Equal(0, Level(0.5));
+        App.Sound.IsHidden = false;
+        Assert.InRange(Level(0.5), 0.28f, 0.32f);
+    }
+
+    [Fact]
     public void A_loop_outlives_the_short_sounds_of_its_category()
     {
         SoundBank bank = Bank(Cue(1, 0.5f, loop: true, "machine"), Cue(2, 0.5f, category: "machine"));

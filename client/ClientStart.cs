@@ -27,7 +27,8 @@ public static class ClientStart
         DataAsset.Get<HTTPQueueSetting>().json_url = options.ServerAddress + "/url.json";
         app.Drawing.Ground = Color.Parse("062B28"); // the mat's: between two screens there is no black hole
         DebugLauncher.IsOffered = options.HasDebugLauncher;
-        AndroidPluginBridge.ShowReminder = static text => !SceneStock.Contains(SceneID.Race) && Ui.PlatformToast.ShowLong(text);
+        AndroidPluginBridge.ShowReminder = static text =>
+            !App.Current.Window.IsHidden && !SceneStock.Contains(SceneID.Race) && Ui.PlatformToast.ShowLong(text);
         AndroidPluginBridge.AskForSignIn = Menu.SignInDialog.Open;
         BrowserPage.NotOpened = static page =>
         {

@@ -3,6 +3,8 @@ namespace Tavrin.Client.Core;
 /// <summary>Reminders come while the game runs; for a closed game a desktop has none.</summary>
 internal sealed class DesktopReminders
 {
+    private const int LATEST = 600; // seconds: a race that was about to start then is over
+
     private readonly Dictionary<int, (long at, string text)> m_waiting = [];
 
     public void Add(int id, long at, string text)
@@ -21,7 +23,7 @@ internal sealed class DesktopReminders
         long now = TimeUtility.GetNowUnixTime();
         foreach ((int id, (long at, string text)) in m_waiting.ToArray())
         {
-            if (at <= now && show(text))
+            if (at <= now && (at < now - LATEST || show(text)))
                 m_waiting.Remove(id);
         }
     }

@@ -19,6 +19,9 @@ public sealed class DesktopRemindersTests : ClientTest
         reminders.Update(static _ => false); // a race runs
         reminders.Update(Show);
         reminders.Update(Show);
+        TimeUtility.SetBaseUnixTime(now + 1700); // the window was hidden meanwhile
+        reminders.Update(Show);
+        TimeUtility.SetBaseUnixTime(0);
         Assert.Equal(["stamina"], shown);
 
         bool Show(string text)

@@ -13,6 +13,9 @@ public sealed class Notification : DataAsset
     public bool IsInitialized => m_push_notification.IsInitialized;
     public string Token => m_push_notification.DeviceToken;
 
+    /// <summary>There is a service that sends messages to this device.</summary>
+    public bool CanPush => m_push_notification.Service is not null;
+
     /// <summary>Once a run; title and entrance both ask.</summary>
     public void Initialize()
     {

@@ -29,6 +29,9 @@ public sealed class OptionSystem : OptionSettings
     [SceneData]
     private GameObject m_obj_quality = null!;
 
+    [SceneData]
+    private GameObject m_obj_push = null!;
+
     private readonly Notification m_notification = DataAsset.Get<Notification>();
     private HTTPConnection? m_http_connection;
 
@@ -36,6 +39,7 @@ public sealed class OptionSystem : OptionSettings
     {
         ShowResolution();
         m_laser_effect_image.Show(Settings.IsLaserEffectEnable);
+        m_obj_push.SetActive(m_notification.CanPush); // a switch for messages that nobody sends would promise some
         m_notification_push_image.Show(Settings.NotificationPush);
         m_notification_race_image.Show(Settings.NotificationRace);
         m_notification_grease_image.Show(Settings.NotificationStamina);

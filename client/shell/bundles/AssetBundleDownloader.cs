@@ -7,7 +7,7 @@ public sealed class AssetBundleDownloader
 {
     private const float TIMEOUT = 60;
     private const int RETRY_COUNT = 10,
-        VAIN_TRIES = 5,
+        VAIN_TRIES = 8,
         MAX_REQUEST_RETRY_COUNT = 2;
     private const double TRY_PAUSE = 1;
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(200);

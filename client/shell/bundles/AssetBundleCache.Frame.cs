@@ -86,7 +86,15 @@ public sealed partial class AssetBundleCache
         Log.Warning($"bundle {request.label} is damaged and is fetched again");
         request.is_retry = true;
         m_cached_index.Remove(request.label);
-        m_downloader.Download(request.label, GetCachedPath(request.label)).cache_req = request;
+        AssetBundleDownloader.DownloadRequest download = m_downloader.Download(request.label, GetCachedPath(request.label));
+        if (download.cache_req is { } newer) // asked for since the catalogue names another version
+            newer.on_completed.AddListener(done =>
+            {
+                request.asset_bundle = done.asset_bundle;
+                request.Complete(done.is_error);
+            });
+        else
+            download.cache_req = request;
     }
 
     private void Take(AssetBundleRequest request, AssetBundle bundle)

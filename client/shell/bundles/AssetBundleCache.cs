@@ -130,8 +130,23 @@ public sealed partial class AssetBundleCache : DataAsset
             }
         }
         m_latest_index = latest;
+        DeleteUnlisted(latest);
 
         static void Report(Exception? error) => Log.Warning("the asset catalogue can't be used: " + error?.Message);
+    }
+
+    /// <summary>Nobody can ask for what the catalogue no longer names. A file that something still holds goes another time.</summary>
+    private void DeleteUnlisted(AssetBundleIndex latest)
+    {
+        foreach (AssetBundleIndex.Manifest old in m_cached_index.Manifests.Where(own => !latest.Contains(own.LabelHash)).ToArray())
+        {
+            string path = GetCachedPath(old.LabelHash);
+            FileIO.DeleteFilePath(path);
+            if (FileIO.IsExistFilePath(path))
+                continue;
+            m_cached_index.Remove(old.LabelHash);
+            m_unsaved_count++;
+        }
     }
 
     /// <summary>Reads the description file; with an expected hash, another file counts as damaged.</summary>

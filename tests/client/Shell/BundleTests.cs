@@ -114,6 +114,12 @@ public sealed class BundleTests : ShellTest
         FramesUntil(() => m_cache.UpdateDownloadAllProcedure(all)!.IsComplete);
         Assert.Equal(1, all.DownloadedPercentage);
         Assert.Equal("two", Load("1.txt"));
+
+        Assert.True(File.Exists(OnDevice("Sound")));
+        Publish(("Menu/Icon", "Texture/Small/1.txt", "two"));
+        FetchCatalogue();
+        Assert.False(File.Exists(OnDevice("Sound"))); // nobody can ask for it any more
+        Assert.Equal("two", Load("1.txt"));
     }
 
     [Fact]

@@ -16,6 +16,11 @@ internal sealed class Surface : IDisposable
         PictureWidth = pictureWidth;
         PictureHeight = pictureHeight;
         Scene = new RenderTarget(device, width, height, hasDepth: true, device.Samples);
+        if (device.Samples > 1 || (width, height) != (pictureWidth, pictureHeight))
+            return;
+        // The filter along edges asks for the pixel itself (level 0) and for points between pixels (above 0): only those need four reads.
+        device.BindForChange(Scene.Color);
+        device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Nearest);
     }
 
     public GraphicsDevice Device { get; }

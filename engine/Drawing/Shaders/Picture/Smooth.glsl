@@ -32,7 +32,7 @@ void main()
     do
     {
         near = point;
-        point = texture(picture, uv + along * way);
+        point = textureLod(picture, uv + along * way, abs(way));
         near += point;
         if (way == 0.0)
         {

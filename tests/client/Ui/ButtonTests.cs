@@ -32,17 +32,25 @@ public sealed class ButtonTests : WidgetTest
         Tap(b);
         Assert.Equal(["a", "b"], m_told);
 
-        // Nor does a window that takes any touch: the second one of two quick ones would turn a page that nobody has seen.
+        // Nor does a window that takes any touch: quick ones would turn pages that nobody has seen.
         Image window = Add<Image>();
         window.TakesTouches = true;
         TouchAnywhere.Add(window.GameObject, () => m_told.Add("window"));
         Frames(1);
-        for (int touch = 0; touch < 2; touch++)
-        {
-            Touch(Middle(window), TouchPhase.Began);
-            Touch(Middle(window), TouchPhase.Ended);
-        }
+        TapTwice();
+        Assert.Equal(["a", "b"], m_told);
+        Frames(60);
+        TapTwice();
         Assert.Equal(["a", "b", "window"], m_told);
+
+        void TapTwice()
+        {
+            for (int touch = 0; touch < 2; touch++)
+            {
+                Touch(Middle(window), TouchPhase.Began);
+                Touch(Middle(window), TouchPhase.Ended);
+            }
+        }
     }
 
     [Fact]

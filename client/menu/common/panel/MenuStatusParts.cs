@@ -237,6 +237,9 @@ public sealed partial class MenuStatusParts : Component
             combination + Math.Max(0, synergy) > 0 ? "TEXT_ID_STYLE_HALF_SIZE" : "",
             synergy > 0
         );
+        // A machine of a past race shows its parts as they were: one's own may have woken up since.
+        if (arg.InfoType == InfoType.MachineStatusRace && icon.AwakeningRank > 0)
+            icon.AwakeningRank = Math.Max(0, MenuUtility.GetAwakenedSkillRank(parts));
     }
 
     private static void ShowMore(Arg arg, MenuUtility.ItemInfo info, MachineParts parts)

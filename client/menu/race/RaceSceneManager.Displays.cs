@@ -283,7 +283,13 @@ public sealed partial class RaceSceneManager
         )
             yield return Show(
                 SceneID.RaceResultRankDialog,
-                new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) }
+                new RaceResultRankDialog.SceneArgs
+                {
+                    ResultRank = own.ResultRank,
+                    IsLast = own.ResultRank != RankData.Rank.Rank_1st && m_normal_result.ResultList[^1] == own,
+                    IsMyBest = IsMyBest(own),
+                    IsCourseRecord = IsCourseRecord(own),
+                }
             );
         if (IsTutorial)
             yield break;
@@ -344,6 +350,10 @@ public sealed partial class RaceSceneManager
             : world.IsSaveRecord(stage.raceWorldStageId);
         return keeps_times && (run.oldBestRecordTime == -1 || run.oldBestRecordTime != 0 && run.oldBestRecordTime > own.ResultTime);
     }
+
+    /// <summary>The stage is as it was before the race.</summary>
+    private bool IsCourseRecord(RankData own) =>
+        IsMyBest(own) && World?.SelectStageData?.topRecordInfo is [{ time: > 0 and var record }, ..] && own.ResultTime < record;
 
     private static List<string> Texts(List<NpcMessage>? messages) => [.. (messages ?? []).SelectMany(static message => message.textIdList)];
 }

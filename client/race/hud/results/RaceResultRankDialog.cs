@@ -1,6 +1,6 @@
 namespace Tavrin.Client.Race;
 
-/// <summary>A place on the podium across the whole screen, and a personal best after it.</summary>
+/// <summary>A place on the podium across the whole screen, and a record after it.</summary>
 [SceneBehaviour]
 public sealed partial class RaceResultRankDialog : Component
 {
@@ -14,16 +14,23 @@ public sealed partial class RaceResultRankDialog : Component
 
     [SceneData]
     private Animator m_animator = null!;
+
+    [SceneData]
+    private GameObject m_confetti = null!;
     private SceneObject m_scene_object = null!;
-    private bool m_is_my_best,
-        m_is_playing;
+    private string? m_record_state;
+    private bool m_is_playing;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialized(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
         SceneArgs given = args.Length > 0 && args[0] is SceneArgs known ? known : new SceneArgs();
-        m_is_my_best = given.IsMyBest;
+        m_record_state =
+            given.IsCourseRecord ? "RaceResultRankCourseRecord"
+            : given.IsMyBest ? "RaceResultRankMyBest"
+            : null;
+        m_confetti.SetActive(!given.IsLast);
         scene.OnFinished.AddListener(_ => given.OnFinished?.Invoke());
         int rank = Math.Clamp((int)given.ResultRank, 0, RANK_STATE.Length - 1);
         Play(RANK_JINGLE[rank], RANK_STATE[rank]);
@@ -41,10 +48,10 @@ public sealed partial class RaceResultRankDialog : Component
         if (!m_is_playing || !m_animator.HasEnded())
             return;
         m_is_playing = false;
-        if (m_is_my_best)
+        if (m_record_state is { } state)
         {
-            m_is_my_best = false;
-            Play(OutGame_SE.Race_UI_Result_1st, "RaceResultRankMyBest");
+            m_record_state = null;
+            Play(OutGame_SE.Race_UI_Result_1st, state);
         }
         else
             m_scene_object.CloseSelfScene();

@@ -13,6 +13,7 @@ public sealed class MissionAchievementMonitor : Component
 
     private readonly Stack<MissionToast> m_needs_beginner_dialog_toast_stack = new();
     private bool m_needs_synchronize;
+    private long m_contact_id;
 
     /// <summary>A mission wants the dialog for beginners.</summary>
     public bool NeedsBeginnerDialog => m_needs_beginner_dialog_toast_stack.Count > 0;
@@ -27,6 +28,12 @@ public sealed class MissionAchievementMonitor : Component
 
     private void OnServerConnection(string command, ApiTavrinResponse response)
     {
+        if (HTTPQueue.GetAccountRecord()?.ContactID is { } contact_id && contact_id != m_contact_id)
+        {
+            m_contact_id = contact_id; // what the former racer has achieved is none of this one's business
+            m_display.Clear();
+            ClearBeginnerDialogToast();
+        }
         if (command == Api.MissionAchievementNoticeList.Path || !response.responseHeader.isMissionNotice && !m_needs_synchronize)
             return;
         m_needs_synchronize = true;
@@ -70,6 +77,7 @@ public sealed class MissionAchievementDisplay : Component
     [
         SceneID.Race,
         SceneID.FaderScene,
+        SceneID.Title,
         SceneID.SeasonCupInfo, // it would tell who has won before they do
         SceneID.PvpSeason,
         SceneID.UserCupResultInfo,
@@ -122,6 +130,8 @@ public sealed class MissionAchievementDisplay : Component
 
     public void Enqueue(MissionToast toast) => m_display_queue.Enqueue(toast);
 
+    public void Clear() => m_display_queue.Clear();
+
     /// <summary>Nothing lies over what fills the screen to honour the player.</summary>
     public static void WaitFor(Component honour) => s_instance.OrNull()?.m_honour = honour;
 
@@ -159,7 +169,7 @@ public sealed class MissionAchievementDisplay : Component
         if (m_is_displaying)
         {
             AnimatorStateInfo state = m_animator.GetState();
-            if (state.IsName(STATE) && state.NormalizedTime < 1)
+            if (state.IsName(STATE) && state.NormalizedTime < 1 && !SceneStock.Contains(SceneID.Title))
                 return;
             m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = false;
             m_canvas_group.Alpha = 0;

@@ -46,7 +46,7 @@ internal static class ItemRules
                 throw row.Wrong($"part {row["itemId"]} is not in {MenuCatalogue.FilePath}");
             }
             names.TryAdd(row.Int("itemId"), name);
-            names.TryAdd(row.Int("packageId"), "Wrapped " + name);
+            names.TryAdd(row.Int("packageId"), "Wrapped " + NameInPackage(sources, row, name));
             names.TryAdd(row.Int("evolutionItemId"), name + " material");
         }
         catalogue.Kits.ForEach(kit => names.TryAdd(kit.Id, kit.Name));
@@ -55,6 +55,10 @@ internal static class ItemRules
         catalogue.FixedItems.ForEach(item => names.TryAdd(item[0].GetInt32(), item[1].GetString()!));
         return names;
     }
+
+    /// <summary>A package with wheels or tyres for both axles isn't called after those in front.</summary>
+    public static string NameInPackage(TableSources sources, Tsv.Row part, string name) =>
+        sources.SetList.Rows.Any(row => row["packageId"] == part["packageId"]) ? name.Replace(" (front)", "") : name;
 
     public static IEnumerable<ItemMaster> Items(TableSources sources)
     {

@@ -77,7 +77,9 @@ internal static class TextRules
                     row.Line,
                     $"nobody says what {name} does: TEXT_ID_ITEM_DESCRIPTION_{row["itemId"]}"
                 );
-            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{name}, still in its paper. Open it to mount it.");
+            string packed = ItemRules.NameInPackage(sources, row, name),
+                axles = packed == name ? "" : ", front and rear";
+            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{packed}{axles}, still in its paper. Open it to mount it.");
             texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"], $"Left over from {name}. Raises the rarity of another one.");
         }
     }

@@ -442,7 +442,12 @@ public sealed class RaceHubTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
+        m_game.ClearMaps(1020);
+        m_game.ReadPlayer();
         Footer.ChangeScene("workshop");
+        m_game.Tap("Awakening");
+        m_game.See("This opens when");
+        m_game.Tap("OK");
         m_game.Tap("Pass on a skill");
         m_game.Come(SceneID.WorkshopSelectItem);
         m_game.Tap("Wrapped parts");

@@ -1,4 +1,5 @@
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
+using static Tavrin.Protocol.Definitions.Button;
 
 namespace Tavrin.Client.Menu;
 
@@ -10,6 +11,11 @@ public sealed class MenuWorkshopTop : WorkshopScreen
 
     [SceneData]
     private RectTransform m_obj_buff = null!;
+
+    [SceneData]
+    private GameObject m_obj_tradition = null!,
+        m_obj_transplant = null!,
+        m_obj_awakening = null!;
     private Buff? m_buff;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
@@ -23,6 +29,9 @@ public sealed class MenuWorkshopTop : WorkshopScreen
     protected override void Setup()
     {
         ShowBuffs();
+        MenuTutorialManager.UpdateViewLockObject(m_obj_tradition, STATUS_TRADITION);
+        MenuTutorialManager.UpdateViewLockObject(m_obj_transplant, STATUS_TRANSPLANT);
+        MenuTutorialManager.UpdateViewLockObject(m_obj_awakening, STATUS_AWAKENING);
         m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, 0);
         RunTutorial();
     }
@@ -38,19 +47,20 @@ public sealed class MenuWorkshopTop : WorkshopScreen
     }
 
     public void OnClickedButtonTradition() =>
-        Leave(
-            MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, m_select_info, NO_CATEGORY),
-            OutGame_SE.Menu_General_Normal_Decide
-        );
+        Go(STATUS_TRADITION, () => MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, m_select_info, NO_CATEGORY));
 
     public void OnClickedButtonTransplant() =>
-        Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info), OutGame_SE.Menu_General_Normal_Decide);
+        Go(STATUS_TRANSPLANT, () => MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info));
 
     public void OnClickedButtonAwakening() =>
-        Leave(
-            MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, m_select_info, NO_CATEGORY),
-            OutGame_SE.Menu_General_Normal_Decide
-        );
+        Go(STATUS_AWAKENING, () => MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, m_select_info, NO_CATEGORY));
+
+    /// <summary>Each way opens with a map of the World, here as on a part's own page.</summary>
+    private void Go(int button_id, Func<SceneRequest?> way)
+    {
+        if (!MenuTutorialManager.OnClickedButtonLock(button_id))
+            Leave(way(), OutGame_SE.Menu_General_Normal_Decide);
+    }
 
     public void OnClickedButtonClose() => Leave(PitBoxScene.ChangeScene(m_manager), OutGame_SE.Menu_General_Tap_Cancel);
 

@@ -115,6 +115,14 @@ public sealed class UpgradeTests
         game.Tap("OK");
         game.Tap("Clear slots");
         game.See("Filled slots to clear: 2");
+        game.Refuse(static path => path.Contains("customize", StringComparison.OrdinalIgnoreCase));
+        game.Tap("OK");
+        game.Tap("OK");
+        game.Refuse(null);
+        game.Tap("Clear all"); // the copy has gone, and its card is here
+        game.See("No spare copy is needed.");
+        game.Tap("Clear slots");
+        game.See("Filled slots to clear: 2");
         game.Tap("OK");
         game.See("The slots of the part are empty again.");
         game.Tap("OK");

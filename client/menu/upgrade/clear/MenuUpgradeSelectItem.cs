@@ -5,14 +5,16 @@ using Item = Tavrin.Protocol.Records.Item;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>All slots of a part are cleared at once. The cards for it come from a spare copy, which is recycled, and from the player's
-/// own.</summary>
+/// <summary>All slots of a part are cleared at once. The cards for it are the player's own; what is missing comes from a spare copy, which
+/// is recycled.</summary>
 [SceneBehaviour]
 public sealed class MenuUpgradeSelectItem : GarageScreen
 {
     /// <summary>Below the line that says what to choose.</summary>
     private const float GRID_TOP = 1040;
 
+    [SceneData]
+    private Label m_text_how = null!;
     private MenuUpgradeList.ParamInfo m_opening = null!;
     private MenuPitboxSelectItem? m_select_item;
     private ItemInfo? m_spare;
@@ -70,8 +72,18 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
                 regulation_details: null,
                 regulation_effects: null
             );
-        CanExecute = false;
+        bool has_cards = Part is { } cleared && CostOf(cleared) is { } cost && Has(cost);
+        CanExecute = has_cards;
+        if (has_cards)
+            m_text_how.Text = "TEXT_ID_UI_CLEAR_SLOTS_CARDS";
     }
+
+    private static SimpleItem? CostOf(Item part) =>
+        MenuUpgradeList.CardFor(part, CustomizeCardResetType.DELETE) is { } card
+            ? new SimpleItem { itemId = card.itemId, quantity = card.quantity * part.customizeList.Count }
+            : null;
+
+    private static bool Has(SimpleItem cost, int gained = 0) => GetConsumeItemCount(cost.itemId) + gained >= cost.quantity;
 
     private void OnClickedButtonSelect(ItemInfo info) =>
         MenuPitboxManager.CheckConfirmSelectParts(
@@ -92,48 +104,49 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
 
     private void OnClickedButtonReset()
     {
-        if (
-            m_spare is not { } spare
-            || Part is not { } part
-            || MenuUpgradeList.CardFor(part, CustomizeCardResetType.DELETE) is not { } card
-        )
+        if (Part is not { } part || CostOf(part) is not { } cost)
             return;
-        int needed = card.quantity * part.customizeList.Count,
-            gained =
-                MenuInventoryList
-                    .getSellItem([spare], quantity_list: null, is_storage_list: false)
-                    ?.Find(one => one.itemId == card.itemId)
-                    ?.quantity
+        int gained = m_spare is null
+            ? 0
+            : MenuInventoryList
+                .getSellItem([m_spare], quantity_list: null, is_storage_list: false)
+                ?.Find(one => one.itemId == cost.itemId)
+                ?.quantity
                 ?? 0;
+        string price = TextTable.GetText("TEXT_ID_UI_CLEAR_SLOTS_COST", part.customizeList.Count, GetItemName(cost.itemId), cost.quantity);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (GetConsumeItemCount(card.itemId) + gained < needed)
+        if (!Has(cost, gained))
             MenuUpgradeDialog.openShotageItemDialog();
-        else
+        else if (m_spare is { } spare)
             MenuInventoryList
                 .InstantiateSellList([spare], quantity_list: null, () => Clear(spare, part), on_close: null)
-                ?.AddPartsObj(
-                    TextLayout.Instantiate(
-                        new TextLayout.Arg(
-                            TextTable.GetText("TEXT_ID_UI_CLEAR_SLOTS_COST", part.customizeList.Count, GetItemName(card.itemId), needed),
-                            flag_center: true
-                        )
-                    )
-                );
+                ?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(price, flag_center: true)));
+        else
+            InstantiateMessageBoxYesNo(
+                price,
+                yes =>
+                {
+                    if (yes && !IsDestroyed)
+                        Clear(spare: null, part);
+                },
+                "TEXT_ID_RESET_CUSTOMIZE"
+            );
     }
 
-    private void Clear(ItemInfo spare, Item part)
+    private void Clear(ItemInfo? spare, Item part)
     {
         int[] slots = [.. part.customizeList.Select(static one => one.slot)];
         Fetch(
             needs =>
             {
-                needs.Answer(
-                    (Action<bool> done) =>
-                        m_manager.RequestSellInstanceItem(
-                            [new SimpleInstanceItem { instanceItemId = spare.InstanceId, itemId = spare.ItemId }],
-                            received => done(received is not null)
-                        )
-                );
+                if (spare is not null)
+                    needs.Answer(
+                        (Action<bool> done) =>
+                            m_manager.RequestSellInstanceItem(
+                                [new SimpleInstanceItem { instanceItemId = spare.InstanceId, itemId = spare.ItemId }],
+                                received => done(received is not null)
+                            )
+                    );
                 foreach (int slot in slots)
                     needs.Then(() =>
                         needs.Answer(

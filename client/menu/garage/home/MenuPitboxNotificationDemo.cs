@@ -165,8 +165,11 @@ public sealed class MenuPitboxNotificationDemo : Component
     {
         if (m_skip_visible_time > 0)
             m_skip_visible_time -= App.Current.Clock.Delta;
-        else if (CommonInput.IsPush(0))
+        else if (!m_is_finishing && (CommonInput.IsPush(0) || App.Current.Input.IsBackReleased))
+        {
+            ButtonExEscManager.NotifyExecuteESC(); // the first press only brings the key
             m_skip_visible_time = TimeSkipVisible;
+        }
         m_obj_button_skip.GameObject.SetActive(m_skip_visible_time > 0 && !m_is_finishing);
     }
 

@@ -35,7 +35,7 @@ public static class TakeoverUtility
             yield return null;
         string code = plugin.GetServerAuthCode();
         if (string.IsNullOrEmpty(code))
-            Fail(on_failure);
+            on_failure?.Invoke(); // the player has cancelled, and needn't be told
         else
             on_success?.Invoke(code);
         plugin.FinSignInProcess();

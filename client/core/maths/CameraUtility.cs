@@ -57,6 +57,30 @@ public static class CameraUtility
         float Furthest(float x, float y, float z) => MathUtility.MaxDotVector(points, Vector3.Transform(new Vector3(x, y, z), rotation));
     }
 
+    /// <summary>The same for a part of the picture, whose edges lie at -1 and 1.</summary>
+    public static Vector3 CalculateKeepInSightPosition(Bounds bounds, Quaternion rotation, float fov, float aspect, Vector2 min, Vector2 max)
+    {
+        float height = MathF.Tan(fov / 2 * ToRadians),
+            width = height * aspect;
+        Vector3[] corners = [.. CornersOf(bounds).Select(corner => Vector3.Transform(corner, Quaternion.Conjugate(rotation)))];
+        (float First, float Last) across = Reach(static corner => corner.X, min.X * width, max.X * width),
+            along = Reach(static corner => corner.Y, min.Y * height, max.Y * height);
+        float depth = Math.Min(
+            (across.First - across.Last) / (max.X - min.X) / width,
+            (along.First - along.Last) / (max.Y - min.Y) / height
+        );
+        var place = new Vector3(
+            (across.First + across.Last + (min.X + max.X) * width * depth) / 2,
+            (along.First + along.Last + (min.Y + max.Y) * height * depth) / 2,
+            depth
+        );
+        return Vector3.Transform(place, rotation);
+
+        // How far the eye may go before a corner leaves the part on one side, and has to go for the other, from depth 0.
+        (float, float) Reach(Func<Vector3, float> axis, float from, float to) =>
+            (corners.Min(corner => axis(corner) - from * corner.Z), corners.Max(corner => axis(corner) - to * corner.Z));
+    }
+
     public static Vector3[] CornersOf(Bounds bounds) =>
         [
             .. Enumerable

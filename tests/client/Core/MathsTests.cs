@@ -73,4 +73,26 @@ public class MathsTests : ClientTest
         Assert.Equal(8, inside.Distinct().Count());
         Assert.InRange(used, 0.8f, 1.0001f);
     }
+
+    [Fact]
+    public void The_camera_keeps_a_box_in_a_part_of_the_picture()
+    {
+        const float aspect = 0.5f;
+        var box = new Bounds(new Vector3(3, 1, -2), new Vector3(2, 0.2f, 1));
+        Quaternion rotation = Rotations.FromAngles(90, 0, 0);
+        Vector2 min = new(-0.9f, -0.7f),
+            max = new(0.6f, 0.2f);
+        Vector3 eye = CameraUtility.CalculateKeepInSightPosition(box, rotation, 60, aspect, min, max);
+        Vector2[] seen =
+        [
+            .. CameraUtility
+                .CornersOf(box)
+                .Select(corner => Vector3.Transform(corner - eye, Quaternion.Inverse(rotation)))
+                .Select(static at => new Vector2(at.X / aspect, at.Y) / at.Z / MathF.Tan(30 * MathF.PI / 180)),
+        ];
+        Assert.Equal(min.X, seen.Min(static at => at.X), 3);
+        Assert.Equal(max.X, seen.Max(static at => at.X), 3);
+        Assert.All(seen, at => Assert.InRange(at.Y, min.Y, max.Y));
+        Assert.Equal((min.Y + max.Y) / 2, (seen.Min(static at => at.Y) + seen.Max(static at => at.Y)) / 2, 2);
+    }
 }

@@ -16,7 +16,7 @@ public sealed partial class CameraController : Component
 
     /// <summary>Seconds.</summary>
     private const float FlightAhead = 5;
-    private const float BirdEyeMargin = 0.2f,
+    private const float BirdEyeMargin = 0.1f,
         Near = 0.03f,
         Far = 30,
         FartherAbove = 4;
@@ -155,7 +155,9 @@ public sealed partial class CameraController : Component
     {
         m_aspect = main_camera.Aspect;
         var margin = new Vector3(BirdEyeMargin, 0, BirdEyeMargin);
-        SetBirdEyeCamera(main_camera, m_course_bounds with { Extents = m_course_bounds.Extents + margin }, 0, 0);
+        Bounds seen = m_course_bounds with { Extents = m_course_bounds.Extents + margin };
+        SetBirdEyeCamera(main_camera, seen, 0, 0);
+        main_camera.Transform.LocalPosition = AmongDisplays(main_camera, seen);
         return CameraFactory.Create(
             CameraType.BIRDEYE,
             main_camera.Transform.Position,

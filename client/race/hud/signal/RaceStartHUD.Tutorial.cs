@@ -14,12 +14,12 @@ public sealed partial class RaceStartHUD
     private RaceTutorialTalk? m_talk;
     private RaceTutorialCursor? m_cursor;
 
-    private RaceTutorialTalk? OpenTalk(MessageType message, Action then) =>
+    private static RaceTutorialTalk? OpenTalk(MessageType message, RectTransform place, Action then) =>
         RaceTutorialTalk.Instantiate(
             new RaceTutorialTalk.Args
             {
                 MessageGroup = ResourceUtility.GetTutorialMessage(message),
-                Parent = m_talk_rect,
+                Parent = place,
                 OnClosed = then,
             }
         );
@@ -36,7 +36,7 @@ public sealed partial class RaceStartHUD
         };
         RaceUtility.SetRaceTimeScale(0);
         m_text_guide.Transform.Parent!.GameObject.SetActive(false); // she says the same, and stands in front of it
-        m_talk = OpenTalk(MessageType.START_DESCRIPTION, GoOn);
+        m_talk = OpenTalk(MessageType.START_DESCRIPTION, m_talk_rect, GoOn);
         m_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Right);
         if (m_cursor != null)
         {
@@ -154,8 +154,7 @@ public sealed partial class RaceStartHUD
             return;
         m_update_action = static () => { };
         RaceUtility.SetRaceTimeScale(0);
-        m_args.Manager.OrNull()?.SuspendPreRaceMode();
-        m_talk = OpenTalk(MessageType.START_JUST, GoOn);
+        m_talk = OpenTalk(MessageType.START_JUST, m_canvas_rect, GoOn); // the button has gone, and the machine is seen above
         if (m_talk is null)
             GoOn();
 

@@ -62,12 +62,10 @@ public static class RaceMenu
                 race.raceRecordList[0].machineIndex = race.machineList.Count;
                 return race;
             }));
-        // Winners that are a lap ahead in a race as the server computes it.
-        courses.AddItem("A rival is lapped", () => Show(() => Run(1007, 3, ["H", "Pebble", "A", "A", "A"], 1)));
-        courses.AddItem("The own machine is lapped", () => Show(() => Run(1015, 24, ["F", "C", "A", "A", "A"], 2)));
+        courses.AddItem("A rival is lapped", () => Show(() => Marked("5@45", machine: 1)));
+        courses.AddItem("The own machine is lapped", () => Show(() => Marked("5@45")));
         courses.AddItem("The own machine flies off", () => Show(() => Marked("1@17")));
         courses.AddItem("The own machine leaps", () => Show(() => Marked("140000@4,200000@5,800000@8-13")));
-        courses.AddItem("The own machine is lapped in lap 3", () => Show(() => Marked("5@45")));
         if (DebugLauncher.AddGroup("Race: shown now") is { } shown)
         {
             shown.AddItem("Save its record", () =>
@@ -84,17 +82,16 @@ public static class RaceMenu
         }
     }
 
-    private static RaceResultRecord Marked(string marks)
+    /// <param name="machine">0 = the own one.</param>
+    private static RaceResultRecord Marked(string marks, int machine = 0)
     {
         RaceResultRecord race = Run(1007);
-        RaceRun.Mark(race.raceRecordList.Find(static run => run.machineIndex == 0)!, marks);
+        RaceRun.Mark(race.raceRecordList.Find(run => run.machineIndex == machine)!, marks);
         return race;
     }
 
-    private static RaceResultRecord Run(int course) => Run(course, (ulong)MathUtility.Random.Next(), [s_machine], 0);
-
-    private static RaceResultRecord Run(int course, ulong seed, string[] machines, int lane) =>
-        ExampleRace.Run(course, seed, machines, UserDataHolder.UserInfo.Body?.profileId ?? "", startLane: lane).Record;
+    private static RaceResultRecord Run(int course) =>
+        ExampleRace.Run(course, (ulong)MathUtility.Random.Next(), [s_machine], UserDataHolder.UserInfo.Body?.profileId ?? "").Record;
 
     private static bool Show(Func<RaceResultRecord> run)
     {

@@ -58,7 +58,14 @@ public static class CameraUtility
     }
 
     /// <summary>The same for a part of the picture, whose edges lie at -1 and 1.</summary>
-    public static Vector3 CalculateKeepInSightPosition(Bounds bounds, Quaternion rotation, float fov, float aspect, Vector2 min, Vector2 max)
+    public static Vector3 CalculateKeepInSightPosition(
+        Bounds bounds,
+        Quaternion rotation,
+        float fov,
+        float aspect,
+        Vector2 min,
+        Vector2 max
+    )
     {
         float height = MathF.Tan(fov / 2 * ToRadians),
             width = height * aspect;

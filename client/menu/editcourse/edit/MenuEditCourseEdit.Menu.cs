@@ -110,6 +110,7 @@ public sealed partial class MenuEditCourseEdit
                 m_manager.SelectPresetMachine = machine;
                 dialog.Close(() =>
                 {
+                    saveDisplayedSection();
                     SetBackgroundDraw(true);
                     MenuRaceSelectManageScene.ChangeScene(
                         manager: null,

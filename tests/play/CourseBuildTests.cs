@@ -197,6 +197,19 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
     }
 
     [Fact]
+    public void Track_that_crosses_close_above_the_start_slope_stays_whole()
+    {
+        Section[] built = Build(Record(s_short_oval));
+        Section bridge = built[1];
+        Section slope = m_course.GetStartSlopeSection()!;
+        bridge.Transform.SetPositionAndRotation(slope.Transform.Position + new Vector3(0, 0.12f, 0), slope.Transform.Rotation);
+        MeshFilter shown = bridge.SectionModelObject!.GetComponent<MeshFilter>()!;
+        Mesh? whole = shown.Mesh;
+        m_course.OnReadyMachineRail(2);
+        Assert.Same(whole, shown.Mesh);
+    }
+
+    [Fact]
     public void A_scenery_that_follows_another_is_what_paint_mirrors()
     {
         Texture? before = ShaderUtility.GetGlobalTexture(ResourceUtility.EnvTexturePropertyID);

@@ -29,6 +29,7 @@ internal sealed class StartSlopeRoom
 
     private readonly List<(MeshFilter Filter, Mesh Whole, Mesh Cut)> m_cuts = [];
 
+    /// <param name="pieces">Of the course in their order. Only the last ones lie below the slope; others may cross above it.</param>
     public void Make(Section slope, IEnumerable<Section> pieces)
     {
         Restore();
@@ -48,7 +49,10 @@ internal sealed class StartSlopeRoom
             place => place.Y - FloorAt(place.Z) + Below,
             place => FloorAt(place.Z) + Above - place.Y,
         ];
-        foreach (Section piece in pieces)
+        float left = way.Z + Behind;
+        foreach (Section piece in pieces.Reverse().TakeWhile(_ => left > 0))
+        {
+            left -= Vector3.Distance(piece.GetStartPoint().Position, piece.GetEndPoint()!.Position);
             if (
                 piece.SectionModelObject.OrNull()?.GetComponent<MeshFilter>() is { Mesh: { } whole } filter
                 && filter.Transform.LocalToWorld * to_slope is var place
@@ -59,6 +63,7 @@ internal sealed class StartSlopeRoom
                 m_cuts.Add((filter, whole, cut));
                 filter.Mesh = cut;
             }
+        }
 
         // It runs out level at both ends.
         float FloorAt(float z)

@@ -149,8 +149,10 @@ public sealed class StationTests : IDisposable
         Assert.Null(ScreenSearch.FindTouchable(m_game.App, "OK"));
     }
 
-    [Fact]
-    public void A_race_that_was_deleted_on_another_device_leaves_the_list_with_the_next_try()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_race_that_was_deleted_on_another_device_leaves_the_list_with_the_next_try(bool is_to_be_deleted)
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
@@ -160,9 +162,18 @@ public sealed class StationTests : IDisposable
         Tap("My races");
         m_game.See("Round 2");
         m_game.Ask(Api.UgcDelete, new() { ugcId = OWN_RACE + 1 });
-        m_game.Scene.GameObject.GetComponentsInChildren<UgcCoursePlate>().ElementAt(1).OnClickedDelete();
-        m_game.See("Delete this race?");
-        Tap("OK");
+        if (is_to_be_deleted)
+        {
+            m_game.Scene.GameObject.GetComponentsInChildren<UgcCoursePlate>().ElementAt(1).OnClickedDelete();
+            m_game.See("Delete this race?");
+            Tap("OK");
+        }
+        else
+        {
+            Tap("Which race comes first?");
+            m_game.See("2: Round 2");
+            Tap("2: Round 2");
+        }
         m_game.See("This race doesn't exist any more.");
         Tap("OK");
         m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Round 2"));

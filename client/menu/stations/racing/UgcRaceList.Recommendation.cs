@@ -41,10 +41,14 @@ public sealed partial class UgcRaceList
     }
 
     private void Recommend(UgcRaceSlot chosen, UgcRaceInfo race, SelectDialog dialog) =>
-        UgcUtility.Ask(Api.UgcRecommendation, new() { ugcId = race.ugcId }, answer =>
+        UgcUtility.Ask(Api.UgcRecommendation, new() { ugcId = race.ugcId }, (answer, call) =>
         {
             if (answer is null)
+            {
+                if (TakeAwayIfGone(call))
+                    dialog.OrNull()?.Close();
                 return;
+            }
             UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
             LowerFlag();
             Slots.ForEach(slot => slot.isHome = slot == chosen);

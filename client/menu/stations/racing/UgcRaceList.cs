@@ -164,6 +164,23 @@ public sealed partial class UgcRaceList : MenuScreen
         });
     }
 
+    /// <summary>A race that was deleted on another device; the message says so.</summary>
+    private bool TakeAwayIfGone(HTTPConnection refused)
+    {
+        if (refused.Result != ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+            return false;
+        UgcStationDataRaceSlotList slots = UgcStationDataStockHolder.GetInstance().RaceSlotList;
+        slots.SetDirty();
+        slots.Synchronize(_ =>
+        {
+            if (IsDestroyed)
+                return;
+            UpdateView();
+            m_on_deleted?.Invoke();
+        });
+        return true;
+    }
+
     private void onDetail(UgcRaceInfo race, CourseRecord? course, Sprite? sprite)
     {
         int symbol = UgcUtility.GetCurrentSymbolId();
@@ -207,11 +224,11 @@ public sealed partial class UgcRaceList : MenuScreen
                     type = timed is null ? Ugc.DESCRIPTION_TYPE_RACE : Ugc.DESCRIPTION_TYPE_EVENT,
                     description = text,
                 },
-                answer =>
+                (answer, call) =>
                 {
                     if (answer is null)
                     {
-                        if (!IsDestroyed)
+                        if (!TakeAwayIfGone(call) && !IsDestroyed)
                             AskForDescription(race, timed, text); // nobody writes it twice
                         return;
                     }

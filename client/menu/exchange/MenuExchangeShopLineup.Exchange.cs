@@ -21,10 +21,13 @@ public sealed partial class MenuExchangeShopLineup
                 Title = contents.name,
                 Items = contents.contentsItemList,
                 Price = price,
-                Most = Math.Min(MaximumOf(contents), MenuUtility.GetConsumeItemCount(price.itemId) / Math.Max(1, price.quantity)),
-                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, Judge(on_answer)),
+                Most = () =>
+                    Find(contents) is { } now
+                        ? Math.Min(MaximumOf(now), MenuUtility.GetConsumeItemCount(price.itemId) / Math.Max(1, price.quantity))
+                        : 0,
+                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, Judge(price, on_answer)),
                 BuyAndOpen = (count, on_answer) =>
-                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, Judge(on_answer)),
+                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, Judge(price, on_answer)),
                 OnBought = (count, added) => Finish(contents, count, added),
             }.Begin());
     }
@@ -34,15 +37,19 @@ public sealed partial class MenuExchangeShopLineup
         m_manager.LineupExchangeLineup.Find(now => now.contentsId == contents.contentsId);
 
     /// <summary>What is refused may have been used up on another device.</summary>
-    private Action<List<SimpleItem>?> Judge(Action<List<SimpleItem>?> on_answer) =>
+    private Action<List<SimpleItem>?> Judge(SimpleItem price, Action<List<SimpleItem>?> on_answer) =>
         added =>
         {
-            on_answer(added);
-            if (added is null && !IsDestroyed)
-                ReadAgain();
+            if (added is not null || IsDestroyed)
+            {
+                on_answer(added);
+                return;
+            }
+            MenuUtility.SetDirty(price.itemId);
+            ReadAgain(() => on_answer(null));
         };
 
-    private void ReadAgain() =>
+    private void ReadAgain(Action? on_read = null) =>
         Fetch(
             needs =>
             {
@@ -53,7 +60,12 @@ public sealed partial class MenuExchangeShopLineup
                     needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
                 });
             },
-            UpdateView
+            () =>
+            {
+                UpdateView();
+                on_read?.Invoke();
+            },
+            on_read
         );
 
     private void Finish(ExchangeContents contents, int quantity, List<SimpleItem> added)

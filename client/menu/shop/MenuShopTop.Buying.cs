@@ -68,26 +68,36 @@ public sealed partial class MenuShopTop
             Title = offer.contentsName,
             Items = offer.itemList,
             Price = offer.consumeItem,
-            Most = MostOf(offer),
+            Most = () => Find(offer) is { } now ? MostOf(now) : 0,
             Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, Judge(on_answer)),
             BuyAndOpen = (count, on_answer) =>
                 m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, Judge(on_answer)),
             OnBought = (count, received) => OnBought(offer, count, received),
-            IsOffered = () =>
-                LineUp
-                    .GetLineUp()
-                    .Exists(category =>
-                        category.shopContentsList.Exists(now => now.contentsId == offer.contentsId && MostOf(now) == MostOf(offer))
-                    ),
         }.Begin();
+
+    /// <summary>The same offer as it is now. New ones are numbered anew.</summary>
+    private static ShopContents? Find(ShopContents offer) =>
+        LineUp
+            .GetLineUp()
+            .SelectMany(static category => category.shopContentsList)
+            .FirstOrDefault(now =>
+                now.contentsId == offer.contentsId
+                && now.templateContentsId == offer.templateContentsId
+                && now.consumeItem?.quantity == offer.consumeItem?.quantity
+            );
 
     /// <summary>What is refused may have been sold out on another device.</summary>
     private Action<List<SimpleItem>?> Judge(Action<List<SimpleItem>?> on_answer) =>
         received =>
         {
-            on_answer(received);
-            if (received is null && !IsDestroyed)
-                ReadOffersAgain(updateViewList);
+            if (received is not null || IsDestroyed)
+                on_answer(received);
+            else
+                ReadOffersAgain(() =>
+                {
+                    updateViewList();
+                    on_answer(null);
+                });
         };
 
     private void OnBought(ShopContents offer, int count, List<SimpleItem> received)

@@ -15,32 +15,35 @@ internal sealed class Purchase
     public required List<SimpleItem> Items { get; init; }
     public required SimpleItem? Price { get; init; }
 
-    /// <summary>That can be had at once.</summary>
-    public required int Most { get; init; }
+    /// <summary>That can be had at once, as the stock is now: it may change while a dialog stands open.</summary>
+    public required Func<int> Most { get; init; }
     public required Request Buy { get; init; }
 
     /// <summary>And unwraps the parts.</summary>
     public required Request BuyAndOpen { get; init; }
     public required Action<int, List<SimpleItem>> OnBought { get; init; }
 
-    /// <summary>Whether it is still on offer: a dialog may stand open while new offers come.</summary>
-    public Func<bool>? IsOffered { get; init; }
-
     /// <summary>Whether a kit finds a free place is told by the machines, and the last purchase may have built one.</summary>
-    public void Begin(int count = 1) => MenuUtility.WaitSynchronizeMachine(Scene, flag_set_dirty: false, () => Ask(count));
+    public void Begin() => MenuUtility.WaitSynchronizeMachine(Scene, flag_set_dirty: false, () =>
+        {
+            if (Most() > 1)
+                Ask(1);
+            else
+                Confirm(1, on_failed: null);
+        });
 
+    /// <summary>Once there is no choice left, the shelf says so.</summary>
     private void Ask(int count)
     {
-        if (IsOffered?.Invoke() == false)
-            return;
-        if (Most > 1)
-            MenuShopTop.CreateMultiBuyDialog(Title, Items, Price, Most, count, chosen => Confirm(chosen, () => Begin(chosen)));
-        else
-            Confirm(1, on_failed: null);
+        int most = Most();
+        if (most > 1)
+            MenuShopTop.CreateMultiBuyDialog(Title, Items, Price, most, Math.Min(count, most), chosen =>
+                Confirm(chosen, () => Ask(chosen))
+            );
     }
 
     private void Confirm(int count, Action? on_failed) =>
-        MenuShopTop.CreateConfirmDialogBuy(Title, Items, Price, Most, count, (buys, opens) =>
+        MenuShopTop.CreateConfirmDialogBuy(Title, Items, Price, Most(), count, (buys, opens) =>
         {
             List<ConsumeItem> wrapped = opens ? ToOpen(Items, count) : [];
             if (!buys)

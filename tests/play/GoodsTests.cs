@@ -65,6 +65,27 @@ public sealed class GoodsTests : IDisposable
     }
 
     [Fact]
+    public void How_many_comes_again_with_what_another_device_has_left()
+    {
+        const int DRAW_TICKET = 200029;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((SEASON_MEDAL, 100));
+        MenuExchangeShopLineup.ChangeScene(manager: null, SEASON_MEDALS);
+        m_game.Tap("Draw ticket"); // five of them
+        m_game.Tap("Max");
+        m_game.Tap("OK");
+        m_game.See("Buy this?");
+        m_game.Ask(Api.ExchangeExchangeContents, new() { contentsId = DRAW_TICKET, quantity = 3 });
+        m_game.Tap("m_image_main");
+        m_game.Tap("OK"); // not that often
+        m_game.Tap("Max");
+        m_game.Tap("OK");
+        m_game.Tap("m_image_main");
+        m_game.See("Now yours");
+    }
+
+    [Fact]
     public void Who_has_spent_the_last_token_of_the_fair_comes_back_to_the_other_categories()
     {
         m_game.LogInWithMachine();
@@ -322,6 +343,30 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("m_image_main");
         m_game.See("The items are recycled.");
         Assert.All(promised, static id => Assert.True(UserDataHolder.ItemList.GetItemQuantity(id) > 0, id.ToString()));
+    }
+
+    /// <summary>It stayed chosen, and was refused for ever.</summary>
+    [Theory, InlineData("Recycle"), InlineData("To storage")]
+    public void A_part_that_another_device_has_recycled_is_no_longer_chosen_once_it_is_refused(string task)
+    {
+        long part = 0;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(request => part = request.Service<PartBox>().Make(MOTOR, 3).Id);
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Parts");
+        m_game.Tap("Motor");
+        m_game.Tap(task);
+        m_game.Tap("m_obj_icon");
+        m_game.Tap("m_back_mode_button_execute");
+        if (task == "To storage")
+            m_game.Tap("Move");
+        m_game.See("OK");
+        m_game.Ask(Api.ItemSellInstanceItem, new() { sellInstanceItemList = [new() { instanceItemId = part, itemId = MOTOR }] });
+        m_game.Tap("m_image_main");
+        m_game.See("This item isn't there any more.");
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => Footer.GetFacade()?.ExecuteButtonInteractable == false);
     }
 
     [Fact]

@@ -64,19 +64,24 @@ public sealed partial class MenuInventoryGarageTop
         public List<SimpleInstanceItem> GetSimpleInstanceItemList() =>
             [.. (PartsList ?? []).Select(static part => new SimpleInstanceItem { instanceItemId = part.InstanceId, itemId = part.ItemId })];
 
+        private Item? Find(long instance_id) =>
+            GarageType == GarageType.Garage
+                ? MenuUtility.GetItemDataStorage(instance_id, GarageNumber)
+                : MenuUtility.GetItemDataParts(instance_id);
+
         internal Item? Take(long instance_id)
         {
-            if (GarageType == GarageType.Garage)
-            {
-                Item? stored = MenuUtility.GetItemDataStorage(instance_id, GarageNumber);
-                MenuUtility.RemoveItemDataStorage(stored, GarageNumber);
-                return stored;
-            }
-            if (MenuUtility.GetItemDataParts(instance_id) is not { } owned)
+            if (Find(instance_id) is not { } item)
                 return null;
-            UserDataHolder.ItemListParts.RemoveItemList(owned);
-            return owned;
+            if (GarageType == GarageType.Garage)
+                MenuUtility.RemoveItemDataStorage(item, GarageNumber);
+            else
+                UserDataHolder.ItemListParts.RemoveItemList(item);
+            return item;
         }
+
+        /// <summary>What was recycled or moved on another device can't leave from here.</summary>
+        internal void ForgetLost() => PartsList?.RemoveAll(part => Find(part.InstanceId) is null);
 
         internal void Put(Item item)
         {

@@ -214,8 +214,13 @@ public sealed partial class MenuInventoryGarageTop
     private void Send(int storage, List<SimpleInstanceItem> to_storage, List<SimpleInstanceItem> out_of_storage) =>
         m_manager?.RequestStorageInOut(storage, to_storage, out_of_storage, is_moved =>
         {
-            if (!is_moved || IsDestroyed)
+            if (IsDestroyed)
                 return;
+            if (!is_moved)
+            {
+                ReadAgain(storage);
+                return;
+            }
             m_move_info.OnExecuteMove(ListType.ListFrom);
             m_move_info.OnExecuteMove(ListType.ListTo);
             UpdateView();

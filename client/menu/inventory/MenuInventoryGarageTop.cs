@@ -56,14 +56,7 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                             MenuUtility.SetItemDataStorage(Copy(item), item.storageNumber);
                         done(found is not null);
                     }));
-        needs.Answer(
-            (Action<bool> done) =>
-                manager.RequestStorageCount(counts =>
-                {
-                    m_storage_info_list = counts ?? m_storage_info_list;
-                    done(counts is not null);
-                })
-        );
+        AskForCounts(needs);
         needs.Table(UserDataHolder.ItemListParts);
         needs.Footer(
             new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
@@ -71,6 +64,37 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                 on_back = OnClickedButtonClose,
                 text_execute = "TEXT_ID_EXECUTE_GARAGE",
                 on_execute = OnClickedButtonExecute,
+            }
+        );
+    }
+
+    private void AskForCounts(Needs needs) =>
+        needs.Answer(
+            (Action<bool> done) =>
+                m_manager!.RequestStorageCount(counts =>
+                {
+                    m_storage_info_list = counts ?? m_storage_info_list;
+                    done(counts is not null);
+                })
+        );
+
+    /// <summary>What the server refuses to move may have gone on another device.</summary>
+    private void ReadAgain(int storage)
+    {
+        List<UserDataBase> tables = [UserDataHolder.ItemListParts];
+        if (UserDataHolder.StorageItemListStock.Get(storage) is { } stored)
+            tables.Add(stored);
+        tables.ForEach(static table => table.SetDirty());
+        Fetch(
+            needs =>
+            {
+                AskForCounts(needs);
+                needs.Table(tables);
+            },
+            () =>
+            {
+                CountPlaces();
+                UpdateView();
             }
         );
     }
@@ -148,6 +172,7 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                 place.GarageType == GarageType.ItemListParts
                     ? (UserDataHolder.ItemListParts.Count(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
                     : (storage?.quantity ?? 0, storage?.maxQuantity ?? 0);
+            place.ForgetLost();
         }
     }
 

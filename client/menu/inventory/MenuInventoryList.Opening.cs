@@ -53,6 +53,7 @@ public sealed partial class MenuInventoryList
         {
             if (opened is null || IsDestroyed)
             {
+                SeeWhatIsLeft();
                 on_finished?.Invoke(false);
                 return;
             }
@@ -95,6 +96,23 @@ public sealed partial class MenuInventoryList
             UserDataHolder.ItemListUnopenedParts.ModifyItemData(owned);
         }
         UserDataHolder.ItemListUnopenedParts.SetDirty(item_id);
+    }
+
+    /// <summary>What the server refuses may have been used up on another device: nothing stays ticked that is gone.</summary>
+    private void SeeWhatIsLeft()
+    {
+        if (IsDestroyed)
+            return;
+        List<UserDataBase> tables = TablesOf(m_select_item_type);
+        tables.ForEach(static table => table.SetDirty());
+        Fetch(
+            needs => needs.Table(tables),
+            () =>
+            {
+                ClearSelection();
+                Relist();
+            }
+        );
     }
 
     /// <summary>The grid lists what the player has now.</summary>

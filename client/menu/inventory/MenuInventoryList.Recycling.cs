@@ -39,6 +39,7 @@ public sealed partial class MenuInventoryList
                     {
                         if (received is null || IsDestroyed)
                         {
+                            SeeWhatIsLeft();
                             on_finished?.Invoke(false);
                             return;
                         }
@@ -93,6 +94,7 @@ public sealed partial class MenuInventoryList
         {
             if (received is null || IsDestroyed)
             {
+                SeeWhatIsLeft();
                 on_finished?.Invoke(false);
                 return;
             }

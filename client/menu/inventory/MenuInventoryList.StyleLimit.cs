@@ -85,7 +85,10 @@ public sealed partial class MenuInventoryList
             manager.RequestStyleLvOverLimit(target.instanceItemId, [.. material.Select(static part => part.instanceItemId)], is_raised =>
             {
                 if (!is_raised || IsDestroyed)
+                {
+                    SeeWhatIsLeft();
                     on_finished?.Invoke(false);
+                }
                 else
                     WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, flag_set_dirty: true, () =>
                     {

@@ -11,12 +11,20 @@ public static partial class MenuUtility
             ? "TEXT_ID_NOT_ENOUGH_STARCOIN"
             : "TEXT_ID_NOT_ENOUGH_CONSUME";
         InstantiateMessageBoxOk(
-            TextTable.GetText(message, GetItemName(item_id)),
+            TextTable.GetText(message, GetItemName(item_id)) + SourceOf(item_id),
             on_error_dialog_finished,
             error_title_text_id,
             flag_error_se: true
         );
         return false;
+    }
+
+    /// <summary>What brings more of it, as a second line; nothing where everybody knows.</summary>
+    private static string SourceOf(int item_id)
+    {
+        string id = "TEXT_ID_UI_MORE_OF_" + item_id,
+            text = TextTable.GetText(id);
+        return text == id ? "" : "\n" + text;
     }
 
     public static void InstantiateConfirmFavoriteCourse(string unique_id, Action<bool>? on_finished) =>

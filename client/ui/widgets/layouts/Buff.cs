@@ -78,6 +78,7 @@ public sealed class Buff : Component
         if (m_arg is null)
             return;
         long now = TimeUtility.GetNowUnixTime();
+        ForgetEnded(now);
         if (now - m_unixtime_buff > TURN_SECONDS && m_arg.BuffList.Count > 1)
         {
             m_unixtime_buff = now;
@@ -94,8 +95,21 @@ public sealed class Buff : Component
         UpdateViewClosedTime();
     }
 
+    private void ForgetEnded(long now)
+    {
+        if (!m_arg!.BuffList.Exists(buff => IsOver(buff, now)))
+            return;
+        BuffInfo? shown = Shown;
+        m_arg.BuffList = m_arg.BuffList.FindAll(buff => !IsOver(buff, now));
+        m_active_buff_index = Math.Max(0, m_arg.BuffList.FindIndex(buff => buff == shown));
+        UpdateView();
+    }
+
+    private static bool IsOver(BuffInfo buff, long now) => buff.ClosedTimestamp >= 1 && buff.ClosedTimestamp <= now;
+
     private void UpdateView()
     {
+        GameObject.SetActive(m_arg?.BuffList.Count > 0);
         m_text.Text = Shown is { } buff ? TextOf(buff) : "";
         UpdateViewClosedTime();
     }

@@ -61,7 +61,7 @@ public sealed class HomeBanner : Component
                 if (sprite == null)
                 {
                     shown.Remove(info);
-                    return;
+                    m_select_index_banner_prev = m_select_index_banner_next = 0; // it may have been its turn
                 }
                 UpdateView();
                 m_change_banner_unixtime = TimeUtility.GetNowUnixTime();

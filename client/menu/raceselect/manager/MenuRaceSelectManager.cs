@@ -167,6 +167,9 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>It stood on the table once; from then on the player chooses.</summary>
     public bool HasOfferedBestMachine { get; set; }
+
+    /// <summary>When the machine that is entered in the season cup races next; 0 while none is.</summary>
+    public long StartsAt { get; set; }
     public int StartLaneAutoEntory { get; set; }
     public ApiTavrinResponseSeasonNationalRankingList? SeasonNationalRankingList;
     public ApiTavrinResponseSeasonClassRankingList? SeasonClassRankingList;

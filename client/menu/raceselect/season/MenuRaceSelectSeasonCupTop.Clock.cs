@@ -11,8 +11,6 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     [SceneData]
     private Label m_text_dead_line_caption = null!;
 
-    /// <summary>When the entered machine races next; 0 while none is entered.</summary>
-    private long m_starts_at;
     private long m_followed;
     private long m_shown_at;
     private bool m_can_enter;
@@ -20,15 +18,15 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     /// <summary>The race itself only tells when its entry closes.</summary>
     private void AskForNextStart(bool needs_it, Action on_ready)
     {
-        m_starts_at = 0;
+        m_manager!.StartsAt = 0;
         if (!needs_it)
         {
             on_ready();
             return;
         }
-        m_manager!.RequestSeasonRaceList(_ =>
+        m_manager.RequestSeasonRaceList(_ =>
         {
-            m_starts_at = NextStart(m_manager.SeasonRaceList, TimeUtility.GetNowUnixTime());
+            m_manager.StartsAt = NextStart(m_manager.SeasonRaceList, TimeUtility.GetNowUnixTime());
             on_ready();
         });
     }
@@ -54,13 +52,13 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             return;
         long now = TimeUtility.GetNowUnixTime(),
             until = IsOver ? Math.Max(m_manager.SeasonInfo!.lastAt, m_shown_at + COUNTING_SECOND)
-            : m_starts_at > 0 ? m_starts_at
+            : m_manager.StartsAt > 0 ? m_manager.StartsAt
             : race.entryDeadlineTimestamp;
         bool is_late = IsOver && now > m_manager.SeasonInfo!.lastAt;
         m_text_dead_line_caption.Text = TextTable.GetText(
             is_late ? "TEXT_ID_AGGREGATING"
             : IsOver ? "TEXT_ID_UI_SEASON_NEXT_IN"
-            : m_starts_at <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES"
+            : m_manager.StartsAt <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES"
             : now < until ? "TEXT_ID_UI_ENTERED_STARTS"
             : "TEXT_ID_UI_RACE_RUNS"
         );
@@ -84,7 +82,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     private void Follow(long time)
     {
         m_followed = time;
-        if (IsOver || m_starts_at > 0)
+        if (IsOver || m_manager!.StartsAt > 0)
             MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         else
             ShowNextRace();

@@ -24,9 +24,12 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     private bool m_flag_course_info,
         m_flag_history;
 
+    /// <summary>The race that the player's machine has run meanwhile comes first.</summary>
     public static void ChangeScene(MenuRaceSelectManager? manager, bool flag_course_info, bool flag_history)
     {
-        if (manager is not null)
+        if (manager is { StartsAt: > 0 and var start } && start < TimeUtility.GetNowUnixTime())
+            MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
+        else if (manager is not null)
             SceneStock
                 .GetActiveSceneObject()
                 ?.ChangeScene(

@@ -3,7 +3,7 @@ namespace Tavrin.Client.Core;
 /// <summary>Reminders come while the game runs; for a closed game a desktop has none.</summary>
 internal sealed class DesktopReminders
 {
-    private const int LATEST = 600; // seconds: a race that was about to start then is over
+    private const int LATEST = 30; // seconds: who has just watched a race isn't told that it is about to start
 
     private readonly Dictionary<int, (long at, string text)> m_waiting = [];
 

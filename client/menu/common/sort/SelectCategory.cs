@@ -103,6 +103,16 @@ public sealed partial class SelectCategory : Component
                 }), wait_count: 10);
     }
 
+    /// <summary>A plate that was touched where the edge cuts it comes wholly into the strip.</summary>
+    private void BringIntoView(RectTransform plate)
+    {
+        float view = (m_scroll_rect.Viewport.OrNull() ?? m_scroll_rect.RectTransform!).Rect.Width,
+            way = m_obj_parent.Rect.Width - view,
+            left = plate.LocalPosition.X + plate.Rect.X - m_obj_parent.Rect.X;
+        if (way > 0)
+            ScrollPos = Math.Clamp(Math.Min(left, Math.Max(ScrollPos * way, left + plate.Rect.Width - view)), 0, way) / way;
+    }
+
     private void UpdateView()
     {
         if (m_arg is not { List: { } list } arg || m_obj_parent.ChildCount == 0)
@@ -138,6 +148,7 @@ public sealed partial class SelectCategory : Component
             {
                 int clicked = plate.Transform.SiblingIndex;
                 ChangeSelect(clicked, flag_scroll: false);
+                BringIntoView(plate.RectTransform!);
                 arg.OnSelected.Invoke(arg.List![clicked]);
             });
     }

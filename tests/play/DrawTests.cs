@@ -149,6 +149,33 @@ public sealed class DrawTests : IDisposable
     }
 
     [Fact]
+    public void The_free_draw_comes_back_for_who_waits_there_for_the_new_day()
+    {
+        const int COIN_DRAW = 1005;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        m_game.Ask(
+            Api.LotteryExecute,
+            new()
+            {
+                campaignId = COIN_DRAW,
+                campaignInfoId = 10051,
+                execLimitType = 1,
+                execLimit = 1,
+            }
+        );
+        MenuGashaTop.ChangeScene(manager: null, COIN_DRAW);
+        Go(SceneID.GashaTop);
+        m_game.FramesUntil(() => IsFree() == false);
+        m_game.Time.Skip(TimeSpan.FromDays(1));
+        m_game.FramesUntil(() => IsFree() == true);
+
+        bool? IsFree() =>
+            m_game.Scene.GetComponentsInChildren<MenuGashaButton>().FirstOrDefault()?.GetComponentInChildren<ButtonEx>()?.IsInteractable;
+    }
+
+    [Fact]
     public void Other_featured_parts_are_shown_before_anything_is_drawn_of_them()
     {
         m_game.LogInWithMachine();
@@ -158,8 +185,8 @@ public sealed class DrawTests : IDisposable
         MenuGashaTop.ChangeScene(manager: null, campaign.campaignId);
         Go(SceneID.GashaTop);
         m_game.Tap("m_obj_pickup_arrow"); // the second part stands in front
-        m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > campaign.endTime);
         m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().First().OnClickedButton();
+        m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > campaign.endTime);
         m_game.Tap("OK");
         m_game.See("The draws have changed.");
         m_game.Tap("OK");

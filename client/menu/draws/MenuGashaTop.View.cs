@@ -72,7 +72,8 @@ public sealed partial class MenuGashaTop
     private Label[] m_text_limit_time = [];
     private readonly List<MenuGashaBannerPlate> m_banner_plate_list = [];
     private long m_own_end,
-        m_hours_left;
+        m_hours_left,
+        m_hour;
     private bool m_flag_move;
 
     private void updateViewPossession(Lottery? campaign)
@@ -248,6 +249,24 @@ public sealed partial class MenuGashaTop
     {
         if (m_own_end > 0 && MenuUtility.GetLeftLimitSecond(m_own_end) / SECONDS_AN_HOUR is var hours && hours != m_hours_left)
             ShowHours(m_hours_left = hours);
+        if (m_hour > 0 && Hour != m_hour && !m_flag_move && IsAtRest)
+            Renew();
+    }
+
+    private static long Hour => TimeUtility.GetNowUnixTime() / SECONDS_AN_HOUR;
+
+    private static bool IsAtRest =>
+        SceneStock.IsActiveScene(SceneID.GashaTop)
+        && DialogRoot.GetInstance is { Transform.ChildCount: 0 }
+        && TouchCover.Instance is { IsSceneSetUpLocked: false }
+        && !MenuTutorialManager.CheckBeginner();
+
+    /// <summary>Free draws come back and campaigns change on the hour, also for who waits here.</summary>
+    private void Renew()
+    {
+        m_hour = Hour;
+        m_manager!.SelectCampaignId = Selected?.campaignId ?? 0;
+        Fetch(AskForCampaigns, Setup);
     }
 
     private void ShowHours(long hours)

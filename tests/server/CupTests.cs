@@ -72,6 +72,13 @@ public class CupTests
         using TestClient guest = await server.RacerAsync();
         Assert.True((await guest.EnterCupAsync(cup.userCupId)).isMine);
         await host.EnterCupAsync(cup.userCupId);
+        // What will wait for him is marked in time, without another question.
+        Assert.Equal(
+            [(uint)cup.startAt, (uint)cup.endAt],
+            (await host.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList"))
+                .badgeList.Where(static mark => mark.buttonId == Protocol.Definitions.Button.FOOTER_RACE_USER_CUP)
+                .Select(static mark => mark.openedTime)
+        );
         await host.DoAsync<ApiTavrinResponseRaceUserCupForceStart>(
             "race/userCup/forceStart",
             new ApiTavrinRequestRaceUserCupForceStart { userCupId = cup.userCupId }

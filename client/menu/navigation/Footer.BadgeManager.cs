@@ -35,6 +35,13 @@ public sealed partial class Footer
         public List<Badge> GetBadgeData(int button_id, long now_unixtime) =>
             BadgeList.FindAll(badge => badge.buttonId == button_id && IsOpen(badge, now_unixtime));
 
+        public long GetNextChange(long now_unixtime) =>
+            BadgeList
+                .SelectMany(static badge => new[] { badge.openedTime, badge.closedTime + 1L })
+                .Where(at => at > now_unixtime)
+                .DefaultIfEmpty(long.MaxValue)
+                .Min();
+
         public void RemoveBadgeData(int button_id, int rule_id) => RemoveBadgeData(BadgeList, button_id, rule_id);
 
         public static void RemoveBadgeData(List<Badge>? badge_list, int button_id, int rule_id)

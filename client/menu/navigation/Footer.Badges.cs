@@ -49,6 +49,9 @@ public sealed partial class Footer
 
     private bool m_has_balloons;
 
+    /// <summary>When a mark comes or goes by itself.</summary>
+    private long m_badges_change_at = long.MaxValue;
+
     /// <summary>Everywhere but at home there are keys right above the tabs, where balloons stand.</summary>
     private bool HasRoomForBalloons =>
         m_select_button_type == TopModeButtonType.Home
@@ -59,7 +62,7 @@ public sealed partial class Footer
     /// <summary>Screens come and go over home without asking the footer for another tab.</summary>
     protected override void OnUpdate()
     {
-        if (m_has_balloons != HasRoomForBalloons)
+        if (m_has_balloons != HasRoomForBalloons || TimeUtility.GetNowUnixTime() >= m_badges_change_at)
             UpdateBadges();
     }
 
@@ -67,6 +70,7 @@ public sealed partial class Footer
     {
         bool is_silent = MenuTutorialManager.CheckBeginner();
         bool has_balloons = m_has_balloons = HasRoomForBalloons;
+        m_badges_change_at = BadgeManager.GetInstance().GetNextChange(TimeUtility.GetNowUnixTime());
         for (int tab = 0; tab < (int)TopModeButtonType.Num; tab++)
         {
             int button = tab + 1;

@@ -46,7 +46,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     private MenuPvpRaceSelectMachineManager pvpRaceSelectMachineManager => m_pvp_manager.pvpRaceSelectMachineManager;
     private MenuPvpRivalManager Rivals => m_pvp_manager.pvpRivalManager;
-    private PvpInfo? Standing => Rivals.responseRivalList?.pvpInfo ?? Rivals.responseReadyRace?.pvpInfo;
+    private PvpInfo? Standing => Rivals.responseReadyRace?.pvpInfo ?? Rivals.responseRivalList?.pvpInfo;
 
     public static void ChangeScene(MenuPvpManager? manager)
     {
@@ -101,7 +101,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         m_battery.SetFlagUseBattery(pvpRaceSelectMachineManager.usesBattery);
         m_battery.onSwitched += uses => pvpRaceSelectMachineManager.usesBattery = uses;
         m_button_entry.onClicked += OnClickedButtonEntry;
-        m_button_entry.UpdateView(Rivals.freeEntryCount, Standing?.remainPlayMax ?? 0, Standing?.revengeCount ?? 0);
+        ShowUsesLeft();
         UpdateSelfBodyAndRentalBodyButton();
         UpdateView();
         MenuPvpManager.SetBgm(Standing?.promotion > 0);
@@ -144,7 +144,33 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
             pvpRaceSelectMachineManager.selectedRentalBody is not null,
             pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 }
         );
+    }
+
+    /// <summary>Free races and lent bodies: as many every day.</summary>
+    private void ShowUsesLeft()
+    {
+        m_button_entry.UpdateView(Rivals.freeEntryCount, Standing?.remainPlayMax ?? 0, Standing?.revengeCount ?? 0);
         m_vs.rentalBodyButton.SetRentalBodyUsableCount(Standing?.remainRentalbodyMax ?? 0, Standing?.remainRentalbody ?? 0);
+    }
+
+    private long m_day_asked;
+
+    /// <summary>Who waits here for the new day sees when it begins. Seasons and days begin at the same hour.</summary>
+    protected override void OnUpdate()
+    {
+        const int DAY = 86400;
+        long now = TimeUtility.GetNowUnixTime();
+        if (!m_obj_base.ActiveSelf || m_pvp_manager.pvpInfoManager.responsePvpInfo is not { } season || now >= season.lastAt)
+            return;
+        long today = (now - season.firstAt) / DAY;
+        if (today == m_day_asked || today == (Rivals.ReadyAt - season.firstAt) / DAY)
+            return;
+        m_day_asked = today;
+        Rivals.RequestReadyRace(season.pvpSeasonId, is_known =>
+        {
+            if (is_known && !IsDestroyed)
+                ShowUsesLeft();
+        });
     }
 
     private void UpdateView()

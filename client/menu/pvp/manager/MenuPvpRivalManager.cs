@@ -24,6 +24,9 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
     public ApiTavrinResponseRacePvpRivalList? responseRivalList { get; private set; }
     public ApiTavrinResponseRacePvpReadyRace? responseReadyRace { get; private set; }
 
+    /// <summary>When that was told; what is free each day is counted in it.</summary>
+    public long ReadyAt { get; private set; }
+
     public bool detectRivalInfoFlg => responseReadyRace is not null;
     public int freeEntryCount => responseReadyRace?.pvpInfo?.remainPlay ?? 0;
     public int selfStartLane => responseReadyRace?.startLane ?? 0;
@@ -129,7 +132,11 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
         else
             Send(Api.RacePvpReadyRace, new() { rivalId = rival.id, pvpSeasonId = pvpSeasonId }, answer =>
             {
-                responseReadyRace = answer ?? responseReadyRace;
+                if (answer is not null)
+                {
+                    responseReadyRace = answer;
+                    ReadyAt = TimeUtility.GetNowUnixTime();
+                }
                 on_received?.Invoke(answer is not null);
             });
     }

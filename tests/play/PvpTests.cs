@@ -30,6 +30,26 @@ public sealed class PvpTests : IDisposable
     }
 
     [Fact]
+    public void A_course_that_was_chosen_on_another_device_holds_here_too()
+    {
+        m_game.LogInWithMachine();
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
+        m_game.OnServer(static request =>
+        {
+            PvpCard card = request.Service<PvpCard>();
+            card.Now.Round.Course = card.Now.Round.Courses[1];
+            card.Save();
+        });
+        m_game.Tap("m_course_button");
+        m_game.Tap("To the rivals");
+        m_game.Tap("OK");
+        m_game.See("another device");
+        m_game.Tap("OK");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.PvpRival));
+    }
+
+    [Fact]
     public void The_player_reads_what_is_missing_to_the_next_series_and_reward()
     {
         m_game.LogInWithMachine();
@@ -234,7 +254,7 @@ public sealed class PvpTests : IDisposable
         m_game.See("PvP ticket");
         m_game.Tap("Cancel");
         m_game.Time.Skip(TimeSpan.FromDays(1));
-        m_game.Tap("m_button_ticket");
+        m_game.Tap("m_button_free");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
     }
 

@@ -23,17 +23,36 @@ public static class MenuPvpUtility
         }
     }
 
-    /// <summary>While a season is being counted nobody can race: the player is told and goes home; nobody else hears of the call.</summary>
+    /// <summary>Who can't go on here is told so and led on; nobody else hears of the call. While a season is being counted nobody can race,
+    /// and what was drawn here may be raced already, on another device.</summary>
     public static void AddOnErrorListenerToHttp(HTTPConnection? connection) =>
         connection?.OnInterruptError.AddListener(static failed =>
         {
-            if (failed.Result != ErrorCode.GAME_PVP_BATTLE_NOT_OPEN)
-                return;
-            failed.ForceSuccess();
-            failed.OnSuccess.RemoveAllListeners();
-            failed.OnError.RemoveAllListeners();
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_TOTALLING_IN_PLAY", static () => PitBoxScene.ChangeScene());
+            switch (failed.Result)
+            {
+                case ErrorCode.GAME_PVP_BATTLE_NOT_OPEN:
+                    LeadOn(failed, "TEXT_ID_PVP_TOTALLING_IN_PLAY", static () => PitBoxScene.ChangeScene());
+                    break;
+                case ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_COURSE:
+                case ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_RIVAL:
+                case ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_COURSE:
+                case ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_RIVAL:
+                    LeadOn(
+                        failed,
+                        "TEXT_ID_UI_PVP_ELSEWHERE",
+                        static () => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp)
+                    );
+                    break;
+            }
         });
+
+    private static void LeadOn(HTTPConnection failed, string text, Action on_told)
+    {
+        failed.ForceSuccess();
+        failed.OnSuccess.RemoveAllListeners();
+        failed.OnError.RemoveAllListeners();
+        MenuUtility.InstantiateMessageBoxOk(text, on_told);
+    }
 
     /// <summary>A touch ends it.</summary>
     public static Chain TouchSkip(Chain chain) => new ChainClipping().Add(chain).Add(CreateChainOnTouch());

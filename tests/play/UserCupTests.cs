@@ -65,7 +65,7 @@ public sealed class UserCupTests : IDisposable
 
         Tap("info");
         Tap("Rewards");
-        See("Your share as the owner");
+        See("The owner's share");
         Tap("OK");
         Tap("m_obj_arrow_r");
         See("Round 3");
@@ -179,7 +179,7 @@ public sealed class UserCupTests : IDisposable
         m_game.Write("m_obj_id", "4711");
         Tap("Any motor");
         Tap("No rare motors");
-        Tap("Coins: 0");
+        Tap("m_dropdown_entry_fee");
         Tap("Coins: 200");
         Tap("OK");
         See("00004711");
@@ -219,7 +219,7 @@ public sealed class UserCupTests : IDisposable
         See("About to start");
         SkipTo(Get(cup.userCupId).endAt);
         Watch(cup.userCupId, cup.roundMax);
-        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "Your share as the owner"));
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "The owner's share"));
         Tap("OK");
         See("This cup is over.");
         Assert.InRange(Coins, coins - 500 + 30, int.MaxValue);

@@ -39,7 +39,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
         OfferStarts(m_manager.PlanStartAtList, Cup.Chosen.StartAt);
         Offer(
             m_dropdown_entry_fee,
-            plan.entryFeeList.Select(static fee => TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString())),
+            plan.entryFeeList.Select(static fee => GetFeeText(fee.quantity)),
             plan.entryFeeList.FindIndex(fee => fee.quantity == Cup.Chosen.Fee)
         );
     }

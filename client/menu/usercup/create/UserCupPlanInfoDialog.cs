@@ -53,7 +53,7 @@ public sealed class UserCupPlanInfoDialog : Component
         setRegulationPlate("TEXT_ID_NEW_RACE_MOTOR", arg.RegulationMotorList?.GetNameList() ?? []);
         setRegulationPlate(
             "TEXT_ID_NEW_RACE_GUEST_ENTRY_FEE",
-            plan.entryFeeList.Select(static fee => TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString()))
+            plan.entryFeeList.Select(static fee => GetFeeText(fee.quantity))
         );
     }
 

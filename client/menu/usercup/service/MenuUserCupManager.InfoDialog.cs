@@ -38,7 +38,13 @@ public sealed partial class MenuUserCupManager
                         ? null
                         : () =>
                             UserCupRewardListDialog.Instantiate(
-                                new UserCupRewardListDialog.Arg(cup.plan!, is_new ? 1 : cup.entryCount, cup.name, cup.startAt, cup.endAt)
+                                new UserCupRewardListDialog.Arg(
+                                    cup.plan!,
+                                    is_new ? 1 : CountGuests(cup),
+                                    cup.name,
+                                    cup.startAt,
+                                    cup.endAt
+                                )
                             ),
                 },
                 Scedule = cup.scheduleList.ConvertAll(static round =>
@@ -53,6 +59,9 @@ public sealed partial class MenuUserCupManager
             }
         );
     }
+
+    /// <summary>The owner's share is paid for everybody else.</summary>
+    private static int CountGuests(UserCup cup) => cup.entryCount - (cup is { isOwner: true, isEntryTournament: true } ? 1 : 0);
 
     private static UserCupRecordPlate.Arg RecordOf(UserCupEntry? entry, Func<UserCupEntry, string> standing_of)
     {

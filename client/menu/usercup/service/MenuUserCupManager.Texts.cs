@@ -106,7 +106,13 @@ public sealed partial class MenuUserCupManager
         text.Text = fee.quantity > 0 ? fee.quantity.ToCommaString() : TextTable.GetText("TEXT_ID_UI_CUP_FREE");
         if (fee.quantity > 0)
             MenuUtility.LoadConsumeIconSprite(icon, fee.itemId);
+        MenuShopPlate.ShowPayable(fee.itemId, fee.quantity, icon.GameObject, text.GameObject);
     }
+
+    internal static string GetFeeText(int quantity) =>
+        quantity > 0
+            ? TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", quantity.ToCommaString())
+            : TextTable.GetText("TEXT_ID_UI_CUP_FREE");
 
     internal static string GetRankText(int rank) => TextTable.GetText("TEXT_ID_RACE_INFO_REWARD_1", rank);
 

@@ -139,7 +139,7 @@ public sealed class UserCupRaceInfoDialog : Component
         m_text_body.Text = info.RegulationBody;
         m_text_motor_rule.Text = info.RegulationMotor;
         m_text_overview.Text = info.Overview;
-        m_text_entry_fee.Text = TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", (info.EntryFee?.quantity ?? 0).ToCommaString());
+        m_text_entry_fee.Text = MenuUserCupManager.GetFeeText(info.EntryFee?.quantity ?? 0);
     }
 
     private void setActivePage(int page)

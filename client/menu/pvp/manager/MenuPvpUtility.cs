@@ -37,10 +37,8 @@ public static class MenuPvpUtility
                 case ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_RIVAL:
                 case ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_COURSE:
                 case ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_RIVAL:
-                    LeadOn(
-                        failed,
-                        "TEXT_ID_UI_PVP_ELSEWHERE",
-                        static () => MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp)
+                    LeadOn(failed, "TEXT_ID_UI_PVP_ELSEWHERE", static () =>
+                        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp)
                     );
                     break;
             }

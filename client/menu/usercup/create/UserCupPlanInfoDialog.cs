@@ -51,10 +51,7 @@ public sealed class UserCupPlanInfoDialog : Component
         );
         setRegulationPlate("TEXT_ID_NEW_RACE_BODY", arg.RegulationBodyList?.GetNameList() ?? []);
         setRegulationPlate("TEXT_ID_NEW_RACE_MOTOR", arg.RegulationMotorList?.GetNameList() ?? []);
-        setRegulationPlate(
-            "TEXT_ID_NEW_RACE_GUEST_ENTRY_FEE",
-            plan.entryFeeList.Select(static fee => GetFeeText(fee.quantity))
-        );
+        setRegulationPlate("TEXT_ID_NEW_RACE_GUEST_ENTRY_FEE", plan.entryFeeList.Select(static fee => GetFeeText(fee.quantity)));
     }
 
     /// <summary>Only the first of its rows has the caption.</summary>

@@ -38,13 +38,7 @@ public sealed partial class MenuUserCupManager
                         ? null
                         : () =>
                             UserCupRewardListDialog.Instantiate(
-                                new UserCupRewardListDialog.Arg(
-                                    cup.plan!,
-                                    is_new ? 1 : CountGuests(cup),
-                                    cup.name,
-                                    cup.startAt,
-                                    cup.endAt
-                                )
+                                new UserCupRewardListDialog.Arg(cup.plan!, is_new ? 1 : CountGuests(cup), cup.name, cup.startAt, cup.endAt)
                             ),
                 },
                 Scedule = cup.scheduleList.ConvertAll(static round =>

@@ -159,28 +159,18 @@ public sealed partial class MenuProfileCard
             return;
         long station_id = m_profile.MyStationID;
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
-        bool has_closed = CloseLoaded(
-            SceneID.UgcStationMain,
-            SceneID.UgcStationProfile,
-            SceneID.ProfileFavoriteList,
-            SceneID.UserCupEntryTop
-        );
+        CloseLoaded(SceneID.UgcStationMain, SceneID.UgcStationProfile, SceneID.ProfileFavoriteList, SceneID.UserCupEntryTop);
         stock.CurrentStationId = station_id;
         stock.SetDirty();
-        if (has_closed)
-            RequestClose(() => UgcStationMain.ChangeScene(station_id));
-        else
-            UgcStationMain.ChangeScene(station_id);
+        RequestClose(() => UgcStationMain.ChangeScene(station_id)); // saves what was switched on the card
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     /// <summary>Screens below the card that are about to be opened anew, or would be left behind.</summary>
-    private static bool CloseLoaded(params SceneID[] scenes)
+    private static void CloseLoaded(params SceneID[] scenes)
     {
-        SceneObject[] loaded = [.. scenes.Select(SceneStock.GetSceneObject).OfType<SceneObject>()];
-        foreach (SceneObject scene in loaded)
+        foreach (SceneObject scene in scenes.Select(SceneStock.GetSceneObject).OfType<SceneObject>().ToArray())
             scene.CloseSelfScene();
-        return loaded.Length > 0;
     }
 
     public void OnButtonEntryUserCup()

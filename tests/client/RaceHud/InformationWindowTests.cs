@@ -14,6 +14,11 @@ public sealed class InformationWindowTests : RaceHudTest
         Assert.True(line.MotionOffset.Y < -300); // below the screen
         window.SetInformationText(0, 1, []);
         FramesUntil(() => line.MotionOffset.Y > -1);
+        window.GameObject.SetActive(false); // for a special move
+        Frames(3);
+        window.GameObject.SetActive(true);
+        Frames(30);
+        Assert.Equal(0, line.MotionOffset.Y);
         FramesUntil(() => line.MotionOffset.Y < -300); // nobody speaks any more
         Frames(10);
         Assert.False(window.Enabled);

@@ -7,6 +7,9 @@ public sealed class RaceInformationWindow : Component
     private const string In = "RaceInRace_InfoIn",
         Out = "RaceInRace_InfoOut";
 
+    /// <summary>Seconds that a line can be read at least: a special move hides how it begins.</summary>
+    private const float LeastRead = 2;
+
     [SceneData]
     private Animator m_animator = null!;
 
@@ -20,6 +23,7 @@ public sealed class RaceInformationWindow : Component
     private UIImageContainer? m_image_container;
     private string m_text_id_suffix = "";
     private Action? m_update_action;
+    private float m_read;
 
     public void Setup(LiveEventSequencer? live_sequencer, GameObject? illust_pack, string text_id_suffix)
     {
@@ -45,6 +49,7 @@ public sealed class RaceInformationWindow : Component
     public void SetInformationText(int image_index, int text_id, List<string> parameters)
     {
         Display();
+        m_read = 0;
         m_info_text.Text = TextTable.GetText(ResourceUtility.ConvertTextID(text_id) + m_text_id_suffix, [.. parameters]);
         if (m_image_container != null)
             m_image_container.Index = image_index;
@@ -63,9 +68,12 @@ public sealed class RaceInformationWindow : Component
 
     private void update_DisplayInformation()
     {
-        if (!m_animator.HasEnded(INFORMATION_LAYER) || m_live_sequencer is { IsPlaying: true })
+        if (!m_animator.GetState(INFORMATION_LAYER).IsName(In))
+            m_animator.PlayNow(In, INFORMATION_LAYER, 1); // it was hidden, and its motions have begun anew
+        m_read += App.Current.Clock.UnscaledDelta;
+        if (!m_animator.HasEnded(INFORMATION_LAYER) || m_live_sequencer is { IsPlaying: true } || m_read < LeastRead)
             return;
-        m_animator.PlayNow(Out, INFORMATION_LAYER, m_animator.GetState(INFORMATION_LAYER).IsName(In) ? 0 : 1);
+        m_animator.PlayNow(Out, INFORMATION_LAYER);
         m_update_action = update_WaitOut;
     }
 

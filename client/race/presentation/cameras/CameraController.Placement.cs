@@ -7,12 +7,15 @@ public sealed partial class CameraController
 {
     private const float DEFAULT_CAMERA_HEIGHT = 0.9f;
 
-    /// <summary>What a race's displays leave free of the picture, whose edges lie at -1 and 1: left of the cameras' keys, above the
+    /// <summary>What a race's displays leave free of an upright picture, whose edges lie at -1 and 1: left of the cameras' keys, above the
     /// announcer, and below the running order of five or of three or at least below the clock.</summary>
     private const float FreeLeft = -0.98f,
         FreeRight = 0.72f,
         FreeBottom = -0.76f;
     private static readonly float[] s_free_tops = [0.36f, 0.54f, 0.82f];
+
+    /// <summary>Wider pictures have the displays in their middle.</summary>
+    private const float Upright = 0.65f;
 
     /// <summary>Straight above a box, which lies along the longer side of the picture and fits into it. 0 = the window's size.</summary>
     public static void SetBirdEyeCamera(Camera target_camera, Bounds target_bounds, float screen_width, float screen_height)
@@ -34,23 +37,17 @@ public sealed partial class CameraController
         );
     }
 
-    /// <summary>Below the running order where that doesn't make the course smaller.</summary>
+    /// <summary>The whole course beside the keys, and below the running order where that costs no size.</summary>
     private static Vector3 AmongDisplays(Camera camera, Bounds bounds)
     {
-        Vector3[] places =
-        [
-            .. s_free_tops.Select(top =>
-                CameraUtility.CalculateKeepInSightPosition(
-                    bounds,
-                    camera.Transform.LocalRotation,
-                    camera.FieldOfView,
-                    camera.Aspect,
-                    new Vector2(FreeLeft, FreeBottom),
-                    new Vector2(FreeRight, top)
-                )
-            ),
-        ];
+        Transform eye = camera.Transform;
+        if (camera.Aspect > Upright)
+            return eye.LocalPosition;
+        Vector3[] places = [.. s_free_tops.Select(top => Place(new Vector2(FreeLeft, FreeBottom), new Vector2(FreeRight, top)))];
         return places.First(place => place.Y < places[^1].Y + 0.01f);
+
+        Vector3 Place(Vector2 min, Vector2 max) =>
+            CameraUtility.CalculateKeepInSightPosition(bounds, eye.LocalRotation, camera.FieldOfView, camera.Aspect, min, max);
     }
 
     /// <summary>Completes a course's plan: places without a position get the course's corners, and a course without cameras gets one or

@@ -116,7 +116,7 @@ internal sealed class CommandFrame(GameServer server)
         // paid twice. Nobody else can know the number.
         bool keeps = route.OncePerNonce && header.nonce != 0;
         if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before)
-            return before;
+            return Repeat(command, before, request.Now);
         if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
             throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
         if (command.Session == Session.Needed && Sessions.IsFromYesterday(request) && !FinishesRace(route.Path))
@@ -155,6 +155,18 @@ internal sealed class CommandFrame(GameServer server)
         header.timestamp = now;
         header.serverVersion = ServerVersion;
         header.nonce = Secrets.Nonce();
+        return HTTPSignature.InsertSignature(Json.WriteBytes(response))!;
+    }
+
+    /// <summary>An answer that was lost, with the time of today: the player may have waited long before trying again, and the game sets its
+    /// clock by it.</summary>
+    private static byte[] Repeat(Command command, byte[] answer, long now)
+    {
+        ApiTavrinResponse response = command.NewResponse();
+        Json.Overwrite(answer, response);
+        ResponseHeader header = response.responseHeader;
+        header.date = header.timestamp = now;
+        header.signature = "";
         return HTTPSignature.InsertSignature(Json.WriteBytes(response))!;
     }
 }

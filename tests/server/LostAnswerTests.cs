@@ -66,6 +66,23 @@ public class LostAnswerTests
         }
     }
 
+    [Fact]
+    public async Task Who_tries_again_later_gets_the_time_of_then()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        (_, string first, string second) = await player.TwiceAsync(
+            Api.FriendFollow,
+            new ApiTavrinRequestFriendFollow { friendProfileId = "9000000005" },
+            meanwhile: () => server.Wait(TimeSpan.FromMinutes(20))
+        );
+        ResponseHeader then = Json.Read<ApiTavrinResponse>(first)!.responseHeader,
+            now = Json.Read<ApiTavrinResponse>(second)!.responseHeader;
+        Assert.Equal((then.nonce, 20 * 60), (now.nonce, now.date - then.date));
+        Assert.True(HTTPSignature.ValidateSignature(System.Text.Encoding.UTF8.GetBytes(second)));
+    }
+
     /// <summary>Whatever succeeds of all that changes something, also by chance, is answered the same way again.</summary>
     [Fact]
     public async Task Every_change_is_made_once()

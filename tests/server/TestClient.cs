@@ -175,7 +175,11 @@ internal sealed class TestClient(string address) : IDisposable
     }
 
     /// <summary>Sends the same request twice, as a device does when the first answer was lost. Gives its code and both answers.</summary>
-    public async Task<(int Code, string First, string Second)> TwiceAsync(Command command, ApiTavrinRequest request)
+    public async Task<(int Code, string First, string Second)> TwiceAsync(
+        Command command,
+        ApiTavrinRequest request,
+        Action? meanwhile = null
+    )
     {
         request.requestHeader = new RequestHeader
         {
@@ -185,8 +189,9 @@ internal sealed class TestClient(string address) : IDisposable
             nonce = Interlocked.Increment(ref s_nonce),
         };
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;
-        byte[] first = await SendAsync(command.Path, body),
-            second = await SendAsync(command.Path, body);
+        byte[] first = await SendAsync(command.Path, body);
+        meanwhile?.Invoke();
+        byte[] second = await SendAsync(command.Path, body);
         ApiTavrinResponse answer = command.NewResponse();
         Json.Overwrite(first, answer);
         return (answer.responseHeader.errorCode, Encoding.UTF8.GetString(first), Encoding.UTF8.GetString(second));

@@ -104,6 +104,9 @@ public class MissionList
 
 public class MissionToast
 {
+    /// <summary>Of toastType: news in which nothing was achieved.</summary>
+    public const int News = 2;
+
     public string campaignTextId = "";
     public string missionNameTextId = "";
     public int toastType;

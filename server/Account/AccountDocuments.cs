@@ -63,6 +63,11 @@ public sealed class NoticeDocument : Document
 
     /// <summary>A trophy or name plate that was earned, in place of a mission.</summary>
     public int ItemId { get; set; }
+
+    /// <summary>What a team has decided about the player, in place of a mission: its name, and a text's id.</summary>
+    public string? Team { get; set; }
+
+    public string? TextId { get; set; }
 }
 
 public sealed class PlayerDocument : Document

@@ -100,6 +100,15 @@ public sealed class MissionCommands : CommandGroup
                         missionNameTextId = title.name,
                     }
                 );
+            if (notice.TextId is not null)
+                answer.missionToastList.Add(
+                    new MissionToast
+                    {
+                        campaignTextId = notice.Team ?? "",
+                        missionNameTextId = notice.TextId,
+                        toastType = MissionToast.News,
+                    }
+                );
             request.Store.Delete(notice);
         }
         if (request.Service<RepairNews>() is { IsNew: true } news)

@@ -30,7 +30,7 @@ public sealed class RepairNews(Request request)
         {
             campaignTextId = "TEXT_ID_DATA_REPAIRED_TITLE",
             missionNameTextId = "TEXT_ID_DATA_REPAIRED",
-            toastType = Definitions.Mission.TOAST_TYPE_NONE,
+            toastType = MissionToast.News,
         };
     }
 }

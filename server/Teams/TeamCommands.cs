@@ -265,6 +265,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         request.Require(member.Position != TeamMate.LeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER);
         request.Require(!IsFighting(request, team), ErrorCode.GAME_TEAM_CAN_NOT_FORCE_LEAVE_BECAUSE_HIJACK_IS_ENTRY);
         teams.Leave(team, member);
+        teams.Tell(member, team, "TEXT_ID_TEAM_NOTICE_REMOVED");
         return new ApiTavrinResponseTeamForceLeave { memberList = request.Service<TeamRecords>().Members(team) };
     }
 

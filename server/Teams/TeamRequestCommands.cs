@@ -85,6 +85,7 @@ public sealed class TeamRequestCommands : CommandGroup
             MembershipDocument membership = request.Service<Teams>().Of(applicant.UserId);
             membership.Applications.Remove((int)team.Id);
             request.Store.Save(membership);
+            request.Service<Teams>().Tell(applicant, team, "TEXT_ID_TEAM_NOTICE_DECLINED");
         }
         return new ApiTavrinResponseTeamJoinReject { teamRequestJoinList = request.Service<TeamRecords>().Profiles(team.Applicants) };
     }

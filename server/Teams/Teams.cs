@@ -169,6 +169,22 @@ public sealed class Teams(Request request)
         Announce(team, "TEXT_ID_TEAM_NEWS_LEFT", who);
     }
 
+    /// <summary>Somebody hears what a team has decided about him, wherever he is. Of each team only the last word counts.</summary>
+    public void Tell(TeamMate who, TeamDocument team, string textId)
+    {
+        if (who.UserId == 0)
+            return;
+        m_store.Save(
+            new NoticeDocument
+            {
+                Owner = who.UserId,
+                Id = -team.Id,
+                Team = team.Name,
+                TextId = textId,
+            }
+        );
+    }
+
     /// <summary>Who left a team today needn't be back at once.</summary>
     public bool HasJustLeft(TeamDocument team) => request.Counters.Used(LeftToday(team), request.Today) > 0;
 
@@ -318,6 +334,8 @@ public sealed class Teams(Request request)
                 membership.Applications.Remove((int)team.Id);
                 membership.News |= isWelcome ? TeamNews.Accepted : 0;
                 m_store.Save(membership);
+                if (!isWelcome)
+                    Tell(who, team, "TEXT_ID_TEAM_NOTICE_DECLINED");
             }
         }
         for (
@@ -398,7 +416,11 @@ public sealed class Teams(Request request)
         membership.News = TeamNews.None;
         membership.PointsBefore = teamId == 0 ? 0 : PointsOf(m_store.Find<TeamDocument>(0, teamId)!, Season.Period);
         if (teamId != 0)
+        {
             Withdraw(membership); // one team is enough
+            if (m_store.Find<NoticeDocument>(who.UserId, -teamId) is { } refusal)
+                m_store.Delete(refusal); // not read yet, and no longer true
+        }
         m_store.Save(membership);
     }
 

@@ -209,6 +209,47 @@ public class TeamTroubleTests
     }
 
     [Fact]
+    public async Task Whoever_is_declined_or_sent_away_hears_of_it_once()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.NewPlayerAsync(),
+            racer = await server.RacerAsync();
+        string profile = await racer.ProfileAsync();
+        int team = await leader.FoundTeamAsync(status: 1);
+        await NewsAsync(racer);
+        await racer.JoinTeamAsync(team);
+        await leader.DoAsync<ApiTavrinResponseTeamJoinReject>(
+            "team/join/reject",
+            new ApiTavrinRequestTeamJoinReject { teamId = team, profileId = profile }
+        );
+        Assert.Equal(["TEXT_ID_TEAM_NOTICE_DECLINED"], await NewsAsync(racer));
+
+        await racer.JoinTeamAsync(team);
+        await leader.DoAsync<ApiTavrinResponseTeamJoinReject>(
+            "team/join/reject",
+            new ApiTavrinRequestTeamJoinReject { teamId = team, profileId = profile }
+        );
+        await racer.JoinTeamAsync(team);
+        await leader.DoAsync<ApiTavrinResponseTeamJoinApproval>(
+            "team/join/approval",
+            new ApiTavrinRequestTeamJoinApproval { teamId = team, targetProfileId = profile }
+        );
+        Assert.Empty(await NewsAsync(racer)); // that he was declined before is no news any more
+
+        await leader.DoAsync<ApiTavrinResponseTeamForceLeave>(
+            "team/forceLeave",
+            new ApiTavrinRequestTeamForceLeave { targetProfileId = profile }
+        );
+        Assert.Equal(["TEXT_ID_TEAM_NOTICE_REMOVED"], await NewsAsync(racer));
+        Assert.Empty(await NewsAsync(racer));
+
+        static async Task<IEnumerable<string>> NewsAsync(TestClient player) =>
+            (
+                await player.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList")
+            ).missionToastList.Select(static news => news.missionNameTextId).Where(static text => text.Contains("TEAM_NOTICE"));
+    }
+
+    [Fact]
     public async Task Who_plays_for_the_first_time_counts_as_there()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -113,6 +113,10 @@ public sealed class MissionAchievementDisplay : Component
     [SceneData]
     private Label m_text = null!;
 
+    [SceneData]
+    private GameObject m_medal = null!,
+        m_check = null!;
+
     private readonly Queue<MissionToast> m_display_queue = new();
     private readonly HashSet<SceneID> m_display_suspend_on_loaded_scenes = [];
     private Component? m_honour;
@@ -180,6 +184,9 @@ public sealed class MissionAchievementDisplay : Component
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Toast);
         m_category.Text = TextTable.GetText(toast.campaignTextId);
         m_text.Text = TextTable.GetText(toast.missionNameTextId);
+        bool is_achieved = toast.toastType != MissionToast.News;
+        m_medal.SetActive(is_achieved);
+        m_check.SetActive(is_achieved);
         m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = true;
         m_canvas_group.Alpha = 1;
         m_animator.Play(STATE, 0);

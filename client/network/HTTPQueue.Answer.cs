@@ -9,6 +9,9 @@ public sealed partial class HTTPQueue
     // A server that answers every new session with "log in" must not be asked for ever.
     private const int RELOGIN_COUNT_MAX = 2;
 
+    /// <summary>Lower codes are about the connection.</summary>
+    private const int FIRST_GAME_RULE = 10_000;
+
     private HTTPConnection? m_retry_connection;
     private EngineObject? m_retry_dialog;
     private bool m_is_asking_retry;
@@ -61,6 +64,14 @@ public sealed partial class HTTPQueue
 
     private void FailAndReact(HTTPConnection call)
     {
+        if (call.Result >= FIRST_GAME_RULE && TableChanges.IsChanging(call.Command))
+        {
+            // A rule forbids what the game has offered: it knows an old state, and the player has played on another device since.
+            UserDataHolder.SetDirtyAll();
+            UserDataHolder.UserInfo.Synchronize();
+            UserDataHolder.ItemList.Synchronize();
+            UserDataHolder.MachineList.Synchronize();
+        }
         Fail(call);
         if (Flow.React(call))
             ResetAll();

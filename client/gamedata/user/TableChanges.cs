@@ -8,6 +8,9 @@ public static class TableChanges
     public static bool IsChangedBy(string table, string command) =>
         s_commands_of_table.TryGetValue(table, out HashSet<string>? commands) && commands.Contains(command);
 
+    /// <summary>Whether a command changes any table.</summary>
+    public static bool IsChanging(string command) => s_commands_of_table.Values.Any(commands => commands.Contains(command));
+
     private static Dictionary<string, HashSet<string>> Read()
     {
         var found = new Dictionary<string, HashSet<string>>();

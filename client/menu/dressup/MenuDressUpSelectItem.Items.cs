@@ -132,8 +132,19 @@ public sealed partial class MenuDressUpSelectItem
 
         void Answered(bool is_applied)
         {
-            if (is_applied && !IsDestroyed)
+            if (IsDestroyed)
+                return;
+            if (is_applied)
                 OnApplied(body, item_id);
+            else if (UserDataHolder.ItemListConsumeItem.NeedsSynchronize()) // it was used up on another device
+                Fetch(
+                    static needs => needs.Table(UserDataHolder.ItemListConsumeItem),
+                    () =>
+                    {
+                        m_select_item.OrNull()?.SetupList([m_select_id], check_list_parm: null, ignore_id_list: null);
+                        m_select_item.OrNull()?.UpdateView();
+                    }
+                );
         }
     }
 

@@ -96,7 +96,11 @@ public sealed partial class MenuPresetQiv
                 {
                     if (!is_renamed)
                     {
-                        Rename(slot, name);
+                        SeeWhatIsLeft(() =>
+                        {
+                            if (PresetOf(slot) is not null)
+                                Rename(slot, name);
+                        });
                         return;
                     }
                     if (PresetOf(slot) is { } preset)
@@ -107,6 +111,17 @@ public sealed partial class MenuPresetQiv
                     updateView();
                 });
         });
+
+    /// <summary>After a refusal: the build may have been deleted on another device.</summary>
+    private void SeeWhatIsLeft(Action? then = null) =>
+        Fetch(
+            AskForPresets,
+            () =>
+            {
+                updateView();
+                then?.Invoke();
+            }
+        );
 
     private void Delete(int slot)
     {
@@ -120,7 +135,10 @@ public sealed partial class MenuPresetQiv
                     m_manager.RequestPresetDelete((int)QivType.Full, slot, is_gone =>
                     {
                         if (!is_gone)
+                        {
+                            SeeWhatIsLeft();
                             return;
+                        }
                         Presets.Remove(preset);
                         updateView();
                         m_plates[slot - 1].IsSelect = false;

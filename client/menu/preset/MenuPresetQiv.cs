@@ -36,21 +36,7 @@ public sealed partial class MenuPresetQiv : GarageScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         AskForMachine(needs, FindManager(arg.FirstOrDefault()));
-        needs.Answer(
-            (Action done) =>
-                m_manager.RequestPresetPresetList(
-                    (slot_max, list) =>
-                    {
-                        m_has_presets = list is not null;
-                        if (list is not null)
-                        {
-                            m_slot_max = slot_max;
-                            m_preset_list = [.. list];
-                        }
-                        done();
-                    }
-                )
-        );
+        AskForPresets(needs);
         needs.Footer(() =>
         {
             bool has_chat = m_manager.RestartTeamChat();
@@ -66,6 +52,23 @@ public sealed partial class MenuPresetQiv : GarageScreen
             };
         });
     }
+
+    private void AskForPresets(Needs needs) =>
+        needs.Answer(
+            (Action done) =>
+                m_manager.RequestPresetPresetList(
+                    (slot_max, list) =>
+                    {
+                        m_has_presets = list is not null;
+                        if (list is not null)
+                        {
+                            m_slot_max = slot_max;
+                            m_preset_list = [.. list];
+                        }
+                        done();
+                    }
+                )
+        );
 
     protected override void Setup()
     {

@@ -180,7 +180,10 @@ public sealed partial class MenuTuneUpSetting
         else
             setupTutorial();
         if (!is_saved)
+        {
+            m_manager.WhenPartsHaveGone(stored => ChangeScene(m_manager, machine_setting: stored));
             return;
+        }
         if (can_race && (SceneID)m_manager.PrevSceneId is SceneID.PvpRaceSelectMachine or SceneID.RaceSelectMachine)
             changeSceneBack();
         else

@@ -129,6 +129,8 @@ public sealed partial class MenuTuneUpSettingList
             MenuRaceSelectMachine.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager);
         else if (is_saved || is_unchanged)
             changeSceneBack();
+        else
+            m_manager.WhenPartsHaveGone(stored => HideStatus(() => MenuTuneUpSetting.ChangeScene(m_manager, machine_setting: stored)));
     }
 
     /// <summary>The part stays on the machine; the build is kept when the player says so on the screen before.</summary>

@@ -56,6 +56,26 @@ public sealed partial class MenuPitboxManager
             );
     }
 
+    /// <summary>After a refusal: parts that the player has recycled or stored away on another device can't stay on the machine. Called only
+    /// when there are any.</summary>
+    public void WhenPartsHaveGone(Action<MachineSetting?> on_gone)
+    {
+        if (!GameData.UserDataHolder.ItemListParts.NeedsSynchronize())
+            return;
+        MenuUtility.WaitSynchronizeItem(SceneObject, Protocol.Definitions.Item.CATEGORY_PARTS, flag_set_dirty: false, () =>
+        {
+            MachineSetting? stored = MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex);
+            if (
+                MachineSettingBuilder?.GetSettingsResult()?.machinePartsSettingList?.Exists(one =>
+                    one.parts is { instanceId: > 0 } part
+                    && GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceId) is null
+                    && stored?.machinePartsSettingList?.Exists(kept => kept.parts?.instanceId == part.instanceId) != true
+                ) == true
+            )
+                on_gone(stored);
+        });
+    }
+
     /// <summary>Lists the parts that a change would take off; with none of the player's among them it answers yes at once.</summary>
     public void ConfirmPartsComingOff(string message, IEnumerable<MachinePartsSetting> parts, Action<bool> on_finished)
     {

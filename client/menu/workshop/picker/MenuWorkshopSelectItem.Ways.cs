@@ -85,6 +85,8 @@ public sealed partial class MenuWorkshopSelectItem
         }
         MenuWorkshopAwakeningDialog.OpenScene(m_manager, info, MenuWorkshopAwakeningDialog.RequestType.Strengthen, is_done =>
         {
+            if (!is_done)
+                SeeWhatIsLeft();
             if (!is_done || IsDestroyed)
                 return;
             if (GetAwakeningLevel(info.BaseInstanceId, 0, info.SelectSlotIndex) >= Definitions.Awakening.MAX_LEVEL)
@@ -104,7 +106,7 @@ public sealed partial class MenuWorkshopSelectItem
     /// <summary>After a refusal: the player may have used up on another device what is listed here.</summary>
     private void SeeWhatIsLeft()
     {
-        if (m_select_info is not { } info || !Array.Exists(Tables, static table => table.NeedsSynchronize()))
+        if (IsDestroyed || m_select_info is not { } info || !Array.Exists(Tables, static table => table.NeedsSynchronize()))
             return;
         info.ConsumeItemInfoList = null;
         Leave(ChangeScene(m_manager, m_select_type, info, Tab));

@@ -62,6 +62,9 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     /// <summary>It takes the mat away again when there is something to see.</summary>
     protected override bool HasBackGround => false;
 
+    /// <summary>A course that was deleted on another device has gone from the list, too.</summary>
+    protected override bool TakeWayBack() => MenuEditCourseTopList.ChangeScene(m_manager) is not null;
+
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();

@@ -156,7 +156,10 @@ public sealed partial class MenuEditCourseTopList
                 Manager.RequestTestCourse(id, test_start_lane_no, is_set =>
                 {
                     if (!is_set)
+                    {
+                        ListAnew(on_set);
                         return;
+                    }
                     on_set?.Invoke();
                     Manager.SetTestCourseInfo(id);
                     updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE", () =>
@@ -168,6 +171,15 @@ public sealed partial class MenuEditCourseTopList
             },
             "TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE"
         );
+    }
+
+    /// <summary>After a refusal: the course may have been deleted on another device.</summary>
+    private void ListAnew(Action? close_question = null)
+    {
+        if (IsDestroyed || m_tutorial_state != TutorialState.None)
+            return;
+        close_question?.Invoke();
+        ChangeScene(m_manager);
     }
 
     private void Finish(string message, Action? on_closed = null)
@@ -231,7 +243,10 @@ public sealed partial class MenuEditCourseTopList
                 Manager.RequestMyCourseSetTeamCourse(id, is_shared =>
                 {
                     if (!is_shared)
+                    {
+                        ListAnew();
                         return;
+                    }
                     Manager.SetShareCourseInfo(id);
                     updateShareCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SHARE_TO_TC_DONE"));
                 });

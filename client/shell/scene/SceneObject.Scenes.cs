@@ -5,9 +5,15 @@ public sealed partial class SceneObject
     /// <summary>Another scene is on its way to take this one's place.</summary>
     internal bool IsLeaving { get; private set; }
 
+    /// <summary>Where it was told last to go: only that one takes its place.</summary>
+    private SceneID m_next;
+
     /// <summary>Replaces this scene. Its scripts rest until the new one has loaded.</summary>
     public SceneRequest ChangeScene(SceneID id, params object?[]? args)
     {
+        if (SceneStock.GetScreenBehindClosing(this) is { } next_in_front && next_in_front.SceneID != id)
+            return next_in_front.ChangeScene(id, args); // else that one would stay behind the new one
+        m_next = id;
         if (id == SceneID && !ErrorTransition.IsInProgress) // it starts anew
         {
             CloseSelfScene();
@@ -22,6 +28,11 @@ public sealed partial class SceneObject
             IsLeaving = true;
             request.OnLoadEnd.AddListener(loaded =>
             {
+                if (m_next != id)
+                {
+                    SceneStock.ReturnScene(id, id);
+                    return;
+                }
                 IsLeaving = false;
                 if (loaded != null)
                     ReturnAfterChange(id);

@@ -133,6 +133,15 @@ public sealed partial class SceneStock : Component
         return false;
     }
 
+    /// <summary>While the scene in front closes: the one that is about to be in front. None when it closes for another one.</summary>
+    internal static SceneObject? GetScreenBehindClosing(SceneObject closing) =>
+        IsClosing(closing.SceneID)
+        && GetActiveSceneObject() == closing
+        && GetPrevActiveSceneID() is not (0 or SceneID.RaceManageScene or SceneID.FaderScene) and var id
+        && !IsClosing(id)
+            ? GetSceneObject(id)
+            : null;
+
     private SceneObject? SceneOf(SceneID id) => m_scenes[(int)id].OrNull();
 
     private IntSet UsersOf(SceneID id) => m_scene_user[(int)id];

@@ -22,4 +22,33 @@ public sealed class TurningBackTests : ShellTest
         Assert.True(SceneStock.IsActiveScene(SceneID.Pitbox));
         Assert.NotSame(before, Active);
     }
+
+    [Fact]
+    public void The_screen_below_a_closing_one_makes_room_for_the_next()
+    {
+        Start();
+        Scene(SceneID.Boot).ChangeScene(SceneID.UserCupTop);
+        Settle();
+        Active.OpenScene(SceneID.WebView);
+        Settle();
+        Assert.True(SceneStock.IsActiveScene(SceneID.WebView));
+        Active.CloseSelfScene();
+        Active.ChangeScene(SceneID.UserCupSearchTop);
+        Settle();
+        Assert.True(SceneStock.IsActiveScene(SceneID.UserCupSearchTop));
+        Assert.False(SceneStock.Contains(SceneID.UserCupTop));
+    }
+
+    [Fact]
+    public void Of_two_screens_that_are_asked_for_at_once_the_later_one_comes()
+    {
+        Start();
+        Scene(SceneID.Boot).ChangeScene(SceneID.UserCupTop);
+        Settle();
+        Active.ChangeScene(SceneID.UserCupHistoryRaceList);
+        Active.ChangeScene(SceneID.UserCupSearchTop);
+        Settle();
+        Assert.True(SceneStock.IsActiveScene(SceneID.UserCupSearchTop));
+        Assert.False(SceneStock.Contains(SceneID.UserCupHistoryRaceList));
+    }
 }

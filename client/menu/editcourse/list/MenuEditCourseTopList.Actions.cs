@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Protocol.Commands;
 using CourseInfo = Tavrin.Client.Menu.MenuEditCourseManager.CourseInfo;
 using CourseType = Tavrin.Client.Menu.MenuEditCourseManager.CourseInfo.CourseType;
 
@@ -157,7 +158,7 @@ public sealed partial class MenuEditCourseTopList
                 {
                     if (!is_set)
                     {
-                        ListAnew(on_set);
+                        LeaveOutIfGone(id, on_set);
                         return;
                     }
                     on_set?.Invoke();
@@ -173,14 +174,15 @@ public sealed partial class MenuEditCourseTopList
         );
     }
 
-    /// <summary>After a refusal: the course may have been deleted on another device.</summary>
-    private void ListAnew(Action? close_question = null)
-    {
-        if (IsDestroyed || m_tutorial_state != TutorialState.None)
-            return;
-        close_question?.Invoke();
-        ChangeScene(m_manager);
-    }
+    /// <summary>After a refusal: a course that was deleted on another device leaves the list.</summary>
+    private void LeaveOutIfGone(int id, Action? close_question = null) =>
+        m_scene_object.Send(Api.MyCourseList, new(), answer =>
+        {
+            if (IsDestroyed || answer?.courseList.Find(course => course.courseId == id) is not { sectionList.Count: 0 })
+                return;
+            close_question?.Invoke();
+            ChangeScene(m_manager);
+        });
 
     private void Finish(string message, Action? on_closed = null)
     {
@@ -244,7 +246,7 @@ public sealed partial class MenuEditCourseTopList
                 {
                     if (!is_shared)
                     {
-                        ListAnew();
+                        LeaveOutIfGone(id);
                         return;
                     }
                     Manager.SetShareCourseInfo(id);

@@ -244,9 +244,9 @@ public class TeamTroubleTests
         Assert.Empty(await NewsAsync(racer));
 
         static async Task<IEnumerable<string>> NewsAsync(TestClient player) =>
-            (
-                await player.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList")
-            ).missionToastList.Select(static news => news.missionNameTextId).Where(static text => text.Contains("TEAM_NOTICE"));
+            (await player.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList"))
+                .missionToastList.Select(static news => news.missionNameTextId)
+                .Where(static text => text.Contains("TEAM_NOTICE"));
     }
 
     [Fact]

@@ -113,15 +113,11 @@ public sealed partial class MenuPresetQiv
         });
 
     /// <summary>After a refusal: the build may have been deleted on another device.</summary>
-    private void SeeWhatIsLeft(Action? then = null) =>
-        Fetch(
-            AskForPresets,
-            () =>
-            {
-                updateView();
-                then?.Invoke();
-            }
-        );
+    private void SeeWhatIsLeft(Action? then = null) => Fetch(AskForPresets, () =>
+        {
+            updateView();
+            then?.Invoke();
+        });
 
     private void Delete(int slot)
     {

@@ -175,8 +175,7 @@ public sealed partial class MenuEditCourseTopList
     }
 
     /// <summary>After a refusal: a course that was deleted on another device leaves the list.</summary>
-    private void LeaveOutIfGone(int id, Action? close_question = null) =>
-        m_scene_object.Send(Api.MyCourseList, new(), answer =>
+    private void LeaveOutIfGone(int id, Action? close_question = null) => m_scene_object.Send(Api.MyCourseList, new(), answer =>
         {
             if (IsDestroyed || answer?.courseList.Find(course => course.courseId == id) is not { sectionList.Count: 0 })
                 return;

@@ -66,11 +66,13 @@ public sealed partial class MenuPitboxManager
         {
             MachineSetting? stored = MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex);
             if (
-                MachineSettingBuilder?.GetSettingsResult()?.machinePartsSettingList?.Exists(one =>
-                    one.parts is { instanceId: > 0 } part
-                    && GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceId) is null
-                    && stored?.machinePartsSettingList?.Exists(kept => kept.parts?.instanceId == part.instanceId) != true
-                ) == true
+                MachineSettingBuilder
+                    ?.GetSettingsResult()
+                    ?.machinePartsSettingList?.Exists(one =>
+                        one.parts is { instanceId: > 0 } part
+                        && GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceId) is null
+                        && stored?.machinePartsSettingList?.Exists(kept => kept.parts?.instanceId == part.instanceId) != true
+                    ) == true
             )
                 on_gone(stored);
         });

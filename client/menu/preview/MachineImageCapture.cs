@@ -15,7 +15,6 @@ public sealed class MachineImageCapture : Component
     private MachineSettingBuilder? m_machineSettingBuilder;
     private GameObject? m_hidden_machine;
     private bool m_flag_race_asset_bundle_adapter_setup;
-    private Texture? m_lent_env;
     private readonly CommandList m_take_plain_env = new("studio's reflections"),
         m_give_back_env = new("reflections around the studio");
 
@@ -29,6 +28,7 @@ public sealed class MachineImageCapture : Component
     {
         m_stage = new PreviewStage("machine studio");
         m_stage.Transform.Position = s_place;
+        m_stage.Layers = 1 << ObjectSnapshot.GetDefaultThumnailLayer();
         m_stage.Camera.Transform.LocalRotation = Rotations.Look(s_view, Vector3.UnitY);
     }
 
@@ -51,13 +51,11 @@ public sealed class MachineImageCapture : Component
     private void MirrorStudio()
     {
         const string env = ResourceUtility.EnvTexturePropertyID;
-        if (App.Current.Assets.TryLoad<Texture>(ResourceUtility.DefaultEnvMapPath) is not { } plain)
+        if (
+            ShaderUtility.GetGlobalTexture(env) is not { } shown
+            || App.Current.Assets.TryLoad<Texture>(ResourceUtility.DefaultEnvMapPath) is not { } plain
+        )
             return;
-        if (ShaderUtility.GetGlobalTexture(env) is not { } shown)
-        {
-            ShaderUtility.SetGlobalTexture(env, m_lent_env = plain); // the screen shows no room
-            return;
-        }
         m_take_plain_env.SetGlobalTexture(env, plain);
         m_give_back_env.SetGlobalTexture(env, shown);
         cameraCapture.AddCommands(CameraMoment.BeforeOpaque, m_take_plain_env);
@@ -70,8 +68,6 @@ public sealed class MachineImageCapture : Component
         m_hidden_machine.OrNull()?.SetActive(true);
         if (m_flag_race_asset_bundle_adapter_setup)
             RaceAssetBundleAdapter.Release();
-        if (m_lent_env is not null && ShaderUtility.GetGlobalTexture(ResourceUtility.EnvTexturePropertyID) == m_lent_env)
-            ShaderUtility.SetGlobalTexture(ResourceUtility.EnvTexturePropertyID, texture: null);
         m_stage.Destroy();
         m_take_plain_env.Dispose();
         m_give_back_env.Dispose();

@@ -16,6 +16,12 @@ internal sealed class PreviewStage
     public Transform Transform => m_root.Transform;
     public Camera Camera { get; }
 
+    /// <summary>The layers that it shows and lights; all at first. Other light and the shadows of a course stay outside.</summary>
+    public int Layers
+    {
+        set => Camera.CullingMask = m_root.GetComponentInChildren<Light>(true)!.CullingMask = value;
+    }
+
     public PreviewStage(string name)
     {
         m_root = new GameObject(name);

@@ -11,6 +11,10 @@ public sealed partial class CourseEditCamera
         ZOOM_THRESHOLD = 25,
         BIRD_MARGIN = 1.08f;
 
+    /// <summary>What the keys below and beside a lying picture leave free, whose edges lie at -1 and 1.</summary>
+    private static readonly Vector2 s_free_from = new(-0.97f, -0.62f),
+        s_free_to = new(0.86f, 0.95f);
+
     private readonly InputController m_input = new();
     private CameraParameter? m_edit_param_temp;
     private int m_selected_section_index = -1,
@@ -163,12 +167,20 @@ public sealed partial class CourseEditCamera
     {
         CameraController.SetBirdEyeCamera(m_target_camera, m_course_bounds, width, height);
         Vector3 place = Transform.Position;
+        place.Y = m_course_bounds.Min.Y + (place.Y - m_course_bounds.Min.Y) * BIRD_MARGIN;
+        float aspect = width > 0 ? width / height : m_target_camera.Aspect;
+        if (aspect > 1)
+            place = CameraUtility.CalculateKeepInSightPosition(
+                m_course_bounds,
+                Transform.Rotation,
+                m_target_camera.FieldOfView,
+                aspect,
+                s_free_from,
+                s_free_to
+            );
         m_bird_camera = CameraFactory.Create(
             CameraFactory.CameraType.PREVIEW_BIRDEYE,
-            place with
-            {
-                Y = m_course_bounds.Min.Y + (place.Y - m_course_bounds.Min.Y) * BIRD_MARGIN,
-            },
+            place,
             Transform.Rotation,
             m_target_camera.FieldOfView,
             ResourceUtility.GetCameraParams(),

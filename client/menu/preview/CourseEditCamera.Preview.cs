@@ -13,7 +13,7 @@ public sealed partial class CourseEditCamera
 
     /// <summary>What the keys below and beside a lying picture leave free, whose edges lie at -1 and 1.</summary>
     private static readonly Vector2 s_free_from = new(-0.97f, -0.62f),
-        s_free_to = new(0.86f, 0.95f);
+        s_free_to = new(0.86f, 0.84f);
 
     private readonly InputController m_input = new();
     private CameraParameter? m_edit_param_temp;

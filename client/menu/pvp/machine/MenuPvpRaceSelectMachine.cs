@@ -160,7 +160,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     {
         const int DAY = 86400;
         long now = TimeUtility.GetNowUnixTime();
-        if (!m_obj_base.ActiveSelf || m_pvp_manager.pvpInfoManager.responsePvpInfo is not { } season || now >= season.lastAt)
+        if (!m_obj_base.ActiveSelf || m_pvp_manager?.pvpInfoManager.responsePvpInfo is not { } season || now >= season.lastAt)
             return;
         long today = (now - season.firstAt) / DAY;
         if (today == m_day_asked || today == (Rivals.ReadyAt - season.firstAt) / DAY)

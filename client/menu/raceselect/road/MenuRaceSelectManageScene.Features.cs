@@ -42,7 +42,7 @@ public sealed partial class MenuRaceSelectManageScene
     private void requestRaceUserCupResult(RaceEntry entry, int no) => MenuUserCupManager.ChangeSceneRace(m_manager, entry, no, is_shown =>
         {
             if (!is_shown)
-                changeSceneBack(true);
+                changeSceneBack(false); // to the cup, which tells the result without the race
             else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) != true)
                 (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
         });

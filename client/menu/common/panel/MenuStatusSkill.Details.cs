@@ -91,13 +91,16 @@ public sealed partial class MenuStatusSkill
 
     private void ChoosePosition(int position_group, int number)
     {
+        // First the places that this machine has: only they get a key.
         List<int> positions =
         [
-            .. (MasterDataHolder.MasterDataPositionCondition?.GetDataByGroupId(position_group) ?? []).Select(row => row.positionId),
+            .. (MasterDataHolder.MasterDataPositionCondition?.GetDataByGroupId(position_group) ?? [])
+                .Select(row => row.positionId)
+                .OrderByDescending(IsOnMachine),
         ];
         if (positions.Count == 1)
             GoToParts(positions[0], number);
-        if (positions.Count < 2 || m_arg is not { } arg)
+        if (positions.Count < 2)
             return;
         List<long> parts =
         [
@@ -113,12 +116,7 @@ public sealed partial class MenuStatusSkill
             message: "TEXT_ID_COMBO_DETAIL_SELECT_POSITION",
             text_select_parts_button: "TEXT_ID_STYLE_QIV_EQUIP",
             flag_position_name_detail: true,
-            select_button_active_list:
-            [
-                .. positions.Select(position =>
-                    MenuUtility.CheckActivePosition(position, arg.AttachableRollerPosition, arg.AccesorySlotCount)
-                ),
-            ],
+            select_button_active_list: [.. positions.Select(IsOnMachine)],
             on_select_parts: (position, _) =>
             {
                 SelectDialog.Destroy(dialog);
@@ -126,6 +124,9 @@ public sealed partial class MenuStatusSkill
             }
         );
     }
+
+    private bool IsOnMachine(int position) =>
+        MenuUtility.CheckActivePosition(position, m_arg?.AttachableRollerPosition, m_arg?.AccesorySlotCount ?? -1);
 
     private void GoToParts(int position, int number)
     {

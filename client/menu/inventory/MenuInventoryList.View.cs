@@ -120,13 +120,17 @@ public sealed partial class MenuInventoryList
         };
     }
 
+    /// <summary>It says when there is no more room.</summary>
+    private static string CountOf(int count, int most) =>
+        MenuUtility.GetColorText(count.ToCommaString(), count >= most && most > 0 ? MenuUtility.MISSING_COLOR : null);
+
     private void updateView(bool flag_update_list = false, bool flag_setup_list = false)
     {
         if (flag_update_list)
             m_select_item?.UpdateView(flag_setup_list);
-        m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
+        m_text_parts_count.Text = CountOf(MenuUtility.GetPartsCount(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV);
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
-        m_text_garage_parts_count.Text = m_storage_count.ToCommaString();
+        m_text_garage_parts_count.Text = CountOf(m_storage_count, m_storage_count_max);
         m_text_garage_parts_max.Text = m_storage_count_max.ToCommaString();
         m_image_select_garage.GameObject.SetActive(m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn);
         m_image_select_garage.Index =

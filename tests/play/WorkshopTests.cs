@@ -1,5 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Game.Driving;
+using Tavrin.Server;
 
 namespace Tavrin.Tests.Play;
 
@@ -105,6 +106,29 @@ public sealed class WorkshopTests : IDisposable
         m_game.FramesUntil(static () => !UserDataHolder.ItemListParts.NeedsSynchronize(), 3000);
         Await(SceneID.WorkshopSelectItem);
         m_game.See("Chance");
+    }
+
+    [Fact]
+    public void A_part_that_another_device_has_used_up_is_no_longer_chosen()
+    {
+        Enter();
+        Tap("Transplant", "Select", PART, "Select part");
+        Await(SceneID.WorkshopTransplantMain);
+        m_game.Scene.GetComponentInChildren<MenuWorkshopTransplantMain>()!.OnClickedButtonSelectConsumeItem();
+        Await(SceneID.WorkshopSelectItem);
+        Tap(PART, "Select source", "Transplant");
+        m_game.See("The source body will be used up.");
+        m_game.OnServer(static request =>
+        {
+            PartBox parts = request.Service<PartBox>();
+            foreach (PartDocument part in parts.Loose.Where(part => !parts.IsBound(part)).ToArray())
+                request.Store.Delete(part);
+        });
+        Tap("Transplant");
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "This item isn't there any more."));
+        Tap("OK");
+        m_game.See("Choose the part to improve");
+        m_game.See("Choose the part to use up");
     }
 
     [Fact]

@@ -62,6 +62,22 @@ public abstract class WorkshopScreen : MenuScreen
         m_manager.ScrollPos = 1;
     }
 
+    /// <summary>After a refusal: another device may have used up what is chosen here.</summary>
+    private protected void SeeWhatIsLeft(Action on_seen)
+    {
+        if (IsDestroyed || m_select_info is not { IsRefused: true } info)
+            return;
+        info.IsRefused = false;
+        Fetch(
+            needs => needs.Table(Tables),
+            () =>
+            {
+                info.ForgetLost();
+                on_seen();
+            }
+        );
+    }
+
     /// <summary>The mechanic goes when another screen comes; the next one brings her back.</summary>
     private protected void Leave(SceneRequest? next, int cue = 0)
     {

@@ -9,6 +9,7 @@ public sealed partial class MenuWorkshopAwakeningDialog
 {
     private void Awakened(AwakeningSkillSlot? slot)
     {
+        m_select_info.IsRefused = slot is null;
         if (slot is null || IsDestroyed)
             return;
         PutOnMachine(slot);
@@ -39,6 +40,7 @@ public sealed partial class MenuWorkshopAwakeningDialog
 
     private void Strengthened(AwakeningSkillSlot? slot)
     {
+        m_select_info.IsRefused = slot is null;
         if (slot is null || IsDestroyed)
             return;
         PutOnMachine(slot);

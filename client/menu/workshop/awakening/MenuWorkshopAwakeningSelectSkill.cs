@@ -73,13 +73,14 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
         );
     }
 
+    private static bool HasSoul(int skill_id) =>
+        MenuUtility.GetAwakeningSoulParam(skill_id) is { } soul && UserDataHolder.ItemListCustomizeItem.GetItemQuantity(soul.itemId) > 0;
+
     private void onSelect(int skill_id)
     {
         string refusal =
             Slots.Exists(slot => slot.skillId == skill_id) ? "TEXT_ID_WORKSHOP_AWAKENING_SELECT_SKILL_CAUTION"
-            : MenuUtility.GetAwakeningSoulParam(skill_id) is not { } soul
-            || UserDataHolder.ItemListCustomizeItem.GetItemQuantity(soul.itemId) < 1
-                ? "TEXT_ID_WORKSHOP_AWAKENING_SELECT_SOUL_CAUTION"
+            : !HasSoul(skill_id) ? "TEXT_ID_WORKSHOP_AWAKENING_SELECT_SOUL_CAUTION"
             : "";
         if (refusal.Length > 0)
         {
@@ -119,6 +120,15 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
             Info.SelectId = 0;
             if (is_done && !IsDestroyed)
                 StartRoutine(ReturnWhenFree());
+            else
+                SeeWhatIsLeft(() =>
+                {
+                    if (!Info.HasBase)
+                        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, select_info: null, NO_CATEGORY));
+                    if (!HasSoul(m_select_skill_id))
+                        m_select_skill_id = -1;
+                    UpdateView();
+                });
         });
     }
 

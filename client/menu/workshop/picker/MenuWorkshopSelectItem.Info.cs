@@ -116,6 +116,9 @@ public sealed partial class MenuWorkshopSelectItem
         /// <summary>The awakening skill; below 1 for none.</summary>
         public int SelectId { get; set; }
 
+        /// <summary>The server has refused to use what is chosen.</summary>
+        internal bool IsRefused { get; set; }
+
         /// <summary>None when they haven't been asked for.</summary>
         public List<TraditionBuffEvent>? TraditionBuffEventList { get; set; }
 
@@ -241,6 +244,23 @@ public sealed partial class MenuWorkshopSelectItem
         }
 
         internal static int NextLevel(int level) => Math.Min(level + 1, Definitions.Awakening.MAX_LEVEL);
+
+        /// <summary>What another device has used up is no longer chosen, and what it has changed is as it is now.</summary>
+        internal void ForgetLost()
+        {
+            BaseItemInfo = AsItIs(BaseItemInfo);
+            ConsumeItemInfoList = ConsumeItemInfoList?.Select(AsItIs).OfType<SelectItemInfo>().ToList();
+
+            static SelectItemInfo? AsItIs(SelectItemInfo? chosen) =>
+                chosen is { InstanceId: >= 1 }
+                    ? UserDataHolder.ItemListParts.GetItemDataByInstanceID(chosen.InstanceId) is { } part
+                        ? new SelectItemInfo(part.instanceItemId, part.itemId, part.rarity, 1)
+                        : null
+                    : chosen?.SimpleItem is { } item
+                    && Math.Min(item.quantity, GetConsumeItemCount(item.itemId, item.rarity)) is > 0 and var left
+                        ? new SelectItemInfo(0, item.itemId, item.rarity, left)
+                        : null;
+        }
 
         /// <summary>Nothing is given up any more.</summary>
         internal void ClearConsumed() => (ConsumeItemInfoList, AwakeningConsumeItemList) = (null, null);

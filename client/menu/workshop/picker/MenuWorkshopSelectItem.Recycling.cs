@@ -93,6 +93,7 @@ public sealed partial class MenuWorkshopSelectItem
                     if (received is null)
                     {
                         on_finished(false); // the refusal has been told
+                        m_select_info?.IsRefused = true;
                         SeeWhatIsLeft();
                         return;
                     }

@@ -57,10 +57,11 @@ public sealed partial class MenuWorkshopSelectItem
     /// <summary>Confirmation, film, result. The film leads on to the body when it has been closed.</summary>
     private void PassOn() => MenuWorkshopTraditionDialog.OpenScene(m_manager, m_select_info!, result =>
         {
-            if (result == MenuWorkshopTraditionDialog.REFUSED)
-                SeeWhatIsLeft();
             if (result < 0)
+            {
+                SeeWhatIsLeft();
                 return;
+            }
             MenuWorkshopTraditionCutin.OpenScene(m_select_info!, m_manager, () =>
             {
                 m_workshop_mechanic.OrNull()?.IllustOut(null);
@@ -85,10 +86,11 @@ public sealed partial class MenuWorkshopSelectItem
         }
         MenuWorkshopAwakeningDialog.OpenScene(m_manager, info, MenuWorkshopAwakeningDialog.RequestType.Strengthen, is_done =>
         {
-            if (!is_done)
-                SeeWhatIsLeft();
             if (!is_done || IsDestroyed)
+            {
+                SeeWhatIsLeft();
                 return;
+            }
             if (GetAwakeningLevel(info.BaseInstanceId, 0, info.SelectSlotIndex) >= Definitions.Awakening.MAX_LEVEL)
             {
                 info.SelectId = 0;
@@ -103,14 +105,21 @@ public sealed partial class MenuWorkshopSelectItem
         });
     }
 
-    /// <summary>After a refusal: the player may have used up on another device what is listed here.</summary>
-    private void SeeWhatIsLeft()
-    {
-        if (IsDestroyed || m_select_info is not { } info || !Array.Exists(Tables, static table => table.NeedsSynchronize()))
-            return;
-        info.ConsumeItemInfoList = null;
-        Leave(ChangeScene(m_manager, m_select_type, info, Tab));
-    }
+    private void SeeWhatIsLeft() =>
+        SeeWhatIsLeft(() =>
+        {
+            if (m_select_info is { HasBase: true })
+                ListAnew();
+            else
+                Leave(
+                    ChangeScene(
+                        m_manager,
+                        m_select_type == SelectType.TraditionConsume ? SelectType.TraditionBase : SelectType.AwakeningBase,
+                        select_info: null,
+                        NO_CATEGORY
+                    )
+                );
+        });
 
     public void OnClickedButtonClose()
     {

@@ -11,8 +11,6 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
 {
     private sealed record Opening(Action<int>? OnFinished) : WorkshopOpening;
 
-    public const int REFUSED = -2;
-
     private const int TRADITION_KNOWLEDGE = 80600100,
         RATE_OF_NOTE = 5,
         NO_BUFF = 100;
@@ -177,7 +175,8 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
                     AskBuffsAgain();
                     return;
                 }
-                m_result = slot is null ? REFUSED : result;
+                m_result = result;
+                m_select_info.IsRefused = slot is null;
                 if (slot is not null)
                     KeepResult(slot, consumed, notes);
                 Finish();

@@ -172,6 +172,7 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         m_manager.RequestTransplant(Target.InstanceId, Source.InstanceId, is_done =>
         {
             m_result = is_done;
+            m_select_info.IsRefused = !is_done;
             if (is_done)
                 KeepResult();
             if (!IsDestroyed)

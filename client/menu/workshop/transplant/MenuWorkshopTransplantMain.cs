@@ -112,11 +112,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         if (!m_status.IsAlive())
         {
             var arg = new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, item_info_compare: null, m_obj_info);
-            arg.OnClosed.AddListener(() =>
-            {
-                foreach (MenuWorkshopItemPlate plate in m_item_plate_list)
-                    plate.Choice = false;
-            });
+            arg.OnClosed.AddListener(ClearChoice);
             m_status = MenuStatusMain.Instantiate(arg);
         }
         else
@@ -124,6 +120,8 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         m_status.OrNull()?.OnClickedButtonTab(tab);
         m_status.OrNull()?.SetActiveAnimation(true, on_finished: null);
     }
+
+    private void ClearChoice() => Array.ForEach(m_item_plate_list, static plate => plate.Choice = false);
 
     public void OnClickedButtonDecide()
     {
@@ -134,6 +132,13 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         {
             if (is_done)
                 Leave(MenuWorkshopTransplantResult.ChangeScene(m_manager, info));
+            else
+                SeeWhatIsLeft(() =>
+                {
+                    m_status.OrNull()?.SetActiveAnimation(false, on_finished: null);
+                    ClearChoice();
+                    Setup();
+                });
         });
     }
 

@@ -15,10 +15,15 @@ public sealed class SupportDialog : Component
     private const float SECONDS_TO_RETRY = 0.5f;
     private const int MOST_TRIES = 6;
 
+    [SceneData]
+    private ButtonEx m_copy_key = null!;
     private readonly AssetBundleCache m_asset_cache = DataAsset.Get<AssetBundleCache>();
     private readonly AssetBundleStock m_asset_stock = DataAsset.Get<AssetBundleStock>();
     private readonly MasterDataCache m_master_data_cache = DataAsset.Get<MasterDataCache>();
     private DownloadProgressDisplay? m_download_progress_display;
+
+    /// <summary>Who is new has no id yet.</summary>
+    protected override void OnFirstFrame() => m_copy_key.IsInteractable = AccountRecord.Exists();
 
     private static TouchCoverScope Cover() => new(SceneID.Title);
 

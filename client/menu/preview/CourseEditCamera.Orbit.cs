@@ -136,12 +136,12 @@ public sealed partial class CourseEditCamera
             Follow(ResultInputData, is_topview);
     }
 
-    /// <summary>One finger turns, two move, a pinch goes nearer.</summary>
+    /// <summary>One finger turns, two move, a pinch goes nearer. From above there is nothing to turn, and one finger moves, too.</summary>
     private void Follow(InputController.InputData input, bool is_topview)
     {
         if (!input.IsInput)
             return;
-        if (input is { IsMove: true, IsMultiInput: true })
+        if (input.IsMove && (input.IsMultiInput || is_topview && MovesWithOneFinger))
             AddCameraTargetTransform(
                 -input.MoveDiff
                     * MOVE_BIAS

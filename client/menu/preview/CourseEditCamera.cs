@@ -40,6 +40,9 @@ public sealed partial class CourseEditCamera : Component
     /// <summary>Gestures of the editor, which reads the fingers itself.</summary>
     public InputController.InputData ResultInputData { get; set; }
     public bool IsCourseEditInputDisable { get; set; }
+
+    /// <summary>Over the board seen from above.</summary>
+    public bool MovesWithOneFinger { get; set; } = true;
     public int FixedCameraIndex { get; set; }
 
     /// <summary>The section that is highlighted now; −1 is none.</summary>

@@ -91,7 +91,10 @@ public sealed partial class MenuEditCourseEdit
         if (is_on)
         {
             if (m_select_camera_view_mode == CameraViewMode.Top)
+            {
                 m_prev_select_camera_view_mode = CameraViewMode.Top;
+                m_edit_camera.KeepInTopView(m_course.GetCourseBounds()); // else with the first push
+            }
             else
                 changeCameraViewMode(CameraViewMode.Top);
         }
@@ -111,6 +114,7 @@ public sealed partial class MenuEditCourseEdit
         if (!is_on)
             m_update_action_course_move = update_Default;
         m_is_course_move_mode = is_on;
+        m_edit_camera.MovesWithOneFinger = !is_on; // then it moves the course
         m_course_move_btn_bg.Index = is_on ? 1 : 0;
         m_course_move_button.IsClickOnEscape = is_on;
         m_text_move.text = is_on ? "TEXT_ID_UI_MOVE_COURSE_DONE" : "TEXT_ID_UI_MOVE_COURSE";

@@ -178,33 +178,38 @@ public sealed partial class MenuEditCourseEdit
             addCourseRotate(COURSE_ROTATE_ADD);
     }
 
-    /// <summary>Turned at the edge, the course moves away from it.</summary>
+    /// <summary>It turns about its own middle. At the edge it moves away from there.</summary>
     private void addCourseRotate(float rot_y)
     {
         float now = m_builder.GetOffsetRotation(),
             wanted = (now + rot_y + 360) % 360;
+        Vector3 old_place = OffsetNow,
+            middle = m_course.GetCourseBounds().Center;
         updateCourseRotation(wanted);
-        Vector3? place = checkPossibleArea(out Vector3 push) ? OffsetNow + push : null;
+        Vector3 place = old_place + (middle - m_course.GetCourseBounds().Center) with { Y = 0 };
+        updateCourseOffset(place);
+        if (checkPossibleArea(out Vector3 push))
+            place += push;
+        updateCourseOffset(old_place);
         updateCourseRotation(now);
         setCoursePositionAndRotation(place, wanted, () =>
         {
             checkPossibleArea(out _);
             setBackupCourse();
+            m_edit_camera.KeepInTopView(m_course.GetCourseBounds());
             setCameraTargetPos();
         });
     }
 
     /// <returns>True: refused.</returns>
-    private bool setCoursePositionAndRotation(Vector3? position, float? heading, Action callback)
+    private bool setCoursePositionAndRotation(Vector3 place, float? heading, Action callback)
     {
         if (isExecuteCommand())
             return true;
-        if (position is { } place && heading is { } turn)
+        if (heading is { } turn)
             m_builder.SetOffsetPositionAndRotation(place.X, place.Z, turn);
-        else if (heading is { } only_turn)
-            m_builder.SetOffsetRotation(only_turn);
-        else if (position is { } only_place)
-            m_builder.SetOffsetPosition(only_place.X, only_place.Z);
+        else
+            m_builder.SetOffsetPosition(place.X, place.Z);
         WhenBuilt(callback);
         return false;
     }

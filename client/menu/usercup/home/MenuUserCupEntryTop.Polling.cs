@@ -57,6 +57,7 @@ public sealed partial class MenuUserCupEntryTop
             }
             m_is_fetched_first_cup = true;
 
+            float rest = m_manager.HomePollingSecond;
             UserCupRaceResultInfo? unseen = null;
             if (cup.IsUnconfirmedRound() && cup.GetMyEntry() is not null && cup.GetLastUserCupSchedule() is { } last)
                 yield return MenuUtility.Until(done => m_manager.RequestOwnRace(last.round, race =>
@@ -68,7 +69,12 @@ public sealed partial class MenuUserCupEntryTop
             {
                 // It couldn't be shown a moment ago: its result counts without it.
                 yield return MenuUtility.Until(done =>
-                    m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, force_back_error: false, _ => done())
+                    m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, force_back_error: false, result =>
+                    {
+                        if (result is null)
+                            rest = SECONDS_AFTER_FAILURE;
+                        done();
+                    })
                 );
                 unseen = null;
             }
@@ -88,7 +94,7 @@ public sealed partial class MenuUserCupEntryTop
             setupView(cup);
             if (is_first || (cup.latestChatPost?.chatPostId ?? 0) != (m_chat_strip.LastPost?.chatPostId ?? 0))
                 yield return requestChatFetch(cup);
-            yield return new WaitSeconds(m_manager.HomePollingSecond);
+            yield return new WaitSeconds(rest);
         }
     }
 

@@ -18,6 +18,10 @@ public partial class Dropdown : Selectable, IPointerClick
     [SceneData]
     private Button? m_row;
 
+    /// <summary>On what the row of the present choice stands; none = as the others.</summary>
+    [SceneData]
+    private Sprite? m_chosen;
+
     [SceneData]
     public List<string> Options = [];
 
@@ -25,8 +29,6 @@ public partial class Dropdown : Selectable, IPointerClick
     public EventList<int> Changed = new();
     private readonly List<GameObject> m_rows = [];
 
-    /// <summary>What the rows stand on, one for each option; none = as the row is.</summary>
-    public List<Sprite?> Pictures { get; } = [];
     public Label? Caption
     {
         get => m_caption;
@@ -94,8 +96,8 @@ public partial class Dropdown : Selectable, IPointerClick
             row.SetActive(true);
             if (row.GetComponentInChildren<Label>(true) is { } label)
                 label.Text = Options[i];
-            if (i < Pictures.Count && Pictures[i] is { } picture && row.GetComponent<Image>() is { } face)
-                face.Sprite = picture;
+            if (i == Value && m_chosen is not null && row.GetComponent<Image>() is { } face)
+                face.Sprite = m_chosen;
             row.GetComponent<Button>()!
                 .Clicked.AddListener(() =>
                 {

@@ -20,8 +20,6 @@ public sealed partial class MenuUserCupCreateDetailSetting
         m_dropdown_start_time = null!,
         m_dropdown_entry_fee = null!;
 
-    [SceneData]
-    private Sprite? m_dropdown_select_sprite;
     private readonly RegulationList?[] m_regulations = new RegulationList?[(int)RegulationType.Num];
     private List<List<uint>> m_start_at_day_list = [];
 
@@ -157,19 +155,11 @@ public sealed partial class MenuUserCupCreateDetailSetting
         dropdown.Changed.RemoveAllListeners();
         dropdown.Options = [.. options];
         dropdown.Value = chosen;
-        MarkChoice();
+        dropdown.RefreshLook();
         dropdown.Changed.AddListener(_ =>
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            MarkChoice();
             on_changed?.Invoke();
         });
-
-        void MarkChoice()
-        {
-            dropdown.Pictures.Clear();
-            dropdown.Pictures.AddRange(dropdown.Options.Select((_, index) => index == dropdown.Value ? m_dropdown_select_sprite : null));
-            dropdown.RefreshLook();
-        }
     }
 }

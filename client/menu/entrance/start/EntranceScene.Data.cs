@@ -100,7 +100,6 @@ public sealed partial class EntranceScene
 
     private void onStartAssetBundleDownload()
     {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Tutrial);
         m_asset_bundle_cache.StartDownloadAllProcedure(m_download_assets_procedure!);
         m_state = State.LoadAssetBundleWait;

@@ -192,7 +192,6 @@ public sealed partial class EntranceScene : Component
 
     private void onTermsOfServiceAgree()
     {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
         HTTPConnection call = HTTPQueue.Enqueue(Api.UserUpdateTermsVersion);
         call.IsForceBackToTitleOnError = true;
         call.OnSuccess.AddListener(_ =>
@@ -206,7 +205,6 @@ public sealed partial class EntranceScene : Component
     /// <summary>The player doesn't agree, or doesn't want to download now.</summary>
     private void BackToTitle()
     {
-        SoundUtility.PlayMenuSE_TAPCANCEL();
         m_state = State.Nop;
         Fade(SceneID.Title, m_scene_object.TransitPoint?.Arg ?? []);
     }

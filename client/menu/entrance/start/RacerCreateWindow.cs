@@ -48,7 +48,6 @@ public sealed class RacerCreateWindow : Component
         HTTPConnection call = m_scene_object.HTTPRequest(Api.UserCreate, request);
         call.IsForceBackToTitleOnError = true; // there is nothing to touch here
         call.OnError.AddListener(_ => handle?.Cancel());
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
         call.OnSuccess.AddListener(made =>
         {
             if (made.Response is not ApiTavrinResponseUserCreate account)
@@ -106,13 +105,11 @@ public sealed class RacerCreateWindow : Component
     private void onDownloadAgree()
     {
         m_asset_bundle_bg_download_procedure.StartDownload(m_download_assets_procedure!);
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
         StartTutorialBattle();
     }
 
     private void onDownloadDisagree()
     {
-        SoundUtility.PlayMenuSE_TAPCANCEL();
         if (IsInFirstRaces)
             StartTutorialBattle();
         else

@@ -40,9 +40,8 @@ public static class EntranceDialog
             on_execute,
             "TEXT_ID_GAME_BALANCE_DIALOG_NO",
             on_sub,
-            flag_main_se: false,
             flag_error_se: true,
-            parent
+            parent: parent
         );
 
     /// <summary>Without anything to download it only says so.</summary>
@@ -60,9 +59,8 @@ public static class EntranceDialog
             on_execute,
             "TEXT_ID_CANCEL",
             on_sub,
-            flag_main_se: false,
             flag_error_se: true,
-            parent
+            parent: parent
         );
     }
 

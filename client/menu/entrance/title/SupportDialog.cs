@@ -129,11 +129,8 @@ public sealed class SupportDialog : Component
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", flag_error_se: true);
     }
 
-    private void Download(AssetBundleCache.DownloadAllProcedure procedure)
-    {
+    private void Download(AssetBundleCache.DownloadAllProcedure procedure) =>
         m_download_progress_display = m_asset_cache.StartDownloadAllProcedure(procedure);
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-    }
 
     public void OnContact() => Start(Reach(static () => BrowserPage.Open(URLList.Load().GetURL(URLList.Destination.ContactAndFAQAndroid))));
 

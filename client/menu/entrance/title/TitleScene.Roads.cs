@@ -79,14 +79,12 @@ public sealed partial class TitleScene
     {
         m_user_info.TermsCheckFlag = false;
         s_is_agreed_terms_of_service = true;
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
         AskBalanceAgreed();
     }
 
     private void onTermsOfServiceDisagree()
     {
         s_is_agreed_terms_of_service = false;
-        SoundUtility.PlayMenuSE_TAPCANCEL();
         BackToWait();
     }
 
@@ -105,14 +103,12 @@ public sealed partial class TitleScene
     {
         s_is_agreed_balance = true;
         m_animator.Play(ANIM_TITLE_OUT, 0);
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
         AskConsent();
     }
 
     private void onBalanceDisagree()
     {
         s_is_agreed_balance = false;
-        SoundUtility.PlayMenuSE_TAPCANCEL();
         BackToWait();
     }
 

@@ -69,7 +69,11 @@ public sealed partial class MenuLaboTopScene
         LaboRoom.Ask(m_scene_object, Api.DiagnoseDiagnoseMachine, new() { machineId = (int)machine.machineId }, answer =>
         {
             if (answer is null)
+            {
+                // Another device may have used up the cards.
+                Fetch(static needs => needs.Table(UserDataHolder.ItemListConsumeItem), setTicketCount);
                 return;
+            }
             var latest = new DiagnoseHistorySlotData
             {
                 diagnoseHistorySlot = BEFORE_DIAGNOSE_RESULT_SLOT,

@@ -47,7 +47,6 @@ public sealed partial class MenuLaboTopScene : MenuScreen
     {
         m_args = arg.FirstOrDefault() as SceneArgs ?? new SceneArgs(IsTransitFromHome: true);
         m_pitbox_manager = LaboRoom.FindManager(m_args.PitboxManager, m_scene_object);
-        m_text_cost.Text = DIAGNOSE_CONSUME_ITEM_QUANTITY.ToString();
         foreach (Image ticket in m_image_ticket)
             MenuUtility.LoadConsumeIconSprite(ticket, DIAGNOSE_CONSUME_ITEM_ID);
         MenuUtility.LoadCharacterSprite(m_image_character, "okko-explain");
@@ -98,7 +97,15 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         panel.StartAnimation();
     }
 
-    private void setTicketCount() => m_text_ticket_count.Text = getTicketCount().ToCommaString();
+    private void setTicketCount()
+    {
+        int count = getTicketCount();
+        m_text_ticket_count.Text = count.ToCommaString();
+        m_text_cost.Text = MenuUtility.GetColorText(
+            DIAGNOSE_CONSUME_ITEM_QUANTITY.ToString(),
+            count < DIAGNOSE_CONSUME_ITEM_QUANTITY ? MenuUtility.MISSING_COLOR : null
+        );
+    }
 
     private void setupSituationText(int situation)
     {

@@ -34,7 +34,8 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
 
     public void Enter(Request request, long id, bool writes)
     {
-        StationDocument? station = request.Service<Stations>().Find(id);
+        // Only looked at: who writes at a busy station would wait for all who race there.
+        StationDocument? station = Server.Stations.Find(id) ?? request.Store.Glance<StationDocument>(0, id);
         request.Require(station is not null, ErrorCode.GAME_CHAT_CLOSED_ROOM);
         if (station.Races.Count == 0)
             return; // nobody has raced here yet

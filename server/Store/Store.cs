@@ -107,6 +107,27 @@ public sealed class Store
             .FirstOrDefault();
     }
 
+    /// <summary>A look at something that others change all the time and on which the work doesn't hang: it isn't done again when that has
+    /// changed meanwhile. What is found here must not be saved.</summary>
+    public T? Glance<T>(long owner, long id)
+        where T : Document
+    {
+        (string, long, long) place = (Kind<T>.Name, owner, id);
+        if (m_seen.TryGetValue(place, out Document? seen) || m_changes.ContainsKey(place))
+            return (T?)seen;
+        Row[] rows = m_memory.Ask(
+            new Question(Kind<T>.Name, owner, id),
+            HashCode.Combine(Kind<T>.Name, owner, id),
+            m_since,
+            () => Rows(Documents + " WHERE kind = $kind AND owner = $owner AND id = $id", Kind<T>.Name, owner, id)
+        );
+        if (rows is not [var row])
+            return null;
+        T found = JsonSerializer.Deserialize<T>(row.Body, s_json)!;
+        (found.Owner, found.Id, found.Key) = (owner, id, row.Key);
+        return found;
+    }
+
     /// <summary>Finds what is known by a text, whoever owns it.</summary>
     public T? FindKey<T>(string key)
         where T : Document => AllKey<T>(key).FirstOrDefault();

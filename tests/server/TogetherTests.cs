@@ -50,6 +50,52 @@ public class TogetherTests
     }
 
     [Fact]
+    public async Task Who_writes_at_a_station_is_not_held_up_by_those_who_race_there()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await server.TeachAsync(player, 40_000);
+        long station = (
+            await player.DoAsync<ApiTavrinResponseUgcStationCreate>(
+                "ugc/station/create",
+                new ApiTavrinRequestUgcStationCreate
+                {
+                    symbolId = (await server.FreePlacesAsync())[0],
+                    symbolIconId = 20000,
+                    name = "Test station",
+                    bgmId = server.Music,
+                }
+            )
+        ).stationId;
+        int tries = 0;
+        server.Server.Frame.Answered = request =>
+        {
+            if (request.Path != "chat/station/post" || tries++ > 0)
+                return;
+            server
+                .Server.WithStoreAsync(static store =>
+                {
+                    StationDocument raced = store.All<StationDocument>(0)[0];
+                    raced.Exp++;
+                    store.Save(raced);
+                    store.Save(new StationLogDocument { Id = raced.Id });
+                    return 0;
+                })
+                .Wait();
+        };
+        await player.DoAsync<ApiTavrinResponseChatStationPost>(
+            "chat/station/post",
+            new ApiTavrinRequestChatStationPost
+            {
+                stationId = station,
+                postType = 1,
+                postBody = "Hello",
+            }
+        );
+        Assert.Equal(1, tries);
+    }
+
+    [Fact]
     public async Task In_pvp_one_meets_the_machines_of_others()
     {
         await using TestServer server = await TestServer.StartAsync();

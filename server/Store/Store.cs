@@ -115,11 +115,8 @@ public sealed class Store
         (string, long, long) place = (Kind<T>.Name, owner, id);
         if (m_seen.TryGetValue(place, out Document? seen) || m_changes.ContainsKey(place))
             return (T?)seen;
-        Row[] rows = m_memory.Ask(
-            new Question(Kind<T>.Name, owner, id),
-            HashCode.Combine(Kind<T>.Name, owner, id),
-            m_since,
-            () => Rows(Documents + " WHERE kind = $kind AND owner = $owner AND id = $id", Kind<T>.Name, owner, id)
+        Row[] rows = m_memory.Ask(new Question(Kind<T>.Name, owner, id), HashCode.Combine(Kind<T>.Name, owner, id), m_since, () =>
+            Rows(Documents + " WHERE kind = $kind AND owner = $owner AND id = $id", Kind<T>.Name, owner, id)
         );
         if (rows is not [var row])
             return null;

@@ -180,6 +180,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         Cups cups = request.Service<Cups>();
         IEnumerable<CupDocument> found = cups.Open.Where(cup =>
             cups.HasRoom(cup)
+            && cup.Host != request.UserId
+            && cups.Mine(cup) is null
             && (body.filterTimeRange <= 0 || cup.Starts[0] <= request.Now + body.filterTimeRange * 3600)
             && (body.filterRegulationGroupIdBody < 0 || cup.BodyRule == body.filterRegulationGroupIdBody)
             && (body.filterRegulationGroupIdMotor < 0 || cup.MotorRule == body.filterRegulationGroupIdMotor)

@@ -100,12 +100,15 @@ public sealed partial class MenuUserCupManager
             on_recieved
         );
 
-    /// <summary>What was found keeps only cups that still take entrants.</summary>
+    /// <summary>What was found keeps only cups that the player can still enter.</summary>
     private void updateSearchList(int user_cup_id, UserCup? now)
     {
         if (UserCupListSearch?.Find(cup => cup.userCupId == user_cup_id) is not { } found)
             return;
-        if (now is { status: (int)CupStatus.TournamentEntry } && now.entryCount < found.plan?.capacity)
+        if (
+            now is { status: (int)CupStatus.TournamentEntry, isEntryTournament: false, isOwner: false }
+            && now.entryCount < found.plan?.capacity
+        )
             found.entryCount = now.entryCount;
         else
             UserCupListSearch.Remove(found);

@@ -8,7 +8,7 @@ internal class BirdEyeCamera : BaseCamera
     public sealed class Parameter
     {
         [SceneData]
-        private float m_limit_height = 18;
+        private float m_limit_height = 24;
 
         /// <summary>Never higher above the lowest point of the course.</summary>
         public float LimitHeight => m_limit_height;

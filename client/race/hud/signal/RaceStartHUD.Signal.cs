@@ -20,6 +20,8 @@ public sealed partial class RaceStartHUD
         if (!m_args.IsReplay)
             PlayHold();
         ShowLamp(is_blue: false);
+        if (m_flag_auto_start)
+            m_text_guide.Transform.Parent!.GameObject.SetActive(false); // nobody has to hold
         m_result = Result.NONE;
         m_time_watch = new RaceUtility.TimeWatch(is_real_time: true);
         m_update_action = update_WaitStartSignal;

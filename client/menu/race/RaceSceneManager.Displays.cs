@@ -45,7 +45,10 @@ public sealed partial class RaceSceneManager
                     auto_play.SetupRaceStart();
                 yield return Show(SceneID.RaceStartHUD, StartSignal(is_replay), result => start = result as RaceStartHUD.FinishArgs);
                 if (start is { IsError: true } || RaceType == SceneArgs.Type.NORMAL)
+                {
+                    m_race_manager.SuspendPreRaceMode(); // or the machines are heard behind the cover
                     break;
+                }
                 if (!is_replay)
                     AddReaction(start?.Value ?? 0);
             }

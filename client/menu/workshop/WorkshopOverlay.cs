@@ -26,6 +26,20 @@ public abstract class WorkshopOverlay : Component
         Setup(opening);
     }
 
+    /// <summary>Only the film's dark ground stays under the result, so that nothing of it is seen again when that goes.</summary>
+    private protected void PlayFilm(string name, Action? on_finished) =>
+        MenuUtility.WaitAnimation(
+            m_animator,
+            name,
+            layer_index: 0,
+            () =>
+            {
+                m_animator.Play("Over", 0);
+                on_finished.SafeInvoke();
+            },
+            flag_start: true
+        );
+
     /// <summary>A skill's plate that explains it when touched.</summary>
     private protected static SkillLayout? MakeSkillPlate(int skill_id, int slot, bool is_done, RectTransform? parent)
     {

@@ -27,13 +27,7 @@ public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
             MenuUtility.LoadIconSprite(m_image_parts, part.itemId, IconSpriteType.Large);
             MenuUtility.LoadIconSprite(m_image_parts_ef, part.itemId, IconSpriteType.Large);
         }
-        MenuUtility.WaitAnimation(
-            m_animator,
-            "WorkshopAwakening_In" + (given?.SkillRank ?? 1),
-            layer_index: 0,
-            given?.OnFinished,
-            flag_start: true
-        );
+        PlayFilm("WorkshopAwakening_In" + (given?.SkillRank ?? 1), given?.OnFinished);
         SoundUtility.PlayJingle(Jingle.Jingle_MachineAwaken_Staging);
     }
 }

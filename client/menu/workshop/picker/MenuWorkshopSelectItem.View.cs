@@ -26,7 +26,10 @@ public sealed partial class MenuWorkshopSelectItem
             bool is_tradition = m_select_type is SelectType.TraditionBase or SelectType.TraditionConsume,
                 chooses_alone = m_select_type == SelectType.AwakeningConsume && Tab == Protocol.Definitions.Item.CATEGORY_UNOPENED;
             if (m_select_type == SelectType.TraditionConsume && m_rate == null)
+            {
                 m_rate = MenuWorkshopRate.Instantiate(null);
+                UpdateViewRate();
+            }
             return new(Footer.TopModeButtonType.Machine)
             {
                 on_back = OnClickedButtonClose,

@@ -63,13 +63,7 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
     {
         if (--m_loading > 0 || IsDestroyed)
             return;
-        MenuUtility.WaitAnimation(
-            m_animator,
-            "WorkshopTraditionCutin" + FilmOf(m_select_info.ConsumeItemInfoList),
-            layer_index: 0,
-            m_on_finished,
-            flag_start: true
-        );
+        PlayFilm("WorkshopTraditionCutin" + FilmOf(m_select_info.ConsumeItemInfoList), m_on_finished);
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Inherit_Scene);
     }
 

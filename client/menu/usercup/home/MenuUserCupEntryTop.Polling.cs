@@ -49,7 +49,7 @@ public sealed partial class MenuUserCupEntryTop
             {
                 if (!m_obj_base.ActiveSelf)
                 {
-                    WayOut.Take(m_scene_object);
+                    WayOut.Take(m_scene_object, TakeWayBack);
                     yield break;
                 }
                 yield return new WaitSeconds(SECONDS_AFTER_FAILURE);

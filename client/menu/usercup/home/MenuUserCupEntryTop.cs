@@ -119,6 +119,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         needs.Then(RefreshBadges());
     }
 
+    protected override bool TakeWayBack() => MenuUserCupTop.ChangeScene(m_manager) is not null;
+
     protected override void Setup()
     {
         m_scene_object.OnBack.AddListener(() =>

@@ -16,6 +16,8 @@ public abstract class MenuUserCupRaceList : UserCupScreen
     private protected abstract List<MinimumUserCup>? Cups { get; }
     private protected abstract void AddPlate(MinimumUserCup cup, ArgBase plate);
 
+    protected override bool TakeWayBack() => MenuUserCupTop.ChangeScene(m_manager) is not null;
+
     protected override void Setup()
     {
         Show();

@@ -196,7 +196,7 @@ public sealed partial class RaceSceneManager
             StartList = Starters(),
             LapCount = m_record.laps,
             LapTimes = (m_practice_result?.LapTimes ?? m_team_result?.LapTimeList)?.ToArray(),
-            IsTimeAttack = IsPractice || IsForTeam,
+            IsTimeAttack = IsForTeam || IsPractice && ResultRows.Count < 2, // a station's keeper runs along in a practice race
             IsNoLive = IsPractice,
             IsNoOrderPlate = RaceType == SceneArgs.Type.COURSE_EDIT_TEST_RUN,
             ClimaxLap = Math.Min(m_climax_lap, m_record.laps), // short races have it in their last one

@@ -26,11 +26,15 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
 
     [SceneData]
     private GameObject m_obj_retire = null!,
+        m_obj_rival = null!,
         m_obj_speeds = null!;
 
     [SceneData]
     private Label m_text_retire = null!,
         m_text_retire_place = null!,
+        m_text_rival = null!,
+        m_text_rival_time = null!,
+        m_text_rival_difference = null!,
         m_text_max_speed = null!,
         m_text_average_speed = null!;
 
@@ -38,6 +42,9 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
 
     private bool IsCourseEdit => m_args.RaceSceneType == RaceKind.COURSE_EDIT_TEST_RUN;
     private RankData? Own => m_args.ResultList.Find(static row => row.IsOwn);
+
+    /// <summary>At a station its keeper runs along.</summary>
+    private RankData? Rival => Own is null ? null : m_args.ResultList.Find(static row => !row.IsOwn);
     private bool HasTrouble => m_args.RaceResultAdviceTriggerId != 0 || m_args.TotalTime < 0;
 
     /// <summary>Without a judgement of the run, what its record tells.</summary>
@@ -96,7 +103,11 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
                 ShowTime(Part(m_lap_field[i], TIME), Part(m_lap_field[i], NO_TIME), m_args.LapTimes[i], m_args.LapTimes[i] >= 0);
         }
         ShowTime(Part(m_total_record_field, TIME), Part(m_total_record_field, NO_TIME), m_args.TotalTime, m_args.TotalTime >= 0);
-        bool has_best = !IsCourseEdit && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN;
+        ShowRival();
+        bool has_best =
+            !IsCourseEdit
+            && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN
+            && (Rival is null || m_args.IsNewRecord || m_args.CurrentCourseRecord > 0);
         m_bestrecord_field.GameObject.SetActive(has_best);
         if (!has_best)
             return;
@@ -109,6 +120,19 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
                     ? RaceUtility.RaceTimeToString(-1)
                     : Difference(m_args.TotalTime, m_args.CurrentCourseRecord)
             );
+    }
+
+    private void ShowRival()
+    {
+        m_obj_rival.SetActive(Rival is not null);
+        if (Rival is not { } rival)
+            return;
+        m_text_rival.Text = rival.RacerName;
+        m_text_rival_time.Text = RaceUtility.RaceTimeToString(rival.ResultTime);
+        m_text_rival_difference.Text =
+            m_args.TotalTime < 1 || rival.ResultTime < 1
+                ? RaceUtility.RaceTimeToString(-1)
+                : Difference(m_args.TotalTime, rival.ResultTime);
     }
 
     private void ShowRest()

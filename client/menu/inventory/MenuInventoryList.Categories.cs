@@ -31,7 +31,11 @@ public sealed partial class MenuInventoryList
         if (wanted == ALL && m_category_list.Count > 0)
             wanted = m_category_list[0];
         int index = m_category_list.IndexOf(wanted);
-        m_select_category_type = index < 0 ? m_category_list.FirstOrDefault() : wanted;
+        m_select_category_type =
+            index >= 0 ? wanted
+            : m_category_list.Count > 0 ? m_category_list[0]
+            : m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryEvolution ? ALL // an empty list isn't one of bodies
+            : 0;
         if (m_select_category.IsAlive())
             Destroy(m_select_category.GameObject);
         var arg = new SelectCategory.Arg(

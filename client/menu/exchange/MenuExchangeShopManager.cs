@@ -36,6 +36,10 @@ public sealed class MenuExchangeShopManager
     /// <summary>In the order in which the server names them.</summary>
     public List<int> ValidTabList { get; private set; } = [];
     public int SelectedTabType { get; set; }
+
+    /// <summary>When the first of the categories ends, and new stock comes.</summary>
+    public long NextStock { get; private set; }
+
     public ExchangeCategory? LineupCategory { get; private set; }
     public List<SimpleItem> LineupExchangeItemList { get; private set; } = [];
     public List<ExchangeContents> LineupExchangeLineup { get; private set; } = [];
@@ -62,6 +66,12 @@ public sealed class MenuExchangeShopManager
                 return;
             }
             m_top_category_list = answer.categoryList ?? [];
+            long now = TimeUtility.GetNowUnixTime();
+            NextStock = m_top_category_list
+                .Select(static category => (long)category.endAt)
+                .Where(end => end > now)
+                .DefaultIfEmpty(long.MaxValue)
+                .Min();
             ValidTabList = [.. m_top_category_list.Select(static category => category.tabType).Distinct()];
             if (ValidTabList.Count > 0 && !ValidTabList.Contains(SelectedTabType))
                 SelectedTabType = ValidTabList[0];

@@ -34,6 +34,7 @@ public sealed class MenuExchangeShopTop : MenuScreen
 
     private MenuExchangeShopManager m_manager = null!;
     private List<int> orderby_valid_tab_list = [];
+    private long m_next_stock = long.MaxValue;
 
     public static SceneRequest? ChangeScene(
         MenuExchangeShopManager? manager,
@@ -62,11 +63,8 @@ public sealed class MenuExchangeShopTop : MenuScreen
         m_manager.SecneObject = m_scene_object;
         m_manager.BackSceneId = opening.BackSceneId;
         m_manager.PrevManager = opening.PrevManager;
-        if (m_manager.GetAllCategoryList() is null)
-        {
-            m_manager.ItemList = m_item_list;
-            needs.Answer(m_manager.RequestExchangeTop);
-        }
+        if (m_manager.GetAllCategoryList() is null || TimeUtility.GetNowUnixTime() >= m_manager.NextStock)
+            Read(needs);
         bool has_way_back =
             m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList or SceneID.SeasonCupTop;
         needs.Footer(
@@ -76,6 +74,24 @@ public sealed class MenuExchangeShopTop : MenuScreen
                 flag_esc_home = !has_way_back,
             }
         );
+    }
+
+    private void Read(Needs needs)
+    {
+        m_manager.ItemList = m_item_list;
+        needs.Answer(m_manager.RequestExchangeTop);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (TimeUtility.GetNowUnixTime() < m_next_stock)
+            return;
+        m_next_stock = long.MaxValue; // until it has been read
+        Fetch(Read, () =>
+        {
+            ShowTabs();
+            UpdateView();
+        });
     }
 
     protected override void Setup()
@@ -103,6 +119,7 @@ public sealed class MenuExchangeShopTop : MenuScreen
     {
         int count = m_manager.GetTabCategoryList(m_manager.SelectedTabType).Count;
         m_reuse_list.ItemCount = count;
+        m_next_stock = m_manager.NextStock;
         m_obj_sold_out.SetActive(count == 0);
         for (int i = 0; i < Math.Min(orderby_valid_tab_list.Count, m_tab_image.Length); i++)
         {

@@ -370,6 +370,27 @@ public sealed class GoodsTests : IDisposable
     }
 
     [Fact]
+    public void The_details_of_a_part_that_another_device_has_recycled_close_once_its_mark_is_refused()
+    {
+        long part = 0;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(request => part = request.Service<PartBox>().Make(MOTOR, 3).Id);
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Parts");
+        m_game.Tap("Motor");
+        m_game.Tap("m_obj_icon");
+        m_game.Tap("More");
+        m_game.Tap("Mark");
+        m_game.Tap("m_obj_button");
+        m_game.Ask(Api.ItemSellInstanceItem, new() { sellInstanceItemList = [new() { instanceItemId = part, itemId = MOTOR }] });
+        m_game.Tap("m_image_main");
+        m_game.See("This item isn't there any more.");
+        m_game.Tap("OK");
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Mark"));
+    }
+
+    [Fact]
     public void A_part_goes_into_a_storage_and_comes_back()
     {
         m_game.LogInWithMachine();

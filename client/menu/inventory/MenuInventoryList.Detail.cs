@@ -9,6 +9,7 @@ public sealed partial class MenuInventoryList
     private RectTransform m_obj_status = null!;
 
     private MenuStatusMain? m_status;
+    private long m_gone_part;
 
     private MenuStatusMain.SceneType StatusType =>
         m_select_item_type switch
@@ -62,6 +63,23 @@ public sealed partial class MenuInventoryList
         if (!status.GameObject.ActiveSelf)
             status.OnClickedButtonTab(0);
         status.SetActiveAnimation(true, on_finished: null);
+    }
+
+    /// <summary>What is told of may have been used up on another device, as a refusal shows.</summary>
+    protected override void OnUpdate()
+    {
+        if (
+            m_select_item_type != ListType.InventoryQiv
+            || m_select_tab_type != TabType.Detail
+            || m_status.OrNull() is not { GameObject.ActiveSelf: true, ItemInfo: { InstanceId: > 0 } shown }
+            || shown.InstanceId == m_gone_part
+            || !GameData.UserDataHolder.ItemListParts.IsSynchronized()
+            || GetItemDataParts(shown.InstanceId) is not null
+        )
+            return;
+        m_gone_part = shown.InstanceId;
+        setupStatus(null);
+        Relist();
     }
 
     private void onClickedButtonIconDetail(ItemInfo item)

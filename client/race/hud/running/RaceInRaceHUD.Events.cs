@@ -55,9 +55,7 @@ public sealed partial class RaceInRaceHUD
     {
         if (LaneOf(lane_no) is not { } lane)
             return;
-        lane.Data.ResultTime = time;
-        lane.PassageCount++;
-        RememberPassage(lane, time);
+        Pass(lane, time);
         m_is_dirty = lane.PassageCount > SECTIONS_BEFORE_ORDER;
         if (lane_no == GetTopRunLaneIndex() + 1 && lane.PassageCount % INVOKE_PING_COUNT == 0)
             Manager?.InvokePing();
@@ -91,10 +89,8 @@ public sealed partial class RaceInRaceHUD
     {
         if (LaneOf(lane_no) is not { } lane)
             return;
-        lane.Data.ResultTime = goal_time;
+        Pass(lane, goal_time);
         lane.IsGoal = true;
-        lane.PassageCount++;
-        RememberPassage(lane, goal_time);
         m_is_dirty = true;
         if (!m_args.IsNoLive)
         {

@@ -11,6 +11,9 @@ public sealed partial class RaceInRaceHUD
 
         /// <summary>Sections passed so far; none for who has left the race.</summary>
         public int PassageCount;
+
+        /// <summary>When it had passed so many.</summary>
+        public readonly List<long> Passages = new(1024);
         public bool IsGoal,
             IsRetire,
             IsLapped;
@@ -18,9 +21,6 @@ public sealed partial class RaceInRaceHUD
     }
 
     private readonly List<OrderData> m_order_list = [];
-
-    /// <summary>When the first machine had passed so many sections.</summary>
-    private readonly List<long> m_first_passages = new(1024);
     private string m_retired_text = "",
         m_lapped_text = "";
     private bool m_is_dirty;
@@ -93,15 +93,20 @@ public sealed partial class RaceInRaceHUD
         return room[..length];
     }
 
-    /// <summary>Lanes that pass in one step report by their number: the first to tell needn't have been the first there.</summary>
-    private void RememberPassage(OrderData entry, long time)
+    private static void Pass(OrderData entry, long time)
     {
-        while (m_first_passages.Count < entry.PassageCount)
-            m_first_passages.Add(time);
-        m_first_passages[entry.PassageCount - 1] = Math.Min(m_first_passages[entry.PassageCount - 1], time);
+        entry.Data.ResultTime = time;
+        entry.PassageCount++;
+        entry.Passages.Add(time);
     }
 
-    /// <summary>How far it is behind whoever was first at the same place.</summary>
-    private long DistanceOf(OrderData entry) =>
-        entry.PassageCount > 0 ? entry.Data.ResultTime - m_first_passages[entry.PassageCount - 1] : 0;
+    /// <summary>How far it is behind whoever was first at the same place, of those who are still in the race.</summary>
+    private long DistanceOf(OrderData entry)
+    {
+        long first = entry.Data.ResultTime;
+        foreach (OrderData other in m_order_list)
+            if (entry.PassageCount > 0 && other.PassageCount >= entry.PassageCount)
+                first = Math.Min(first, other.Passages[entry.PassageCount - 1]);
+        return entry.Data.ResultTime - first;
+    }
 }

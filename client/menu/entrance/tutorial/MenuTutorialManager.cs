@@ -121,7 +121,8 @@ public sealed partial class MenuTutorialManager
     public static void ForciblyClearTutorial() => GetInstance().clearTutorial(on_finished: null, is_forced: true);
 
     /// <summary>For screens that go on by themselves: neither ids nor rewards are touched.</summary>
-    public static void RequestClear(Action<bool, List<SimpleItem>?>? on_recieved) =>
+    /// <param name="tells_refusal">The caller does: no window says that the server refuses.</param>
+    public static void RequestClear(Action<bool, List<SimpleItem>?>? on_recieved, bool tells_refusal = false) =>
         GetInstance()
             .requestClear(
                 (is_cleared, rewards) =>
@@ -129,7 +130,8 @@ public sealed partial class MenuTutorialManager
                     foreach (SimpleItem reward in rewards ?? [])
                         MenuUtility.SetDirty(reward.itemId);
                     on_recieved?.Invoke(is_cleared, rewards);
-                }
+                },
+                tells_refusal
             );
 
     private void clearTutorial(Action<bool>? on_finished, bool is_forced)
@@ -159,7 +161,7 @@ public sealed partial class MenuTutorialManager
         );
     }
 
-    private void requestClear(Action<bool, List<SimpleItem>?>? on_received)
+    private void requestClear(Action<bool, List<SimpleItem>?>? on_received, bool is_told_by_caller = false)
     {
         if (m_flag_request || ActiveTutorialId <= 0 || SceneStock.GetActiveSceneObject() is not { } scene)
             return;
@@ -172,9 +174,10 @@ public sealed partial class MenuTutorialManager
             ClearUserInfoFlag(id);
             on_received?.Invoke(true, (answer.Response as ApiTavrinResponseTutorialClear)?.addItemList);
         });
-        call.OnError.AddListener(_ =>
+        call.OnError.AddListener(failed =>
         {
             m_flag_request = false;
+            failed.IsToldByCaller = is_told_by_caller;
             on_received?.Invoke(false, null);
         });
     }

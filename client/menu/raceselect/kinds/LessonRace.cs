@@ -30,7 +30,8 @@ internal sealed class LessonRace(MenuRaceSelectManager road) : RaceKind(road)
                     on_ready();
                 else // home is empty yet; from the title the road goes on
                     ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
-            }
+            },
+            tells_refusal: true
         );
     }
 

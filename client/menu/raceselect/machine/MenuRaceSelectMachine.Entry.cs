@@ -146,26 +146,13 @@ public sealed partial class MenuRaceSelectMachine
             if (!is_saved)
                 return;
             manager.EntryCutinFlag = true;
-            // Who enters for the first time gets a race that was in no list before.
-            manager.RequestSeasonRaceList(_ => registerLocalNotificationOfficial(manager));
+            // Who enters for the first time gets a race that was in no list before, and each its reminder.
+            manager.RequestSeasonRaceList(_ => GoOnEntered(manager));
         });
     }
 
-    /// <summary>A reminder for the next race; then on.</summary>
-    private void registerLocalNotificationOfficial(MenuRaceSelectManager manager)
+    private void GoOnEntered(MenuRaceSelectManager manager)
     {
-        long now = TimeUtility.GetNowUnixTime();
-        if (
-            manager
-                .SeasonRaceList?.Find(season => season.firstAt <= now && now <= season.lastAt)
-                ?.raceScheduleList.Find(race => race.deadlineAt >= now) is
-            { } next
-        )
-        {
-            Notification reminders = DataAsset.Get<Notification>();
-            reminders.RegisterRace(next.startAt);
-            reminders.ApplyLocalNotification();
-        }
         Footer.GetFacade()?.RemoveBadgeCache(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, BADGE_CUP);
         GoOn(manager, RaceType.SeasonCup);
     }

@@ -28,7 +28,29 @@ public sealed partial class MenuRaceSelectManager
         AskFor(Api.SeasonResult, new() { seasonId = season_no }, on_received, static answer => answer);
 
     public void RequestSeasonRaceList(Action<bool>? on_received) =>
-        AskWhether(Api.SeasonRaceList, new(), on_received, answer => SeasonRaceList = answer.raceList, () => SeasonRaceList = null);
+        AskWhether(
+            Api.SeasonRaceList,
+            new(),
+            on_received,
+            answer => RemindOfNextRace(SeasonRaceList = answer.raceList),
+            () => SeasonRaceList = null
+        );
+
+    /// <summary>A machine stays entered, so each look at the cup brings the reminder of its next race.</summary>
+    private static void RemindOfNextRace(List<SeasonRace> seasons)
+    {
+        if (
+            seasons
+                .SelectMany(static season => season.raceScheduleList)
+                .FirstOrDefault(static race => race.status == Definitions.Season.RACE_SCHEDULE_ENTRY) is
+            { } next
+        )
+        {
+            Notification reminders = DataAsset.Get<Notification>();
+            reminders.RegisterRace(next.startAt);
+            reminders.ApplyLocalNotification();
+        }
+    }
 
     public void RequestSeasonNationalRankingList(int ranking_type, int ranking_direction, int page, Action<bool>? on_received) =>
         AskWhether(

@@ -104,10 +104,10 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         }
         ShowTime(Part(m_total_record_field, TIME), Part(m_total_record_field, NO_TIME), m_args.TotalTime, m_args.TotalTime >= 0);
         ShowRival();
+        // Practice at a station keeps no times; one from a race there is worth seeing.
         bool has_best =
-            !IsCourseEdit
-            && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN
-            && (Rival is null || m_args.IsNewRecord || m_args.CurrentCourseRecord > 0);
+            m_args.RaceSceneType is not (RaceKind.COURSE_EDIT_TEST_RUN or RaceKind.TEAM_BATTLE_TEST_RUN)
+            && (m_args.RaceSceneType is not (RaceKind.UGC_FREE_BATTLE or RaceKind.UGC_TEST_RUN) || m_args.CurrentCourseRecord > 0);
         m_bestrecord_field.GameObject.SetActive(has_best);
         if (!has_best)
             return;

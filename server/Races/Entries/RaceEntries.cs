@@ -140,11 +140,20 @@ public sealed class RaceEntries(Request request)
         );
     }
 
-    /// <summary>The race to play back: the same every time it is asked for.</summary>
-    public RaceResultRecord Film(EntryDocument entry) =>
-        m_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film
-            ? Unpack(film.Packed)
-            : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+    /// <summary>The race to play back: the same every time it is asked for. Once the player has started, his run begins as late.</summary>
+    public RaceResultRecord Film(EntryDocument entry)
+    {
+        RaceFilmDocument kept =
+            m_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        RaceResultRecord film = Unpack(kept.Packed);
+        if (entry.Reaction > 0)
+        {
+            RaceRecord own = film.raceRecordList.First(lane => lane.startLane == entry.OwnLane);
+            own.startMsec += entry.Reaction;
+            own.sectionRecordList.ForEach(passage => passage.passageTime += entry.Reaction);
+        }
+        return film;
+    }
 
     /// <summary>The first reaction counts, whatever is sent later.</summary>
     public int Start(EntryDocument entry, long reaction)

@@ -77,6 +77,7 @@ public class RaceFlowTests
         );
         RaceResultMachine own = result.raceResultInfoList.Single(row => row.position == result.myPosition);
         Assert.Equal(film.raceResultData.raceRecordList[0].sectionRecordList[^1].passageTime + 250, own.time);
+        Assert.Equal(own.time, (await Film(player, entry)).raceResultData!.raceRecordList[0].sectionRecordList[^1].passageTime);
 
         int coins = await player.CoinsAsync();
         ApiTavrinResponseRaceConfirmed paid = await Confirm(player, entry);

@@ -143,8 +143,8 @@ public sealed class RaceEntries(Request request)
     /// <summary>The race to play back: the same every time it is asked for. Once the player has started, his run begins as late.</summary>
     public RaceResultRecord Film(EntryDocument entry)
     {
-        RaceFilmDocument kept =
-            m_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        RaceFilmDocument kept = m_store.Find<RaceFilmDocument>(entry.Owner, entry.Id)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         RaceResultRecord film = Unpack(kept.Packed);
         if (entry.Reaction > 0)
         {

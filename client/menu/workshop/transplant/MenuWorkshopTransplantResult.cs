@@ -68,6 +68,8 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
             OnClickedButtonClose();
             return;
         }
+        // The film goes while the result comes, so that nothing of it is seen again when that closes.
+        m_animator.Play(STATE_OUT, 0);
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Transmit_Success);
         if (
             MenuUtility.InstantiateSelectDialog("TEXT_ID_TRANSPLANT", "TEXT_ID_OK", OnClickedButtonClose, text_sub: "", on_sub: null)
@@ -92,26 +94,19 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     }
 
     /// <summary>Back to where the part came from, or on to the next transplant.</summary>
-    public void OnClickedButtonClose() =>
-        MenuUtility.WaitAnimation(
-            m_animator,
-            STATE_OUT,
-            layer_index: 0,
-            () =>
-            {
-                if (IsDestroyed)
-                    return;
-                if (m_select_info is { EntranceType: EntranceType.Inventry, BaseItemInfo: { } part })
-                    WorkshopRoads.PartDetail(m_manager, m_select_info.SelectPositionId, part.InstanceId);
-                else if (m_select_info.EntranceType == EntranceType.Tuneup)
-                    WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId);
-                else
-                {
-                    m_select_info.BaseItemInfo = null;
-                    m_select_info.ConsumeItemInfoList = null;
-                    MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info);
-                }
-            },
-            flag_start: true
-        );
+    public void OnClickedButtonClose()
+    {
+        if (IsDestroyed)
+            return;
+        if (m_select_info is { EntranceType: EntranceType.Inventry, BaseItemInfo: { } part })
+            WorkshopRoads.PartDetail(m_manager, m_select_info.SelectPositionId, part.InstanceId);
+        else if (m_select_info.EntranceType == EntranceType.Tuneup)
+            WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId);
+        else
+        {
+            m_select_info.BaseItemInfo = null;
+            m_select_info.ConsumeItemInfoList = null;
+            MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info);
+        }
+    }
 }

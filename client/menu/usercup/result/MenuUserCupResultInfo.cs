@@ -149,6 +149,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             yield return Give(for_points, TextTable.GetText("TEXT_ID_REWARD_NAME_POUNT", ""));
         }
         yield return Give(reward.ownerRevenueList, "TEXT_ID_ENTRY_HOME_OWNER_REWARD");
+        if (IsBeyondTheDay(cup, reward))
+            yield return MenuUtility.Until(done => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_CUP_PRIZES_TAKEN", done));
         if (m_anime_result2.GameObject.ActiveSelf)
             yield return Play(m_anime_result2, "Result2_Out");
         OpenResult.End();
@@ -185,6 +187,22 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             );
         else
             MenuTeamBattlePhaseInfo.ChangeScene(team, flag_entry_effect: false);
+    }
+
+    /// <summary>Only so many cups a day pay. Without being told, a winner would look for his prize.</summary>
+    private static bool IsBeyondTheDay(UserCup cup, ApiTavrinResponseUserCupReceiveReward reward)
+    {
+        if (cup.plan is not { } plan)
+            return false;
+        bool has_prize =
+            cup.GetMyEntry() is { } own
+            && (
+                plan.rankingRewardList.Exists(prize => prize.rangeStart <= own.rank && own.rank <= prize.rangeEnd)
+                || plan.winningPointRewardList.Exists(prize => prize.rangeStart <= own.winningPoint && own.winningPoint <= prize.rangeEnd)
+            );
+        bool has_share = cup.isOwner && plan.revenueList.Count > 0 && MenuUserCupManager.CountGuests(cup) > 0;
+        return has_prize && reward is { rankingRewardList.Count: 0, winningPointRewardList.Count: 0 }
+            || has_share && reward.ownerRevenueList.Count == 0;
     }
 
     private static List<SimpleItem> ItemsOf(List<UserCupReward> rewards) => [.. rewards.SelectMany(static reward => reward.rewardList)];

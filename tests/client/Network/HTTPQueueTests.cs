@@ -418,6 +418,16 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.EndsWith("(10800)", ExceptionBoardHolder.CurrentErrorMessage);
     }
 
+    /// <summary>The player may have played on another device meanwhile.</summary>
+    [Fact]
+    public void What_a_rule_refuses_makes_the_game_read_anew_what_the_player_has()
+    {
+        FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
+        Buy();
+        FramesUntil(static () => UserDataHolder.MachineList.IsSynchronized());
+        Assert.Equal(["user/login", "shop/buyContents", "user/info", "item/itemList", "machine/machineList"], m_server.Paths);
+    }
+
     [Fact]
     public void Maintenance_is_believed_without_a_signature()
     {

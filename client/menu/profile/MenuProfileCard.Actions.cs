@@ -50,7 +50,7 @@ public sealed partial class MenuProfileCard
     {
         if (!IsOwn)
             return;
-        ProfileUserIconDialog.Instantiate(m_profile.UserIconID, icon_id => m_manager.RequestUserProfileUpdateUserIcon(icon_id, is_changed =>
+        ProfileUserIconDialog.Instantiate(ShownIcon, icon_id => m_manager.RequestUserProfileUpdateUserIcon(icon_id, is_changed =>
             {
                 if (!is_changed || this == null)
                     return;

@@ -78,6 +78,8 @@ public sealed partial class MenuProfileCard
     [SceneData]
     private GameObject m_obj_button_open_trophy = null!;
 
+    private string ShownIcon => m_profile.UserIconID is "" ? NO_ICON : m_profile.UserIconID;
+
     private void ShowProfile()
     {
         ShowSwitch(m_uiImagesRecordShare, m_shares_record);
@@ -85,7 +87,7 @@ public sealed partial class MenuProfileCard
         ShowNamePlate();
         m_uiTextUserID.Text = m_profile_id;
         m_uiTextUdemae.Text = m_profile.Level.ToString();
-        m_user_icon.SetUserIconId(m_profile.UserIconID is "" ? NO_ICON : m_profile.UserIconID);
+        m_user_icon.SetUserIconId(ShownIcon);
         ShowTeam(m_profile.Team);
         ShowClass(m_profile.RacerClassName);
         ShowStation();

@@ -4,6 +4,7 @@ namespace Tavrin.Client.Menu;
 public sealed class ProfileUserIconDialog
 {
     private const int COLOURS = 12;
+    private const float COLOUR_CELL = 192; // four in a row
 
     private readonly string m_current_user_icon_id;
     private readonly Action<string> m_on_select_user_icon_id;
@@ -79,7 +80,11 @@ public sealed class ProfileUserIconDialog
             if (chosen != m_current_user_icon_id)
                 m_on_select_user_icon_id(chosen);
         });
-        box = CheckBox.Choose(Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}"), current - 1);
+        box = CheckBox.Choose(
+            Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}"),
+            current - 1,
+            cell_width: COLOUR_CELL
+        );
         dialog?.AddPartsObj(box);
     }
 

@@ -135,6 +135,21 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void A_larger_window_opens_the_finer_pictures_at_once()
+    {
+        m_game.LogInWithMachine();
+        (int width, int height) = (m_game.App.Window.Width, m_game.App.Window.Height);
+        m_game.App.Window.Resize(540, 960);
+        m_game.Scene.OpenScene(SceneID.OptionSystem);
+        m_game.Come(SceneID.OptionSystem);
+        Button[] buttons = m_game.Scene.GetComponentInChildren<OptionSystem>()!.GetComponentsInChildren<Button>();
+        Assert.Contains(buttons, static button => !button.IsInteractable);
+        m_game.App.Window.Resize(1080, 1920);
+        m_game.FramesUntil(() => buttons.All(static button => button.IsInteractable));
+        m_game.App.Window.Resize(width, height);
+    }
+
+    [Fact]
     public void Events_that_did_not_come_are_asked_for_again_when_the_player_wants_to_see_them()
     {
         m_game.LogInWithMachine();

@@ -34,6 +34,7 @@ public sealed class OptionSystem : OptionSettings
 
     private readonly Notification m_notification = DataAsset.Get<Notification>();
     private HTTPConnection? m_http_connection;
+    private int m_shown_for_height;
 
     protected override void ShowAll()
     {
@@ -56,6 +57,7 @@ public sealed class OptionSystem : OptionSettings
     /// <summary>A window too low for the chosen height has the highest that it can show; the choice waits for a larger one.</summary>
     private void ShowResolution()
     {
+        m_shown_for_height = ApplicationSettings.NativeHeight;
         Button[] buttons = m_obj_quality.GetComponentsInChildren<Button>(includeInactive: true);
         for (int i = 0; i < buttons.Length; i++)
         {
@@ -94,6 +96,8 @@ public sealed class OptionSystem : OptionSettings
 
     protected override void OnUpdate()
     {
+        if (m_shown_for_height != ApplicationSettings.NativeHeight)
+            ShowResolution();
         if (m_http_connection is not { IsComplete: true } answered)
             return;
         m_http_connection = null;

@@ -369,6 +369,34 @@ public sealed class GoodsTests : IDisposable
         m_game.FramesUntil(static () => Footer.GetFacade()?.ExecuteButtonInteractable == false);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void After_a_refusal_what_is_left_is_still_chosen(bool is_server_busy)
+    {
+        List<long> parts = [];
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(request => parts = [.. Enumerable.Range(0, 2).Select(_ => request.Service<PartBox>().Make(MOTOR, 3).Id)]);
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Parts");
+        m_game.Tap("Motor");
+        m_game.Tap("Recycle");
+        for (int i = 0; i < 2; i++)
+            m_game.Touch(m_game.App.Interface.ScreenPlace(MenuPitboxSelectItem.GetFacade()!.GetLineItemIcon(0, i)!.RectTransform!).Center);
+        m_game.Tap("m_back_mode_button_execute");
+        m_game.See("OK");
+        if (is_server_busy)
+            m_game.Refuse(static path => path == Api.ItemSellInstanceItem.Path);
+        else
+            m_game.Ask(Api.ItemSellInstanceItem, new() { sellInstanceItemList = [new() { instanceItemId = parts[0], itemId = MOTOR }] });
+        m_game.Tap("m_image_main");
+        m_game.Tap("OK"); // it has told why
+        m_game.Refuse(null);
+        m_game.Tap("m_back_mode_button_execute");
+        m_game.Tap("m_image_main");
+        m_game.See("The items are recycled.");
+        Assert.DoesNotContain(UserDataHolder.ItemListParts, part => parts.Contains(part.instanceItemId));
+    }
+
     [Fact]
     public void The_details_of_a_part_that_another_device_has_recycled_close_once_its_mark_is_refused()
     {

@@ -70,8 +70,7 @@ public sealed partial class MenuLaboTopScene
         {
             if (answer is null)
             {
-                // Another device may have used up the cards.
-                Fetch(static needs => needs.Table(UserDataHolder.ItemListConsumeItem), setTicketCount);
+                SeeWhatIsLeft([UserDataHolder.ItemListConsumeItem], setTicketCount);
                 return;
             }
             var latest = new DiagnoseHistorySlotData

@@ -136,15 +136,12 @@ public sealed partial class MenuDressUpSelectItem
                 return;
             if (is_applied)
                 OnApplied(body, item_id);
-            else if (UserDataHolder.ItemListConsumeItem.NeedsSynchronize()) // it was used up on another device
-                Fetch(
-                    static needs => needs.Table(UserDataHolder.ItemListConsumeItem),
-                    () =>
-                    {
-                        m_select_item.OrNull()?.SetupList([m_select_id], check_list_parm: null, ignore_id_list: null);
-                        m_select_item.OrNull()?.UpdateView();
-                    }
-                );
+            else
+                SeeWhatIsLeft([UserDataHolder.ItemListConsumeItem], () =>
+                {
+                    m_select_item.OrNull()?.SetupList([m_select_id], check_list_parm: null, ignore_id_list: null);
+                    m_select_item.OrNull()?.UpdateView();
+                });
         }
     }
 

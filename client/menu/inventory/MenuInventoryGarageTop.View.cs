@@ -218,7 +218,7 @@ public sealed partial class MenuInventoryGarageTop
                 return;
             if (!is_moved)
             {
-                ReadAgain(storage);
+                SeeWhatIsLeft(storage);
                 return;
             }
             m_move_info.OnExecuteMove(ListType.ListFrom);

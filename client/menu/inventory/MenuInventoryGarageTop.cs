@@ -78,26 +78,16 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                 })
         );
 
-    /// <summary>What the server refuses to move may have gone on another device.</summary>
-    private void ReadAgain(int storage)
-    {
-        List<UserDataBase> tables = [UserDataHolder.ItemListParts];
-        if (UserDataHolder.StorageItemListStock.Get(storage) is { } stored)
-            tables.Add(stored);
-        tables.ForEach(static table => table.SetDirty());
-        Fetch(
-            needs =>
-            {
-                AskForCounts(needs);
-                needs.Table(tables);
-            },
+    private void SeeWhatIsLeft(int storage) =>
+        SeeWhatIsLeft(
+            [UserDataHolder.ItemListParts, .. new[] { UserDataHolder.StorageItemListStock.Get(storage) }.OfType<UserDataBase>()],
             () =>
             {
                 CountPlaces();
                 UpdateView();
-            }
+            },
+            AskForCounts
         );
-    }
 
     private static Item Copy(StorageItem item) =>
         new()

@@ -98,27 +98,26 @@ public sealed partial class MenuInventoryList
         UserDataHolder.ItemListUnopenedParts.SetDirty(item_id);
     }
 
-    /// <summary>What the server refuses may have been used up on another device: nothing stays ticked that is gone.</summary>
-    private void SeeWhatIsLeft()
-    {
-        if (IsDestroyed)
-            return;
-        List<UserDataBase> tables = TablesOf(m_select_item_type);
-        tables.ForEach(static table => table.SetDirty());
-        Fetch(
-            needs => needs.Table(tables),
-            () =>
+    /// <summary>After a refusal: only what has gone loses its tick.</summary>
+    private void SeeWhatIsLeft() => SeeWhatIsLeft(TablesOf(m_select_item_type), () =>
+        {
+            if (m_select_item_type == ListType.StyleLvOverLimit && Target is null)
             {
-                ClearSelection();
-                Relist();
+                changeListType(ListType.InventoryQiv);
+                return;
             }
-        );
-    }
+            ForgetLost();
+            Relist();
+        });
 
     /// <summary>The grid lists what the player has now.</summary>
     private void Relist()
     {
-        m_select_item?.SetupList(check_list: null, check_list_parm: null, getIgnoreIdList());
+        m_select_item?.SetupList(
+            [.. m_select_info_list.Select(static one => one.Id)],
+            [.. m_select_info_list.Select(static one => one.Rarity)],
+            getIgnoreIdList()
+        );
         updateView(true);
     }
 }

@@ -31,6 +31,21 @@ public sealed partial class MenuInventoryList
         m_select_item?.SetAllFlagCheck(false);
     }
 
+    /// <summary>What has gone, or is in a machine by now, can't be given away.</summary>
+    private void ForgetLost()
+    {
+        FindPartsOfMachines();
+        foreach (SelectInfo one in m_select_info_list)
+            one.Count = Math.Min(one.Count, Owned(one.Id, one.Rarity)?.quantity ?? 0);
+        m_select_info_list.RemoveAll(IsLost);
+        m_prev_select_info_list.RemoveAll(IsLost);
+
+        bool IsLost(SelectInfo one) =>
+            one.Count < 1 || Owned(one.Id, one.Rarity) is null || IsOfInstances && m_manager?.QivInfoManager?.GetQivInfo(one.Id) >= 0;
+    }
+
+    private Item? Owned(long id, int rarity) => IsOfInstances ? GetItemDataParts(id) : GetItemData((int)id, rarity);
+
     private void OnClickedButtonIcon(ItemInfo? item)
     {
         if (item is null)
@@ -115,7 +130,7 @@ public sealed partial class MenuInventoryList
 
     private void selectMultipleItem(ItemInfo item, Action? on_selected = null) => checkEnableSelectIcon(item, is_allowed =>
         {
-            Item? owned = IsOfInstances ? GetItemDataParts(item.InstanceId) : GetItemData(item.ItemId, item.Rarity);
+            Item? owned = Owned(IdOf(item), item.Rarity);
             int maximum = m_select_item_type == ListType.StyleLvOverLimit ? getStyleLvOverLimitMax() : SelectIconMax;
             if (!is_allowed || owned is null || maximum <= 0 || IsDestroyed)
                 return;

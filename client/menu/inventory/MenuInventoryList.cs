@@ -60,11 +60,17 @@ public sealed partial class MenuInventoryList : MenuScreen
         m_scene_object.IsFrontOf = GetSceneId(GridSize);
         needs.Then(() =>
         {
-            manager.QivInfoManager?.IsDirtyQivInfo = true; // machines are built elsewhere, too
-            manager.QivInfoManager?.SetupQivInfo();
+            FindPartsOfMachines();
             setupCategory();
             needs.Scene(AddGrid(manager));
         });
+    }
+
+    /// <summary>Machines are built elsewhere, too.</summary>
+    private void FindPartsOfMachines()
+    {
+        m_manager?.QivInfoManager?.IsDirtyQivInfo = true;
+        m_manager?.QivInfoManager?.SetupQivInfo();
     }
 
     private List<UserDataBase> TablesOf(ListType type)

@@ -128,6 +128,22 @@ public abstract class MenuScreen : Component
         }
     }
 
+    /// <summary>After a refusal: another device may have used up what is offered here. Where only the line was bad, no table is out of date,
+    /// and all stays as it is.</summary>
+    /// <param name="ask">For what else may have changed.</param>
+    private protected void SeeWhatIsLeft(List<UserDataBase> tables, Action on_seen, Action<Needs>? ask = null)
+    {
+        if (!IsDestroyed && tables.Exists(static table => table.NeedsSynchronize()))
+            Fetch(
+                needs =>
+                {
+                    ask?.Invoke(needs);
+                    needs.Table(tables);
+                },
+                on_seen
+            );
+    }
+
     /// <summary>Nothing can be tapped until the dialog has opened. Dispose it if no dialog comes.</summary>
     internal static IDisposable LockWhileOpening(SelectDialog.Arg dialog)
     {

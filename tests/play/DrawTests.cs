@@ -176,6 +176,26 @@ public sealed class DrawTests : IDisposable
     }
 
     [Fact]
+    public void A_new_hour_takes_nobody_away_from_the_part_that_he_looks_at()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuGashaTop.ChangeScene(manager: null, STAR_DRAW);
+        Go(SceneID.GashaTop);
+        Label name = m_game.Scene.Transform.FindDeep("m_text_pickup_parts_name")!.GameObject.GetComponent<Label>()!;
+        string first = name.Text;
+        m_game.Tap("m_obj_pickup_arrow");
+        m_game.FramesUntil(() => name.Text != first);
+        string second = name.Text;
+        int asked = 0;
+        m_game.Refuse(path => path == Api.LotteryLotteryList.Path && asked++ < 0);
+        m_game.Time.Skip(TimeSpan.FromHours(1));
+        m_game.FramesUntil(() => asked > 0);
+        m_game.Wait(120);
+        Assert.Equal(second, name.Text);
+    }
+
+    [Fact]
     public void Other_featured_parts_are_shown_before_anything_is_drawn_of_them()
     {
         m_game.LogInWithMachine();

@@ -261,12 +261,32 @@ public sealed partial class MenuGashaTop
         && TouchCover.Instance is { IsSceneSetUpLocked: false }
         && !MenuTutorialManager.CheckBeginner();
 
-    /// <summary>Free draws come back and campaigns change on the hour, also for who waits here.</summary>
+    /// <summary>Free draws come back and campaigns change on the hour, also for who waits here. While the one in front stands, the player
+    /// goes on looking at the same part and the same step of it.</summary>
     private void Renew()
     {
         m_hour = Hour;
-        m_manager!.SelectCampaignId = Selected?.campaignId ?? 0;
-        Fetch(AskForCampaigns, Setup);
+        Lottery? seen = Selected;
+        m_manager!.SelectCampaignId = seen?.campaignId ?? 0;
+        Fetch(AskForCampaigns, () =>
+        {
+            FindCampaign();
+            if (
+                seen is null
+                || Selected is not { } now
+                || now.campaignId != seen.campaignId
+                || now.currentStepCount != seen.currentStepCount
+                || !FeaturedOf(now).Select(static item => item.itemId).SequenceEqual(FeaturedOf(seen).Select(static item => item.itemId))
+            )
+            {
+                Setup();
+                return;
+            }
+            RefreshFreeBadge();
+            updateViewButton();
+            updateViewPossession(now);
+            updateViewBanner();
+        });
     }
 
     private void ShowHours(long hours)

@@ -124,6 +124,13 @@ public sealed partial class MenuGashaTop : MenuScreen
 
     private void SelectCampaign()
     {
+        FindCampaign();
+        ResetPickupImages();
+        ResetButtons();
+    }
+
+    private void FindCampaign()
+    {
         m_manager!.LotteryList?.RemoveAll(static lottery => lottery.execList?.Exists(static option => option is not null) != true);
         m_select_lottery_index = Math.Max(
             0,
@@ -131,8 +138,6 @@ public sealed partial class MenuGashaTop : MenuScreen
                 ? m_manager.LotteryList?.FindIndex(lottery => lottery.campaignId == m_manager.SelectCampaignId) ?? 0
                 : 0
         );
-        ResetPickupImages();
-        ResetButtons();
     }
 
     private int CampaignCount => m_manager?.LotteryList?.Count ?? 0;

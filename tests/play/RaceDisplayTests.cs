@@ -53,7 +53,7 @@ public sealed class RaceDisplayTests(RunningGame game) : IClassFixture<RunningGa
     }
 
     [Theory, InlineData(SceneID.RacePracticeResultHUD), InlineData(SceneID.RaceTeamCourseTimeAttackResultHUD)]
-    public void Who_left_the_course_sees_which_laps_are_missing(SceneID result)
+    public void Who_left_the_course_sees_which_laps_are_missing_and_why(SceneID result)
     {
         List<RankData> rows = [new() { IsOwn = true, ResultRank = RankData.Rank.Retire }];
         List<long> laps = [9876, -1, -1];
@@ -71,5 +71,6 @@ public sealed class RaceDisplayTests(RunningGame game) : IClassFixture<RunningGa
         );
         game.See("0'09\"876");
         game.See("Lap 3");
+        game.See("Left the track."); // also when the server hasn't judged the run
     }
 }

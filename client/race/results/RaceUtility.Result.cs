@@ -143,6 +143,12 @@ public static partial class RaceUtility
         public static int GetRecommendID(List<RankData>? rows) =>
             rows?.Find(static row => row.IsOwn && row.RetireReason >= 1)?.RetireReason ?? 0;
 
+        /// <summary>Without a judgement of the run, which the server may have refused, what its record tells.</summary>
+        public static int GetRetireReason(int judged, RankData? own) =>
+            judged != 0 ? judged
+            : own?.RetireReason is > 0 and var recorded ? recorded
+            : DEFAULT_RETIRE_CODE;
+
         public static void ReplaceRetireReasonForTutorial(List<RankData> rows)
         {
             foreach (RankData row in rows)

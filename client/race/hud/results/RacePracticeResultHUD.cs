@@ -47,11 +47,7 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     private RankData? Rival => Own is null ? null : m_args.ResultList.Find(static row => !row.IsOwn);
     private bool HasTrouble => m_args.RaceResultAdviceTriggerId != 0 || m_args.TotalTime < 0;
 
-    /// <summary>Without a judgement of the run, what its record tells.</summary>
-    private int Trouble =>
-        m_args.RaceResultAdviceTriggerId is not 0 and var judged ? judged
-        : Own?.RetireReason is > 0 and var recorded ? recorded
-        : RaceUtility.Result.DEFAULT_RETIRE_CODE;
+    private int Trouble => RaceUtility.Result.GetRetireReason(m_args.RaceResultAdviceTriggerId, Own);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialized(SceneObject scene, object?[] args)

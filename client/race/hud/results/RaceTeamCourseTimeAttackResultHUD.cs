@@ -44,7 +44,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         RankData? own = m_args.ResultList.Find(static row => row.IsOwn);
         m_is_retire = own?.ResultRank == RankData.Rank.Retire;
         ShowPostButton();
-        ShowRun();
+        ShowRun(own);
         ShowRecords();
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_parent_title_bar });
         Open(
@@ -76,7 +76,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         });
     }
 
-    private void ShowRun()
+    private void ShowRun(RankData? own)
     {
         for (int i = 0; i < m_lap_time_objects_list.Length; i++)
         {
@@ -95,7 +95,9 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         m_obj_retire.SetActive(m_is_retire);
         m_text_retire.Transform.Parent!.GameObject.SetActive(m_is_retire);
         if (m_is_retire)
-            m_text_retire.Text = RaceUtility.GetTextDataForRetire(m_args.RaceResultAdviceTriggerId);
+            m_text_retire.Text = RaceUtility.GetTextDataForRetire(
+                RaceUtility.Result.GetRetireReason(m_args.RaceResultAdviceTriggerId, own)
+            );
         m_text_maxmum_speed.ShowSpeed(m_args.MaxSpeed);
         m_text_average_speed.ShowSpeed(m_args.AverageSpeed);
         m_obj_speeds.SetActive(!m_is_retire);

@@ -195,7 +195,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         if (cup.plan is not { } plan)
             return false;
         bool has_prize =
-            cup.GetMyEntry() is { } own
+            cup.entryCount > 1 // who was alone has beaten nobody
+            && cup.GetMyEntry() is { } own
             && (
                 plan.rankingRewardList.Exists(prize => prize.rangeStart <= own.rank && own.rank <= prize.rangeEnd)
                 || plan.winningPointRewardList.Exists(prize => prize.rangeStart <= own.winningPoint && own.winningPoint <= prize.rangeEnd)

@@ -25,9 +25,9 @@ public sealed partial class MenuExchangeShopLineup
                     Find(contents) is { } now
                         ? Math.Min(MaximumOf(now), MenuUtility.GetConsumeItemCount(price.itemId) / Math.Max(1, price.quantity))
                         : 0,
-                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, Judge(price, on_answer)),
+                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, Judge(on_answer)),
                 BuyAndOpen = (count, on_answer) =>
-                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, Judge(price, on_answer)),
+                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, Judge(on_answer)),
                 OnBought = (count, added) => Finish(contents, count, added),
             }.Begin());
     }
@@ -37,16 +37,13 @@ public sealed partial class MenuExchangeShopLineup
         m_manager.LineupExchangeLineup.Find(now => now.contentsId == contents.contentsId);
 
     /// <summary>What is refused may have been used up on another device.</summary>
-    private Action<List<SimpleItem>?> Judge(SimpleItem price, Action<List<SimpleItem>?> on_answer) =>
+    private Action<List<SimpleItem>?> Judge(Action<List<SimpleItem>?> on_answer) =>
         added =>
         {
             if (added is not null || IsDestroyed)
-            {
                 on_answer(added);
-                return;
-            }
-            MenuUtility.SetDirty(price.itemId);
-            ReadAgain(() => on_answer(null));
+            else
+                ReadAgain(() => on_answer(null));
         };
 
     private void ReadAgain(Action? on_read = null) =>

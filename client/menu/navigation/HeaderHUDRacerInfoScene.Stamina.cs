@@ -155,15 +155,14 @@ public sealed partial class HeaderHUDRacerInfoScene
             lineup.Close();
         m_scene_object.Send(Api.StaminaRecovery, new() { recoveryId = row.recoveryId, quantity = count }, answer =>
         {
-            if (row.consumeItem is { } paid)
-                MenuUtility.SetDirty(paid.itemId);
             if (answer is null)
             {
-                UserDataHolder.UserInfo.SetDirty(); // another device may have used it up, and has the stamina for it
                 on_finished?.Invoke();
                 return;
             }
             SoundUtility.PlayMenuSE(OutGame_SE.Home_Recovered_Stamina);
+            if (row.consumeItem is { } paid)
+                MenuUtility.SetDirty(paid.itemId);
             if (row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY)
                 Footer
                     .BadgeManager.GetInstance()

@@ -84,6 +84,12 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.RankingResult,
         SceneID.WorldRankingResultPlate,
         SceneID.EvolutionResult,
+        SceneID.WorkshopTraditionDialog, // from the question to the result, under which the film lies
+        SceneID.WorkshopTraditionCutin,
+        SceneID.WorkshopAwakeningDialog,
+        SceneID.WorkshopAwakeningCutin,
+        SceneID.WorkshopTransplantDialog,
+        SceneID.WorkshopTransplantResult,
     ];
     private static readonly SceneID[] s_suspend_on_active_scenes =
     [
@@ -96,7 +102,6 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.LotteryMovieHUD,
         SceneID.GashaResultDemo,
         SceneID.TextCutin,
-        SceneID.WorkshopTraditionCutin,
     ];
 
     private static MissionAchievementDisplay? s_instance;

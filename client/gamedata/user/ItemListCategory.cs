@@ -13,7 +13,8 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
     private readonly ItemListSubCategoryBase[] m_item_list;
     private readonly ItemListCall m_call = new();
     private bool m_is_synchronized,
-        m_is_registered;
+        m_is_registered,
+        m_is_being_filled;
 
     protected ItemListCategory()
     {
@@ -103,8 +104,12 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
         }
     }
 
-    /// <summary>An answer that holds every item is on its way.</summary>
-    internal void SetReceived() => SetReceived(m_item_list);
+    /// <summary>An answer that holds every item has come and is being sorted: whoever needs the category waits for it.</summary>
+    internal void SetReceived()
+    {
+        m_is_being_filled = true;
+        SetReceived(m_item_list);
+    }
 
     private static void SetReceived(ItemListSubCategoryBase[] wanted)
     {
@@ -115,6 +120,7 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
     /// <summary>Takes its share of an answer that holds every item.</summary>
     internal void SetAll(ILookup<int, Item> items)
     {
+        m_is_being_filled = false;
         Take(items, m_item_list);
         Register();
     }
@@ -137,7 +143,7 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
         HTTPQueue.OnConnectionSuccess.AddListener(m_OnServerConnection_cache);
     }
 
-    public override bool IsSynchronizing() => m_call.IsRunning;
+    public override bool IsSynchronizing() => m_is_being_filled || m_call.IsRunning;
 
     public override bool IsSynchronized() => m_item_list.Length == 0 || !IsSynchronizing() && m_is_synchronized;
 
@@ -176,7 +182,7 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
         foreach (ItemListSubCategoryBase sub in m_item_list)
             sub.Reset();
         m_call.Forget();
-        m_is_synchronized = false;
+        m_is_synchronized = m_is_being_filled = false;
         if (m_is_registered)
             HTTPQueue.OnConnectionSuccess.RemoveListener(m_OnServerConnection_cache);
         m_is_registered = false;

@@ -134,6 +134,19 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
+    public void Who_waits_for_a_category_sees_what_the_whole_list_has_brought()
+    {
+        ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;
+        m_owned = [Owned(50290100, 5)];
+        Refresh(items);
+        m_owned = [];
+        UserDataHolder.SetDirtyAll();
+        UserDataHolder.ItemList.Synchronize();
+        Refresh(items);
+        Assert.Equal(0, items.GetItemQuantity(50290100));
+    }
+
+    [Fact]
     public void Whole_list_replaces_what_is_gone()
     {
         m_owned =

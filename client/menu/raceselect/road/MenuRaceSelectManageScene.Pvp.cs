@@ -37,7 +37,11 @@ public sealed partial class MenuRaceSelectManageScene
                 entries.Clear();
                 if (response is null)
                 {
-                    if (!ErrorTransition.IsInProgress)
+                    if (ErrorTransition.IsInProgress)
+                        return;
+                    if (battles.pvpResultManager?.useRevengeTicketFlg == true)
+                        StartPvpAnew(); // its ticket went on another device: the race's result still waits
+                    else
                         changeSceneBack(true);
                 }
                 else if (battles.pvpResultManager is null or { useRevengeTicketFlg: true })

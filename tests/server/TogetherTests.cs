@@ -72,16 +72,15 @@ public class TogetherTests
         {
             if (request.Path != "chat/station/post" || tries++ > 0)
                 return;
-            server
-                .Server.WithStoreAsync(static store =>
-                {
-                    StationDocument raced = store.All<StationDocument>(0)[0];
-                    raced.Exp++;
-                    store.Save(raced);
-                    store.Save(new StationLogDocument { Id = raced.Id });
-                    return 0;
-                })
-                .Wait();
+            Task race = server.Server.WithStoreAsync(static store =>
+            {
+                StationDocument raced = store.All<StationDocument>(0)[0];
+                raced.Exp++;
+                store.Save(raced);
+                store.Save(new StationLogDocument { Id = raced.Id });
+                return 0;
+            });
+            SpinWait.SpinUntil(() => race.IsCompleted);
         };
         await player.DoAsync<ApiTavrinResponseChatStationPost>(
             "chat/station/post",

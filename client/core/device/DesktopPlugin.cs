@@ -19,8 +19,9 @@ public sealed class DesktopPlugin
 
     public void RequestPermissionScheduleExactAlarm() { }
 
+    /// <param name="flag">It only holds for a moment.</param>
     public void RegisterNotification(string message, string title, string text, long fire_time, int id, bool flag) =>
-        Reminders.Add(id, fire_time, message);
+        Reminders.Add(id, fire_time, message, is_brief: flag);
 
     public void CancelNotification(int id) => Reminders.Remove(id);
 

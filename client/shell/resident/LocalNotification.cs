@@ -103,7 +103,14 @@ public sealed class LocalNotification
                 _ => true,
             };
             if (is_wanted)
-                device.RegisterNotification(item.message, item.title, item.message, item.trigger_at, item.id, flag: false);
+                device.RegisterNotification(
+                    item.message,
+                    item.title,
+                    item.message,
+                    item.trigger_at,
+                    item.id,
+                    flag: (NotificationType)item.type == NotificationType.Race
+                );
         }
     }
 

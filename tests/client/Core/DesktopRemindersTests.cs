@@ -8,10 +8,11 @@ public sealed class DesktopRemindersTests : ClientTest
         var reminders = new DesktopReminders();
         List<string> shown = [];
         long now = TimeUtility.GetNowUnixTime();
-        reminders.Add(1, now - 5, "late");
-        reminders.Add(2, now + 1, "stamina");
-        reminders.Add(3, now + 1, "race");
-        reminders.Add(4, now + 1000, "tomorrow");
+        reminders.Add(1, now - 5, "late", is_brief: false);
+        reminders.Add(2, now + 1, "stamina", is_brief: false);
+        reminders.Add(3, now + 1, "race", is_brief: true);
+        reminders.Add(4, now + 1000, "next race", is_brief: true);
+        reminders.Add(5, now + 1000, "stamina again", is_brief: false);
         reminders.Remove(3);
         reminders.Update(Show);
         Assert.Empty(shown);
@@ -22,7 +23,7 @@ public sealed class DesktopRemindersTests : ClientTest
         TimeUtility.SetBaseUnixTime(now + 1700); // the window was hidden meanwhile
         reminders.Update(Show);
         TimeUtility.SetBaseUnixTime(0);
-        Assert.Equal(["stamina"], shown);
+        Assert.Equal(["stamina", "stamina again"], shown);
 
         bool Show(string text)
         {

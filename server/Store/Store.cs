@@ -59,11 +59,21 @@ public sealed class Store
 
     internal HashSet<int> Touched { get; } = [];
 
+    private HashSet<int> Seen
+    {
+        get
+        {
+            CheckThread();
+            return m_places;
+        }
+    }
+
     /// <summary>Only one thread may use the database's picture. What its helpers need it reads before it calls them.</summary>
-    private HashSet<int> Seen =>
-        Environment.CurrentManagedThreadId == m_thread
-            ? m_places
-            : throw new InvalidOperationException("Another thread than the one that does the work reads from the store.");
+    private void CheckThread()
+    {
+        if (Environment.CurrentManagedThreadId != m_thread)
+            throw new InvalidOperationException("Another thread than the one that does the work reads from the store.");
+    }
 
     internal bool HasChanges =>
         m_changes.Count + m_counts.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0 || Scores.HasChanges;
@@ -97,28 +107,24 @@ public sealed class Store
             return null;
         int mark = HashCode.Combine(Kind<T>.Name, owner, id);
         Seen.Add(mark);
-        if (m_changes.ContainsKey(place))
-            return null;
-        return Read<T>(
-                m_memory.Ask(new Question(Kind<T>.Name, owner, id), mark, m_since, () =>
-                    Rows(Documents + " WHERE kind = $kind AND owner = $owner AND id = $id", Kind<T>.Name, owner, id)
-                )
-            )
-            .FirstOrDefault();
+        return m_changes.ContainsKey(place) ? null : Read<T>(Ask(Kind<T>.Name, owner, id, mark)).FirstOrDefault();
     }
+
+    private Row[] Ask(string kind, long owner, long id, int mark) =>
+        m_memory.Ask(new Question(kind, owner, id), mark, m_since, () =>
+            Rows(Documents + " WHERE kind = $kind AND owner = $owner AND id = $id", kind, owner, id)
+        );
 
     /// <summary>A look at something that others change all the time and on which the work doesn't hang: it isn't done again when that has
     /// changed meanwhile. What is found here must not be saved.</summary>
     public T? Glance<T>(long owner, long id)
         where T : Document
     {
+        CheckThread();
         (string, long, long) place = (Kind<T>.Name, owner, id);
         if (m_seen.TryGetValue(place, out Document? seen) || m_changes.ContainsKey(place))
             return (T?)seen;
-        Row[] rows = m_memory.Ask(new Question(Kind<T>.Name, owner, id), HashCode.Combine(Kind<T>.Name, owner, id), m_since, () =>
-            Rows(Documents + " WHERE kind = $kind AND owner = $owner AND id = $id", Kind<T>.Name, owner, id)
-        );
-        if (rows is not [var row])
+        if (Ask(Kind<T>.Name, owner, id, HashCode.Combine(Kind<T>.Name, owner, id)) is not [var row])
             return null;
         T found = JsonSerializer.Deserialize<T>(row.Body, s_json)!;
         (found.Owner, found.Id, found.Key) = (owner, id, row.Key);

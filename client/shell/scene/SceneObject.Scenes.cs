@@ -13,16 +13,19 @@ public sealed partial class SceneObject
     {
         if (SceneStock.GetScreenBehindClosing(this) is { } next_in_front && next_in_front.SceneID != id)
             return next_in_front.ChangeScene(id, args); // else that one would stay behind the new one
-        m_next = id;
         if (id == SceneID && !ErrorTransition.IsInProgress) // it starts anew
         {
+            m_next = id;
             CloseSelfScene();
             return SceneStock.RequestScene(id, id, args);
         }
         SceneRequest request = SceneStock.RequestScene(id, id, args);
+        if (request.IsRefused)
+            return request; // the one that is on its way still comes
+        m_next = id;
         if (request.isDone)
             ReturnAfterChange(id);
-        else if (!request.IsRefused)
+        else
         {
             SwitchOff();
             IsLeaving = true;

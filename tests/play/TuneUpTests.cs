@@ -44,6 +44,36 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void A_part_that_another_device_has_recycled_comes_off_once_the_build_is_refused()
+    {
+        const int MOTOR = 13100600;
+        long part = 0;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(request => part = request.Service<Server.PartBox>().Make(MOTOR, 3).Id);
+        UserDataHolder.SetDirtyAll();
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.MOTOR);
+        IconParts? icon = null;
+        m_game.FramesUntil(() => (icon = Icons().FirstOrDefault(one => one.PartsInstanceId == part)) is not null);
+        m_game.Wait(60);
+        m_game.Touch(m_game.App.Interface.ScreenPlace(icon!.RectTransform!).Center);
+        m_game.FramesUntil(() => Tried() == part);
+        m_game.Ask(Api.ItemSellInstanceItem, new() { sellInstanceItemList = [new() { instanceItemId = part, itemId = MOTOR }] });
+        m_game.Tap("Save build");
+        m_game.Tap("OK"); // it isn't there any more
+        m_game.FramesUntil(() => Tried() == Stored(PositionId.MOTOR)!.instanceId);
+
+        static IEnumerable<IconParts> Icons() => MenuPitboxSelectItem.GetFacade()?.GetComponentsInChildren<IconParts>() ?? [];
+        static long? Tried() =>
+            MenuPitboxMachineSlot
+                .GetFacade()
+                ?.Manager?.MachineSettingBuilder?.GetSettingsResult()
+                ?.machinePartsSettingList.Find(static one => one.positionId == PositionId.MOTOR)
+                ?.parts?.instanceId;
+    }
+
+    [Fact]
     public void The_parts_of_the_next_place_are_scored_with_the_changes_that_are_not_kept_yet()
     {
         m_game.LogInWithMachine();

@@ -24,7 +24,7 @@ public sealed partial class MenuExchangeShopLineup
                 Most = () =>
                     Find(contents) is { } now
                         ? Math.Min(MaximumOf(now), MenuUtility.GetConsumeItemCount(price.itemId) / Math.Max(1, price.quantity))
-                        : 0,
+                        : null,
                 Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, Judge(on_answer)),
                 BuyAndOpen = (count, on_answer) =>
                     m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, Judge(on_answer)),

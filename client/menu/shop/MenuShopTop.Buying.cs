@@ -68,7 +68,7 @@ public sealed partial class MenuShopTop
             Title = offer.contentsName,
             Items = offer.itemList,
             Price = offer.consumeItem,
-            Most = () => Find(offer) is { } now ? MostOf(now) : 0,
+            Most = () => Find(offer) is { } now ? MostOf(now) : null,
             Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, Judge(on_answer)),
             BuyAndOpen = (count, on_answer) =>
                 m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, Judge(on_answer)),

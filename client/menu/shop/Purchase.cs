@@ -15,8 +15,9 @@ internal sealed class Purchase
     public required List<SimpleItem> Items { get; init; }
     public required SimpleItem? Price { get; init; }
 
-    /// <summary>That can be had at once, as the stock is now: it may change while a dialog stands open.</summary>
-    public required Func<int> Most { get; init; }
+    /// <summary>That can be had at once, as the stock is now: it may change while a dialog stands open. None when this isn't on offer any
+    /// more.</summary>
+    public required Func<int?> Most { get; init; }
     public required Request Buy { get; init; }
 
     /// <summary>And unwraps the parts.</summary>
@@ -35,15 +36,20 @@ internal sealed class Purchase
     /// <summary>Once there is no choice left, the shelf says so.</summary>
     private void Ask(int count)
     {
-        int most = Most();
-        if (most > 1)
+        if (Most() is > 1 and var most)
             MenuShopTop.CreateMultiBuyDialog(Title, Items, Price, most, Math.Min(count, most), chosen =>
                 Confirm(chosen, () => Ask(chosen))
             );
     }
 
-    private void Confirm(int count, Action? on_failed) =>
-        MenuShopTop.CreateConfirmDialogBuy(Title, Items, Price, Most(), count, (buys, opens) =>
+    private void Confirm(int count, Action? on_failed)
+    {
+        if (Most() is not { } most)
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SHOP_LIST_UPDATE", flag_error_se: true);
+            return;
+        }
+        MenuShopTop.CreateConfirmDialogBuy(Title, Items, Price, most, count, (buys, opens) =>
         {
             List<ConsumeItem> wrapped = opens ? ToOpen(Items, count) : [];
             if (!buys)
@@ -69,6 +75,7 @@ internal sealed class Purchase
                 }
             }
         });
+    }
 
     /// <summary>One kind of thing by its own name and number, more of them as they were offered.</summary>
     private string NameOf(List<SimpleItem> received, int count)

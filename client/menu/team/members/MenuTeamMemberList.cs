@@ -158,7 +158,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         if (IsOwnTeam && Shown is null)
             MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false); // the player is no longer in it
         else
-            changeTabUpdateList(m_select_tab_type);
+            changeTabUpdateList(IsLeaderView ? m_select_tab_type : TabType.Members); // the player may have led until now
     }
 
     private void changeTabUpdateList(TabType tab)

@@ -33,6 +33,8 @@ public sealed partial class MenuTeamManager
                 store?.Invoke(answer);
             else if (gone_code != 0 && code == gone_code)
                 updateTeamHomeComebackMemberList();
+            else if (gone_code != 0 && IsAboutPositions(code))
+                ShowMembersAnew();
             on_recieved.SafeInvoke(answer is not null);
         });
     }

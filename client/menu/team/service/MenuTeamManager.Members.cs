@@ -1,4 +1,5 @@
 using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -227,6 +228,27 @@ public sealed partial class MenuTeamManager
             },
             pointcheck: false
         );
+
+    /// <summary>Who leads has changed since the list was fetched: somebody stepped down, or the player did on another device.</summary>
+    private static bool IsAboutPositions(int code) =>
+        code
+            is ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER
+                or ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER_OR_SUB_LEADER
+                or ErrorCode.GAME_TEAM_POSITION_IS_NOT_SUB_LEADER
+                or ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER;
+
+    private void ShowMembersAnew()
+    {
+        Network.HTTPQueue.DiscardCache<ApiTavrinResponseTeamSimpleHome>();
+        RequestTeamHome(
+            static is_received =>
+            {
+                if (is_received)
+                    SceneStock.GetSceneObject(SceneID.TeamMemberList)?.FindFacade<MenuTeamMemberList>()?.ShowAnew();
+            },
+            pointcheck: false
+        );
+    }
 
     // The team itself
 

@@ -114,6 +114,8 @@ public sealed partial class MenuInventoryInfo
         });
         UpdateViewType();
         UpdateCounts();
+        if (IsStored && UserDataHolder.StorageItemListStock.NeedsSynchronize())
+            OnClickedButtonStorage();
     }
 
     private static AwakeningSkillMaster? SkillOfSoul(int item_id) =>
@@ -230,7 +232,12 @@ public sealed partial class MenuInventoryInfo
             : TextTable.GetText("TEXT_ID_STYLE_LV_INIT_DESCRIPTION", 0);
     }
 
-    // Counts. What lies in the storages is only known once the player asks.
+    // Counts. What lies in the storages is only known once the player asks, or looks at a part that lies there.
+
+    private bool IsStored =>
+        m_arg.ItemInfo is { InstanceId: > 0 } item
+        && UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is null
+        && GetItemDataStorage(item.InstanceId) is not null;
 
     public void OnClickedButtonStorage() => WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), flag_set_dirty: false, () =>
         {
@@ -250,7 +257,7 @@ public sealed partial class MenuInventoryInfo
         int part = ConvertUnopenedPartsIDtoPartsID(item_id),
             opened = GetAllPartsCount(part),
             unopened = GetAllUnopenedPartsCount(part);
-        bool knows_storage = !UserDataHolder.StorageItemListStock.NeedsSynchronize();
+        bool knows_storage = IsStored || !UserDataHolder.StorageItemListStock.NeedsSynchronize();
         int stored = knows_storage ? STORAGES.Sum(number => GetAllStoragePartsCount(part, number)) : 0;
         m_text_parts_count.Text = TextTable.GetText("TEXT_ID_INVENTORY_PARTS_COUNT_ALL", GetItemName(part) ?? "");
         m_text_parts_count_all.Text = (opened + unopened + stored).ToCommaString();

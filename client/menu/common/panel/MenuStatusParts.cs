@@ -139,7 +139,9 @@ public sealed partial class MenuStatusParts : Component
             var icon = IconParts.Instantiate();
             icon.PlaceBelow(place);
             icon.RectTransform?.Fill();
-            icon.GameObject.AddComponent<ButtonExSE>().Clicked.SetListener(() => OnClickedButtonIcon(position));
+            var button = icon.GameObject.AddComponent<ButtonExSE>();
+            button.Clicked.SetListener(() => OnClickedButtonIcon(position));
+            button.IsInteractable = arg.InfoType != InfoType.MachineStatusRace; // it is only looked at
             m_icons[position] = icon;
         }
         m_button_body_skill.Clicked.SetListener(() => OnClickedButtonIcon(0));

@@ -28,7 +28,7 @@ public sealed class UgcVisitorHistoryDialog
             SelectDialog.Instantiate(arg) is not { } dialog
             || SideSelect.Instantiate(select_arg) is not { } select
             || TextLayout.Instantiate(new TextLayout.Arg(" ", flag_center: true)) is not { } count
-            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list
+            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, text_no_data: "TEXT_ID_UI_NO_VISITORS")) is not { } list
         )
             return null;
         dialog.AddPartsObj(select);

@@ -95,7 +95,6 @@ public static class UgcStationFilter
             all = [];
         List<List<int>> codes = [];
 
-        list.AddPlateObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_FILTER"))!.GameObject);
         foreach (
             IGrouping<int, UgcAreaMaster> region in (areas.ExtractDataByTournamentAreaGroupId(TournamentAreaGroupId) ?? []).GroupBy(
                 static area => area.ugcRegionId

@@ -455,6 +455,26 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void A_stage_shows_its_whole_cost_as_soon_as_the_bonus_has_ended()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        ToFirstStage();
+        m_game.See("To the race");
+        m_game.See("Half the stamina");
+        Assert.True(IsLess());
+        PassDays(3);
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Half the stamina"));
+        Assert.False(IsLess());
+
+        static bool IsLess() =>
+            SceneStock
+                .GetSceneObject(SceneID.WorldStageInfo)!
+                .GetComponentsInChildren<Label>()
+                .Any(static label => label.GameObject.Name == "m_text_stamina_cost_buff");
+    }
+
+    [Fact]
     public void A_map_that_has_closed_says_so_before_the_machine_is_chosen()
     {
         m_game.Time.Skip(TimeSpan.FromDays(5));

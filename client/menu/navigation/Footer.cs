@@ -24,6 +24,7 @@ public sealed partial class Footer : Component
         /// <summary>The device's back key goes home.</summary>
         public bool flag_esc_home;
         public List<Buff.BuffInfo>? buff_list;
+        public Action? on_buff_ended;
 
         /// <summary>Shown over the back bar.</summary>
         public GameObject? obj_info;
@@ -207,7 +208,7 @@ public sealed partial class Footer : Component
             Destroy(shown?.GameObject);
         else if (shown is not null)
             shown.ChangeInfo(buffs);
-        else
-            Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
+        else if (Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff)) is { } made)
+            made.OnEnded += () => m_info.on_buff_ended?.Invoke();
     }
 }

@@ -110,7 +110,7 @@ public sealed partial class MenuWorldManager
         return
         [
             .. BuffEventList
-                .Where(one => one.closedTimestamp >= now)
+                .Where(one => one.closedTimestamp > now)
                 .SelectMany(one =>
                     (one.worldBuffList ?? []).Select(buff => new Buff.BuffInfo
                     {

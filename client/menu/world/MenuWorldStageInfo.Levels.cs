@@ -199,7 +199,7 @@ public sealed partial class MenuWorldStageInfo
         int item = MenuWorldManager.GetConsumeItemId(m_manager.SelectMapData),
             cost = m_manager.GetSelectStageConsumeCost();
         List<Buff.BuffInfo>? buffs = m_manager.GetActiveBuffList(MenuUtility.IsStamina(item));
-        m_obj_buff.ShowBuffs(buffs);
+        m_obj_buff.ShowBuffs(buffs, UpdateViewLevel);
         m_obj_gats_layout.ShowCost(item, cost, MenuWorldManager.CalcConsumeCost(item, cost, buffs), is_white: false);
     }
 

@@ -4,7 +4,7 @@ namespace Tavrin.Client.Menu;
 internal static class WorldLines
 {
     /// <summary>The bonuses that are active; the holder is hidden without any.</summary>
-    public static void ShowBuffs(this RectTransform? holder, List<Buff.BuffInfo>? buffs)
+    public static void ShowBuffs(this RectTransform? holder, List<Buff.BuffInfo>? buffs, Action? on_ended = null)
     {
         if (!holder.IsAlive())
             return;
@@ -13,8 +13,8 @@ internal static class WorldLines
             return;
         if (FirstChild<Buff>(holder) is { } shown)
             shown.ChangeInfo(buffs);
-        else
-            Buff.Instantiate(new Buff.Arg(buffs, holder));
+        else if (Buff.Instantiate(new Buff.Arg(buffs, holder)) is { } made)
+            made.OnEnded += on_ended;
     }
 
     public static void ShowCost(this RectTransform holder, int item_id, int cost, int cost_buff, bool is_white)

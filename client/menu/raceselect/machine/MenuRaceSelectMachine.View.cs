@@ -179,10 +179,10 @@ public sealed partial class MenuRaceSelectMachine
         int less = cost.Amount;
         if (cost.Buffs is { Count: > 0 } buffs)
         {
-            if (!buff.IsAlive())
-                buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
-            else
+            if (buff.IsAlive())
                 buff.ChangeInfo(buffs);
+            else if ((buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff))) is not null)
+                buff.OnEnded += () => UpdateCost(Kind.Cost);
             less = MenuWorldManager.CalcConsumeCost(cost.Item, cost.Amount, buffs);
         }
         buff.OrNull()?.GameObject.SetActive(cost.Buffs is { Count: > 0 });

@@ -167,7 +167,7 @@ public sealed partial class MenuWorkshopSelectItem
                 :
                 [
                     .. (TraditionBuffEventList ?? [])
-                        .Where(static buff => buff is not null && buff.closedTimestamp >= TimeUtility.GetNowUnixTime())
+                        .Where(static buff => buff is not null && buff.closedTimestamp > TimeUtility.GetNowUnixTime())
                         .Select(static buff => new Buff.BuffInfo
                         {
                             BuffCategory = Buff.BuffCategory.Tradition,

@@ -38,6 +38,7 @@ public sealed partial class MenuWorkshopSelectItem
                 text_sub = chooses_alone ? "TEXT_ID_WORKSHOP_AWAKENING_CONSUME_ITEM_AUTO_SELECT" : "",
                 on_sub = chooses_alone ? OnClickedButtonAwakeningConsumeItemAutoSelect : null,
                 buff_list = is_tradition ? m_select_info?.GetActiveBuffList(Buff.BuffCategory.Tradition) : null,
+                on_buff_ended = UpdateViewRate,
                 obj_info = m_rate.OrNull()?.GameObject,
             };
         }

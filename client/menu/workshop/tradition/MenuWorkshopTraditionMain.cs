@@ -47,6 +47,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
             on_execute = OnClickedButtonDecide,
             text_execute = "TEXT_ID_WORKSHOP_DECIDE_TRADITION_SLOT",
             buff_list = m_select_info?.GetActiveBuffList(Buff.BuffCategory.Tradition),
+            on_buff_ended = UpdateView,
         };
 
     protected override void Setup()

@@ -50,6 +50,9 @@ public sealed class Buff : Component
     private int m_active_buff_index;
     private long m_unixtime_buff;
 
+    /// <summary>A bonus is over: costs and rewards beside it must be shown anew.</summary>
+    public event Action? OnEnded;
+
     private BuffInfo? Shown => m_arg?.BuffList.ElementAtOrDefault(m_active_buff_index);
 
     public static Buff? Instantiate(Arg arg)
@@ -103,6 +106,7 @@ public sealed class Buff : Component
         m_arg.BuffList = m_arg.BuffList.FindAll(buff => !IsOver(buff, now));
         m_active_buff_index = Math.Max(0, m_arg.BuffList.FindIndex(buff => buff == shown));
         UpdateView();
+        OnEnded?.Invoke();
     }
 
     private static bool IsOver(BuffInfo buff, long now) => buff.ClosedTimestamp >= 1 && buff.ClosedTimestamp <= now;

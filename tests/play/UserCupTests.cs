@@ -259,7 +259,9 @@ public sealed class UserCupTests : IDisposable
         Tap("Watch");
         Await(SceneID.Race);
         Come(SceneID.RaceResultHUD);
-        Come(SceneID.UserCupEntryTop);
+        Come(SceneID.UserCupEntryRaceResult);
+        See("All races");
+        Tap(BACK);
         SkipTo(cup.endAt);
         See("Not entered");
         Tap(BACK);

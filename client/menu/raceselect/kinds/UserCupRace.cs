@@ -35,7 +35,10 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
 
     public override bool GoBack()
     {
-        MenuUserCupEntryTop.ChangeScene(Start);
+        if (Start?.RaceSelectInfo?.WayBack is { } way_back)
+            way_back();
+        else
+            MenuUserCupEntryTop.ChangeScene(Start);
         return true;
     }
 

@@ -8,7 +8,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupEntryRaceResult : UserCupScreen
 {
-    private sealed record AtRound(int Round) : Opening;
+    /// <param name="Place">Of the list: 1 = its top.</param>
+    private sealed record AtRound(int Round, float Place) : Opening;
 
     [SceneData]
     private RectTransform m_obj_side_select = null!;
@@ -27,14 +28,22 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
     private GameObject m_obj_not_run = null!;
     private SideSelect? m_side_select;
     private int m_start_round;
+    private float m_start_place = 1;
 
     private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupEntryTop.ChangeScene(m_manager));
 
     /// <param name="round">0 = the last one that was run.</param>
     public static SceneRequest? ChangeScene(MenuUserCupManager manager, int round) =>
-        Change(SceneID.UserCupEntryRaceResult, new AtRound(round) { Manager = manager });
+        ChangeScene(manager, round, place: 1);
 
-    private protected override void ReadOpening(Opening opening) => m_start_round = (opening as AtRound)?.Round ?? 0;
+    private static SceneRequest? ChangeScene(MenuUserCupManager manager, int round, float place) =>
+        Change(SceneID.UserCupEntryRaceResult, new AtRound(round, place) { Manager = manager });
+
+    private protected override void ReadOpening(Opening opening)
+    {
+        if (opening is AtRound start)
+            (m_start_round, m_start_place) = (start.Round, start.Place);
+    }
 
     protected override void Setup()
     {
@@ -92,9 +101,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
                 GetDateTimeText(schedule.startAt, DateTimeTextType.Short),
                 racers,
                 own,
-                followed is { raceEntryId: > 0 }
-                    ? () => MenuUserCupRaceIntroduction.ChangeScene(m_manager, followed, cup.name, schedule.round)
-                    : null
+                followed is { raceEntryId: > 0 } ? () => Watch(followed, cup.name, schedule.round) : null
             );
             UserCupRaceResultPlate.Instantiate(plate, m_scroll_rect.Content);
             if (own is null)
@@ -102,6 +109,15 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
             m_my_race_result.GameObject.SetActive(true);
             m_my_race_result.SetArg(plate);
         }
-        m_scroll_rect.NormalizedPosition = new Vector2(0, 1);
+        App.Current.Interface.LayoutNow();
+        m_scroll_rect.NormalizedPosition = new Vector2(0, m_start_place);
+        m_start_place = 1; // the other rounds begin at their top
+    }
+
+    /// <summary>After it the player is here again, where he was.</summary>
+    private void Watch(UserCupRaceResult race, string cup_name, int round)
+    {
+        (MenuUserCupManager manager, float place) = (m_manager, m_scroll_rect.NormalizedPosition.Y);
+        MenuUserCupRaceIntroduction.ChangeScene(manager, race, cup_name, round, () => ChangeScene(manager, round, place));
     }
 }

@@ -6,22 +6,30 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupRaceIntroduction : UserCupScreen
 {
-    private sealed record RoundRace(UserCupRaceResult Result, string CupName, int Round) : Opening;
+    private sealed record RoundRace(UserCupRaceResult Result, string CupName, int Round, Action? WayBack) : Opening;
 
     [SceneData]
     private Celebration m_celebration = null!;
     private UserCupRaceResult? m_race_result;
     private Celebration.Words m_words = null!;
+    private Action? m_way_back;
 
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Invalid);
 
-    public static SceneRequest? ChangeScene(MenuUserCupManager manager, UserCupRaceResult race_result, string cup_name, int round) =>
-        Change(SceneID.UserCupRaceIntroduction, new RoundRace(race_result, cup_name, round) { Manager = manager });
+    /// <param name="way_back">After the race. None: to the cup's home.</param>
+    public static SceneRequest? ChangeScene(
+        MenuUserCupManager manager,
+        UserCupRaceResult race_result,
+        string cup_name,
+        int round,
+        Action? way_back = null
+    ) => Change(SceneID.UserCupRaceIntroduction, new RoundRace(race_result, cup_name, round, way_back) { Manager = manager });
 
     private protected override void ReadOpening(Opening opening)
     {
         var race = opening as RoundRace;
         m_race_result = race?.Result;
+        m_way_back = race?.WayBack;
         m_celebration.Machine = m_race_result?.machine;
         m_words = new(race?.CupName ?? "", MenuUserCupManager.GetRoundText(race?.Round ?? 0), m_race_result?.machine?.name ?? "");
     }
@@ -32,7 +40,7 @@ public sealed class MenuUserCupRaceIntroduction : UserCupScreen
         m_celebration.Announce(m_words, () =>
         {
             if (m_race_result is { } race)
-                m_manager.ChangeScenePlayRace(race);
+                m_manager.ChangeScenePlayRace(race, m_way_back);
         });
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class MenuUserCupManager
 
     public void ChangeSceneMachineSelect() => OpenHub(new RaceSelectInformation());
 
-    public void ChangeScenePlayRace(UserCupRaceResult race_result) =>
+    public void ChangeScenePlayRace(UserCupRaceResult race_result, Action? way_back) =>
         OpenHub(
             new RaceSelectInformation
             {
@@ -22,6 +22,7 @@ public sealed partial class MenuUserCupManager
                     status = ENTRY_HAS_RUN,
                     raceCategory = race_result.raceCategory,
                 },
+                WayBack = way_back,
             }
         );
 

@@ -74,6 +74,9 @@ public sealed partial class MenuUserCupManager
     {
         public UserCupRaceEntry? CupRaceEntry { get; set; }
         public RaceEntry? PlayRaceEntry { get; set; }
+
+        /// <summary>None: to the cup's home.</summary>
+        public Action? WayBack { get; init; }
     }
 
     /// <summary>The races of one round. Those of a past round are final; the running round's hold until the cup moves on.</summary>

@@ -150,7 +150,9 @@ public sealed class CourseImageCreator : Component
                 }
                 if (!is_ready)
                     Abort();
-                m_image_cache.Add(key, sprite);
+                // What is drawn after a failed download lacks a piece or its ground, and would do so for good.
+                if (!ErrorTransition.IsInProgress && !ExceptionBoardHolder.HasError)
+                    m_image_cache.Add(key, sprite);
             }
             bool is_wanted = m_create_queue.Remove(entry) && entry.isTargetExists;
             if (is_wanted)

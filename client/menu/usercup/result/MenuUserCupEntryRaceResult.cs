@@ -33,8 +33,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
     private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupEntryTop.ChangeScene(m_manager));
 
     /// <param name="round">0 = the last one that was run.</param>
-    public static SceneRequest? ChangeScene(MenuUserCupManager manager, int round) =>
-        ChangeScene(manager, round, place: 1);
+    public static SceneRequest? ChangeScene(MenuUserCupManager manager, int round) => ChangeScene(manager, round, place: 1);
 
     private static SceneRequest? ChangeScene(MenuUserCupManager manager, int round, float place) =>
         Change(SceneID.UserCupEntryRaceResult, new AtRound(round, place) { Manager = manager });

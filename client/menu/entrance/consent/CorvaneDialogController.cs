@@ -41,11 +41,27 @@ public sealed class CorvaneDialogController
         }
         dialog.AddPartsObj(parts);
         if (!is_new_register)
+        {
             dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CORVANE_PRECAUTIONS", flag_center: true)));
+            if (dialog.GetButtonObject(Definitions.Button.FUNC_YES)?.GetComponentInChildren<ButtonEx>(true) is { } save)
+                save.IsClickOnEscape = false; // who goes back agrees to nothing
+        }
         m_dialog = dialog;
         m_dialog_parts = parts;
         m_core_module = core;
         IsEnd = false;
+    }
+
+    /// <summary>The back key leaves known choices as the service has them.</summary>
+    public void CheckBack()
+    {
+        if (IsEnd || m_core_module is not { IsNewRegister: false } core || !m_dialog.IsAlive() || !m_dialog.FlagOpened)
+            return;
+        if (!App.Current.Input.TakeBack())
+            return;
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        core.IsRequiredOpen = false;
+        Update();
     }
 
     private void Choose(bool value)

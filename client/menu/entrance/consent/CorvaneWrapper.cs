@@ -157,7 +157,10 @@ public static class CorvaneWrapper
                 var dialog = new CorvaneDialogController();
                 dialog.Setup(core, core.IsNewRegister);
                 while (!dialog.IsEnd)
+                {
+                    dialog.CheckBack();
                     yield return null;
+                }
             }
             else if (handle.Status == CheckStatus.NewUser)
                 core.IsRequiredOpen = false; // the account is made all the same

@@ -144,7 +144,7 @@ public sealed class LotteryAnimatorAdapter : Component
             changeAnimation(m_cut_name_list[m_current_index]);
             return;
         }
+        Enabled = false; // the last picture stands until its screen takes it away
         m_on_end_animation?.Invoke(false);
-        StopAll();
     }
 }

@@ -95,13 +95,15 @@ public sealed partial class LotteryMovieSceneManager : Component
         m_fade_trigger.Start(FADE_TIME);
         if (!is_skip && m_playing_data?.EndFadeType == LotteryStoryEndFade.WhiteEnd)
             m_fade_trigger.ForceFadeEnd(false);
-        m_animator_adapter.OrNull()?.StopAll();
+        if (m_animator_adapter.IsAlive())
+            m_animator_adapter.Enabled = false; // no further cut; what is seen stays until all is white
         StartRoutine(Leave());
 
         IEnumerator Leave()
         {
             while (!m_fade_trigger.IsEnd)
                 yield return null;
+            m_animator_adapter.OrNull()?.StopAll();
             m_animator_adapter.OrNull()?.DetachAll();
             endLotterMovieScene();
         }

@@ -63,6 +63,9 @@ public sealed class LiveHand
             ContactSheets.Prepare(game, player);
             PitBoxScene.ChangeScene(flag_force_update_machine: true);
         }
+        string players = Path.Combine(data, "players");
+        if (comes_back && File.Exists(players))
+            Meet(File.ReadAllLines(players));
         var runner = new ScriptRunner(game.App, new Script(Path.Combine(folder, "steps"), []));
         File.AppendAllText(Path.Combine(folder, "log"), "begun\n");
         for (int number = 0; !game.App.IsQuitting; number++)
@@ -93,6 +96,19 @@ public sealed class LiveHand
             File.AppendAllText(Path.Combine(folder, "log"), $"{number}.png {line}: {problem ?? "done"} [{scenes}]{Heard()}{m_answer}\n");
             m_answer = "";
         }
+        Keep();
+        File.WriteAllLines(
+            players,
+            [m_now, .. m_players.SelectMany(static known => (string[])[known.Key, Json.Write(known.Value.Account), known.Value.Settings])]
+        );
+    }
+
+    /// <summary>Who played on this data before; the last one is logged in.</summary>
+    private void Meet(string[] lines)
+    {
+        m_now = lines[0];
+        for (int i = 1; i + 2 < lines.Length; i += 3)
+            m_players[lines[i]] = (Json.Read<AccountRecord>(lines[i + 1])!, lines[i + 2]);
     }
 
     /// <summary>Music by its number: pieces that aren't made yet sound like the home screen's.</summary>

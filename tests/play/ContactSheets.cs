@@ -264,7 +264,7 @@ public sealed class ContactSheets
         }
     }
 
-    private static void CloseDialogs()
+    internal static void CloseDialogs()
     {
         foreach (Transform dialog in Client.Shell.DialogRoot.GetInstance?.Transform.Children.ToArray() ?? [])
             EngineObject.Destroy(dialog.GameObject);

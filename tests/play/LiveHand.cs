@@ -278,6 +278,7 @@ public sealed class LiveHand
 
     private void Become(RunningGame game, string player, string name)
     {
+        ContactSheets.CloseDialogs(); // the other one's
         UserDataHolder.UserInfo.DiscardHTTPResponseCache();
         UgcStationDataStockHolder.GetInstance().Reset();
         MenuUtility.ResetInfo();

@@ -88,6 +88,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         if (team is null)
             return answer;
 
+        teams.Welcome(team);
         if (teams.Mate(team)?.Position == TeamMate.LeaderPosition)
             answer.teamCreateableDatetime = (int)request.Now + BetweenTeams; // if the team is disbanded now
         answer.team = new TeamExtension { team = records.Full(team), teamBattle = TeamBattleCommands.Standing(request, (int)team.Id) };

@@ -67,6 +67,7 @@ public sealed class TeamRequestCommands : CommandGroup
             MembershipDocument membership = request.Service<Teams>().Of(applicant.UserId);
             membership.News |= TeamNews.Accepted;
             request.Store.Save(membership);
+            request.Service<Teams>().Tell(applicant, team, Teams.AcceptedNotice);
         }
         return new ApiTavrinResponseTeamJoinApproval
         {

@@ -24,6 +24,8 @@ public sealed class Teams(Request request)
     /// <summary>News a day that one player can cause: the board belongs to what the members say.</summary>
     private const int MostNews = 20;
 
+    public const string AcceptedNotice = "TEXT_ID_TEAM_NOTICE_ACCEPTED";
+
     private const string Points = "team.point",
         News = "team.news";
 
@@ -185,6 +187,13 @@ public sealed class Teams(Request request)
         );
     }
 
+    /// <summary>The team's page welcomes who was taken in: he needn't hear it twice.</summary>
+    public void Welcome(TeamDocument team)
+    {
+        if (m_store.Find<NoticeDocument>(request.UserId, -team.Id) is { TextId: AcceptedNotice } told)
+            m_store.Delete(told);
+    }
+
     /// <summary>Who left a team today needn't be back at once.</summary>
     public bool HasJustLeft(TeamDocument team) => request.Counters.Used(LeftToday(team), request.Today) > 0;
 
@@ -334,8 +343,7 @@ public sealed class Teams(Request request)
                 membership.Applications.Remove((int)team.Id);
                 membership.News |= isWelcome ? TeamNews.Accepted : 0;
                 m_store.Save(membership);
-                if (!isWelcome)
-                    Tell(who, team, "TEXT_ID_TEAM_NOTICE_DECLINED");
+                Tell(who, team, isWelcome ? AcceptedNotice : "TEXT_ID_TEAM_NOTICE_DECLINED");
             }
         }
         for (

@@ -209,7 +209,7 @@ public class TeamTroubleTests
     }
 
     [Fact]
-    public async Task Whoever_is_declined_or_sent_away_hears_of_it_once()
+    public async Task Whoever_is_taken_in_declined_or_sent_away_hears_of_it_once()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient leader = await server.NewPlayerAsync(),
@@ -234,7 +234,8 @@ public class TeamTroubleTests
             "team/join/approval",
             new ApiTavrinRequestTeamJoinApproval { teamId = team, targetProfileId = profile }
         );
-        Assert.Empty(await NewsAsync(racer)); // that he was declined before is no news any more
+        // That he was declined before is no news any more.
+        Assert.Equal(["TEXT_ID_TEAM_NOTICE_ACCEPTED"], await NewsAsync(racer));
 
         await leader.DoAsync<ApiTavrinResponseTeamForceLeave>(
             "team/forceLeave",

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tavrin.Client.Corvane;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
@@ -37,6 +38,31 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         Assert.Equal(expected is null, ScreenSearch.IsShown(game.App, "Click to say yes here"));
         SelectDialog.Destroy(question);
         game.Wait(200); // until nothing stands there
+    }
+
+    [Fact]
+    public void The_back_key_agrees_to_nothing()
+    {
+        game.LogInWithMachine();
+        CorvaneWrapper.RequestOpenConsentDialog(on_finished: null);
+        game.Tap("Allow none");
+        for (int visit = 0; visit < 2; visit++)
+        {
+            game.Wait(200);
+            CorvaneWrapper.RequestOpenConsentDialog(on_finished: null);
+            game.FramesUntil(static () => Choice() is not null);
+            game.Wait(60);
+            Assert.False(Choice()!.Transform.FindDeep("CheckMark")!.GameObject.ActiveSelf);
+            Choice()!.Clicked.Invoke();
+            Press("Escape");
+            Assert.Null(Choice());
+        }
+
+        static Button? Choice() =>
+            DialogRoot
+                .GetInstance!.GetComponentsInChildren<CorvaneDialogParts>()
+                .SelectMany(static parts => parts.GetComponentsInChildren<Button>())
+                .FirstOrDefault(static key => key.Transform.FindDeep("CheckMark") is not null);
     }
 
     [Theory]

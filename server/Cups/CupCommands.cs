@@ -268,14 +268,15 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
         UserCupPlan plan = cups.Paid(cup);
         ApiTavrinResponseUserCupReceiveReward answer = new();
-        string today = request.Today;
+        // The cup's own day counts: who looks at several days' results at once loses nothing.
+        string day = request.Calendar.Window("day", cup.Starts[^1]).Period;
         // Who was alone in the cup has beaten nobody.
         if (own is not null && cup.Entrants.Count > 1)
         {
             request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"), isSeen: false);
             if (own.Rank == 1)
                 request.Happenings.Raise("usercup.win");
-            if (request.Counters.Use("cup.reward", today) <= CupRules.MostEntries)
+            if (request.Counters.Use("cup.reward", day) <= CupRules.MostEntries)
             {
                 answer.rankingRewardList = plan.rankingRewardList.FindAll(reward =>
                     own.Rank >= reward.rangeStart && own.Rank <= reward.rangeEnd
@@ -286,7 +287,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             }
         }
         int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
-        if (cup.Host == request.UserId && guests > 0 && request.Counters.Use("cup.hosted", today) <= CupRules.MostEntries)
+        if (cup.Host == request.UserId && guests > 0 && request.Counters.Use("cup.hosted", day) <= CupRules.MostEntries)
         {
             answer.ownerRevenueList =
             [

@@ -196,7 +196,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
             m_manager.RequestTeamConfirmBadge(BadgeType.NewJoin, on_recieved: null);
             m_manager.IsNewRequestBadge = false;
         }
-        m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
+        m_image_entry_badge.SetActive(IsLeaderView && m_manager.IsNewRequestBadge);
         m_text_count.Text = Shown is null && tab == TabType.Members ? "" : TextTable.GetText(count_text, rows.Count, limit);
         List.ItemCount = m_select_member_list.Count;
         m_scroll_rect.NormalizedPosition = Vector2.One;

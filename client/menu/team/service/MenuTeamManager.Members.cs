@@ -129,6 +129,7 @@ public sealed partial class MenuTeamManager
         {
             updateMembarList(answer.memberList);
             TeamCreateableDatetime = 0; // it stood for a leader who disbands his team
+            IsNewRequestBadge = false; // those who ask are the new leader's
         });
 
     public void RequestTeamDecideSubLeader(string profile_id, Action<bool>? on_recieved) =>

@@ -94,11 +94,7 @@ public sealed class OpenKitDemoScene : Component
             SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Assemble);
             m_fade_trigger.Start(FADE_TIME);
         };
-        model.OnEndAnimation = () =>
-        {
-            SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Complete);
-            executeScreenFade(is_final: true, FADE_TIME);
-        };
+        model.OnEndAnimation = () => executeScreenFade(is_final: true, FADE_TIME);
         model.OnStartScreenFade = () => executeScreenFade(is_final: false, FADE_TIME);
         model.Transform.SetParent(Transform, keepWorldPlacement: true);
     }
@@ -129,7 +125,10 @@ public sealed class OpenKitDemoScene : Component
         {
             model.StartAnimation();
             if (model.IsWhole)
+            {
                 GetComponent<Animator>()?.PlayNow("Named");
+                SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Complete);
+            }
         }
         m_fade_trigger.Start(time);
         m_fade_coroutine = null;

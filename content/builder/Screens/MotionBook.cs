@@ -32,7 +32,7 @@ public sealed class MotionBook
         if (across.Length + down.Length > 0)
         {
             int keys = Math.Max(across.Length, down.Length);
-            Add("position", 3, [.. Enumerable.Range(0, keys).SelectMany(i => (float[])[At(across, i), -At(down, i), 0])]);
+            Add("position", 3, [.. Enumerable.Range(0, keys).SelectMany(i => (float[])[At(across, i, keys), -At(down, i, keys), 0])]);
         }
         if (Values(x, "turn") is { Length: > 0 } turn)
             Add("angles", 3, [.. turn.SelectMany(degrees => (float[])[0, 0, -degrees])]);
@@ -72,7 +72,15 @@ public sealed class MotionBook
         }
     }
 
-    private static float At(float[] values, int i) => values.Length == 0 ? 0 : values[Math.Min(i, values.Length - 1)];
+    /// <summary>The shorter way of the two takes as long as the other one.</summary>
+    private static float At(float[] values, int i, int keys)
+    {
+        if (values.Length < 2)
+            return values.FirstOrDefault();
+        float place = (float)i * (values.Length - 1) / (keys - 1);
+        int from = Math.Min((int)place, values.Length - 2);
+        return float.Lerp(values[from], values[from + 1], place - from);
+    }
 
     private static float[] Values(XElement x, string name) =>
         [

@@ -63,7 +63,19 @@ internal sealed partial class Composer(Inputs inputs)
             marked
                 .Descendants()
                 .First(element => (string?)element.Attribute("id") == "mark")
-                .Add(Included(path, new XElement("picture", new XAttribute("of", mark), new XAttribute("width", 48))));
+                .Add(
+                    Included(
+                        path,
+                        new XElement(
+                            "picture",
+                            new XAttribute("of", mark),
+                            new XAttribute("width", 48),
+                            (string?)place.Attribute("tint") is { Length: > 0 } ground && ItemDrawing.IsBright(Convert.ToUInt32(ground[1..], 16))
+                                ? new XAttribute("colour", "#10211F")
+                                : null
+                        )
+                    )
+                );
             text = marked.ToString(SaveOptions.DisableFormatting);
         }
         string own = $"d{++m_included}-";

@@ -46,7 +46,7 @@ internal sealed partial class ItemDrawing
         string svg = m_inputs.Text(path);
         uint tint = row["tint"] == "" ? 0xC3D0CBu : Convert.ToUInt32(row["tint"], 16);
         svg = Tinted(svg, tint);
-        bool bright = .30f * (tint >> 16 & 255) + .59f * (tint >> 8 & 255) + .11f * (tint & 255) > 172;
+        bool bright = IsBright(tint);
         svg = MarkPlace()
             .Replace(svg, place => mark.Contains(':') || mark == "" ? "" : $"<g{place.Groups[1].Value}>{Mark(row, mark, bright)}</g>");
         Picture picture = Render(path, svg);
@@ -59,6 +59,9 @@ internal sealed partial class ItemDrawing
         svg.Replace(Base, Hex(tint))
             .Replace(Dark, Hex(Brush.Mix(tint, 0x10211F, .34f)))
             .Replace(Light, Hex(Brush.Mix(tint, 0xFFFFFF, .46f)));
+
+    /// <summary>White can't be read on it.</summary>
+    public static bool IsBright(uint tint) => .30f * (tint >> 16 & 255) + .59f * (tint >> 8 & 255) + .11f * (tint & 255) > 172;
 
     /// <summary>What an item without a drawing shows.</summary>
     public static Picture Plain(Inputs inputs) => Render(Look + "gift.svg", inputs.Text(Look + "gift.svg"));

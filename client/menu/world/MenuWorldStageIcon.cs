@@ -143,7 +143,7 @@ public sealed class MenuWorldStageIcon : Component
         m_obj_boss.SetActive(is_boss);
         m_obj_talk.SetActive(master?.stageType == STAGE_TYPE_CONVERSATION);
         m_obj_talk.GetOrAddComponent<CanvasGroup>().Alpha = is_clear ? HEARD : 1;
-        string face = master is null ? "" : "World_Icn_" + master.npcImageId;
+        string face = master is null ? "" : $"World_Icn_{master.npcImageId}_Round";
         LoadFace(m_image_character_normal, is_normal ? face : "");
         LoadFace(m_image_character_boss, is_boss ? face : "");
         KeyTouch.Set(m_obj_button, is_new && !is_clear); // the next step on this map

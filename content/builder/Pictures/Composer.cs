@@ -70,7 +70,8 @@ internal sealed partial class Composer(Inputs inputs)
                             "picture",
                             new XAttribute("of", mark),
                             new XAttribute("width", 48),
-                            (string?)place.Attribute("tint") is { Length: > 0 } ground && ItemDrawing.IsBright(Convert.ToUInt32(ground[1..], 16))
+                            (string?)place.Attribute("tint") is { Length: > 0 } ground
+                            && ItemDrawing.IsBright(Convert.ToUInt32(ground[1..], 16))
                                 ? new XAttribute("colour", "#10211F")
                                 : null
                         )

@@ -139,7 +139,7 @@ public sealed partial class MenuStatusParts : Component
             var icon = IconParts.Instantiate();
             icon.PlaceBelow(place);
             icon.RectTransform?.Fill();
-            var button = icon.GameObject.AddComponent<ButtonExSE>();
+            ButtonExSE button = icon.GameObject.AddComponent<ButtonExSE>();
             button.Clicked.SetListener(() => OnClickedButtonIcon(position));
             button.IsInteractable = arg.InfoType != InfoType.MachineStatusRace; // it is only looked at
             m_icons[position] = icon;

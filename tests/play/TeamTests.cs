@@ -131,6 +131,7 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamBattleTeamInfo);
         Race("Test run");
         m_game.See("Test run");
+        m_game.FramesUntil(static () => !HTTPQueue.Contains(Api.ChatTeamFetch.Path)); // an answer of before would set the clock back
         m_game.Time.Skip(TimeSpan.FromHours(13.6));
         m_game.Tap("Test run"); // the time for it is over
         m_game.Come(SceneID.TeamBattleMain);

@@ -88,18 +88,7 @@ public class CheatingTests
         using TestClient keeper = await server.RacerAsync(),
             guest = await server.RacerAsync();
         await server.TeachAsync(keeper, 40_000);
-        long station = (
-            await keeper.DoAsync<ApiTavrinResponseUgcStationCreate>(
-                "ugc/station/create",
-                new ApiTavrinRequestUgcStationCreate
-                {
-                    symbolId = (await server.FreePlacesAsync())[0],
-                    symbolIconId = 20000,
-                    name = "Test station",
-                    bgmId = server.Music,
-                }
-            )
-        ).stationId;
+        long station = await server.FoundStationAsync(keeper);
         List<int> experience = [];
         for (int time = 1; time <= 2; time++)
         {

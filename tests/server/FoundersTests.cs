@@ -53,19 +53,7 @@ public class FoundersTests
                 }
             )
         ).team!.userTeamId;
-        int symbol = (await server.FreePlacesAsync())[0];
-        long station = (
-            await player.DoAsync<ApiTavrinResponseUgcStationCreate>(
-                "ugc/station/create",
-                new ApiTavrinRequestUgcStationCreate
-                {
-                    symbolId = symbol,
-                    symbolIconId = 20000,
-                    name = name,
-                    bgmId = server.Music,
-                }
-            )
-        ).stationId;
+        long station = await server.FoundStationAsync(player, name: name);
         await player.BuildCourseAsync(2);
         uint start = (await player.DoAsync<ApiTavrinResponseUserCupPlanList>("userCup/planList")).startAtList[0];
         int cup = (

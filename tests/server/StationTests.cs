@@ -617,18 +617,7 @@ public class StationTests
         async Task<long> FoundAsync(TestClient player, int place)
         {
             await server.TeachAsync(player, 40_000);
-            return (
-                await player.DoAsync<ApiTavrinResponseUgcStationCreate>(
-                    "ugc/station/create",
-                    new ApiTavrinRequestUgcStationCreate
-                    {
-                        symbolId = place,
-                        symbolIconId = 20000,
-                        name = "Test station",
-                        bgmId = server.Music,
-                    }
-                )
-            ).stationId;
+            return await server.FoundStationAsync(player, place);
         }
     }
 
@@ -643,18 +632,7 @@ public class StationTests
         int place = (await server.FreePlacesAsync())[7];
         for (int time = 1; time <= 2; time++)
         {
-            long station = (
-                await keeper.DoAsync<ApiTavrinResponseUgcStationCreate>(
-                    "ugc/station/create",
-                    new ApiTavrinRequestUgcStationCreate
-                    {
-                        symbolId = place,
-                        symbolIconId = 20000,
-                        name = "Test station",
-                        bgmId = server.Music,
-                    }
-                )
-            ).stationId;
+            long station = await server.FoundStationAsync(keeper, place);
             await server.Server.WithStoreAsync(store =>
             {
                 StationDocument made = store.Find<StationDocument>(0, station)!;

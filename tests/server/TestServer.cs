@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Commands;
 using Tavrin.Server;
 
 namespace Tavrin.Tests.Server;
@@ -40,6 +41,21 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
         string free = await http.GetStringAsync($"{Server.Address}/symbols/empty_symbol");
         return [.. free[1..^1].Split(',').Select(place => int.Parse(place.Split(':')[1]))];
     }
+
+    /// <summary>A station of the player's own, at the first free place if none is given; gives its id.</summary>
+    public async Task<long> FoundStationAsync(TestClient keeper, int? place = null, string name = "Test station") =>
+        (
+            await keeper.DoAsync<ApiTavrinResponseUgcStationCreate>(
+                "ugc/station/create",
+                new ApiTavrinRequestUgcStationCreate
+                {
+                    symbolId = place ?? (await FreePlacesAsync())[0],
+                    symbolIconId = 20000,
+                    name = name,
+                    bgmId = Music,
+                }
+            )
+        ).stationId;
 
     public Task<TestClient> NewPlayerAsync() => TestClient.NewPlayerAsync(Server.Address);
 

@@ -55,18 +55,7 @@ public class TogetherTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
         await server.TeachAsync(player, 40_000);
-        long station = (
-            await player.DoAsync<ApiTavrinResponseUgcStationCreate>(
-                "ugc/station/create",
-                new ApiTavrinRequestUgcStationCreate
-                {
-                    symbolId = (await server.FreePlacesAsync())[0],
-                    symbolIconId = 20000,
-                    name = "Test station",
-                    bgmId = server.Music,
-                }
-            )
-        ).stationId;
+        long station = await server.FoundStationAsync(player);
         int tries = 0;
         server.Server.Frame.Answered = request =>
         {

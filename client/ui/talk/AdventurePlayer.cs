@@ -123,25 +123,26 @@ public sealed class AdventurePlayer : Component
     {
         if (m_scenario is null)
             return;
-        bool is_loading = m_image is { IsLoading: true } || !m_is_partial_bg && m_bg is { IsLoading: true };
-        if (!is_loading)
-            m_message_manager.Begin(CurrentPage?.message ?? "");
-        if (is_loading)
+        if (CurrentPage is { } page)
+        {
+            if (page.image != m_current_image_name)
+                ShowPicture(page);
+            if (page.bg_name != m_current_bg_name)
+                ShowPlace(page.bg_name);
+        }
+        if (m_image is { IsLoading: true } || m_bg is { IsLoading: true })
             m_text.ShowTyped("");
         else
+        {
+            m_message_manager.Begin(CurrentPage?.message ?? "");
             m_message_manager.SetDisplayText(m_text);
+        }
         Speak();
         string speaker = CurrentPage?.speaker_name ?? "";
         if (m_name_plate != null)
             m_name_plate.Alpha = speaker.Length > 0 ? 1 : 0;
         if (speaker.Length > 0)
             m_speaker.ShowTyped(speaker);
-        if (CurrentPage is not { } page)
-            return;
-        if (page.image != m_current_image_name)
-            ShowPicture(page);
-        if (page.bg_name != m_current_bg_name)
-            ShowPlace(page.bg_name);
     }
 
     /// <summary>A syllable with every few letters, so that it ends when the player taps on. A third one alike would drone.</summary>

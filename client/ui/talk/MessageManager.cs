@@ -17,7 +17,9 @@ public sealed class MessageManager
     public float MessageSpeed { get; set; } = CHARACTER_PER_SECOND_DEFAULT;
     public int DisplayLength =>
         m_text.Length == 0 ? 0 : (int)Math.Min(m_text.Length, (App.Current.Clock.UnscaledTime - m_begin_time) * MessageSpeed);
-    public bool IsEnd => DisplayLength == m_text.Length;
+
+    /// <summary>A page that waits for its picture hasn't begun, so a tap doesn't turn it.</summary>
+    public bool IsEnd => m_is_began && DisplayLength == m_text.Length;
 
     /// <summary>The last vowel that has been typed, as its place in "aeiou"; -1 for none.</summary>
     public int LastVowel => m_text[..DisplayLength].LastIndexOfAny(s_vowels) is >= 0 and var at ? Array.IndexOf(s_vowels, m_text[at]) : -1;

@@ -64,10 +64,14 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
             changeActivePage(cup, page);
         });
         m_side_select = SideSelect.Instantiate(pager);
-        changeActivePage(cup, Math.Max(1, m_start_round >= 1 && m_start_round <= reached.Count ? m_start_round : cup.GetLastRound()) - 1);
+        changeActivePage(
+            cup,
+            Math.Max(1, m_start_round >= 1 && m_start_round <= reached.Count ? m_start_round : cup.GetLastRound()) - 1,
+            m_start_place
+        );
     }
 
-    private void changeActivePage(UserCup cup, int page)
+    private void changeActivePage(UserCup cup, int page, float place = 1)
     {
         if (cup.scheduleList.ElementAtOrDefault(page) is not { } schedule)
             Show();
@@ -80,11 +84,11 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
                 if (matches is null)
                     return; // the page stays, with its own name
                 m_side_select?.ChangeIndex(page);
-                ShowMatches(cup, schedule, matches);
+                ShowMatches(cup, schedule, matches, place);
             });
     }
 
-    private void ShowMatches(UserCup cup, UserCupSchedule schedule, List<UserCupMatchResult> matches)
+    private void ShowMatches(UserCup cup, UserCupSchedule schedule, List<UserCupMatchResult> matches, float place)
     {
         m_scroll_rect.Content!.GameObject.RemoveChildren();
         m_my_race_result.GameObject.SetActive(false);
@@ -109,8 +113,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
             m_my_race_result.SetArg(plate);
         }
         App.Current.Interface.LayoutNow();
-        m_scroll_rect.NormalizedPosition = new Vector2(0, m_start_place);
-        m_start_place = 1; // the other rounds begin at their top
+        m_scroll_rect.NormalizedPosition = new Vector2(0, place);
     }
 
     /// <summary>After it the player is here again, where he was.</summary>

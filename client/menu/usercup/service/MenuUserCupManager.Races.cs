@@ -3,7 +3,8 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-// Entering a machine and watching a race. Both lead through the race hub, which comes back to the cup's home.
+// Entering a machine and watching a race. Both lead through the race hub, which comes back to the cup's home, or to where the race was
+// picked.
 public sealed partial class MenuUserCupManager
 {
     private const int ENTRY_HAS_RUN = 1;

@@ -108,7 +108,8 @@ public sealed class MenuLoginBonusTop : MenuScreen
             m_obj_base
                 .GetComponentInChildren<ListKeeper>(includeInactive: true)
                 ?.Say(
-                    UserDataHolder.UserInfo.Body?.nextNormalStageChallenge is { } stars
+                    m_select_index > 0 ? TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN") // greeted already
+                    : UserDataHolder.UserInfo.Body?.nextNormalStageChallenge is { } stars
                         ? TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STARS", stage, stars.all)
                         : TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage)
                 );

@@ -111,7 +111,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
                     m_select_index > 0 ? TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN") // greeted already
                     : UserDataHolder.UserInfo.Body?.nextNormalStageChallenge is { } stars
                         ? TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STARS", stage, stars.all)
-                        : TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage)
+                    : TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage)
                 );
         m_animator.OrNull()?.Play(StateIn, 0);
     }

@@ -203,6 +203,31 @@ public class CupTests
         Assert.Equal(19010, player.Code);
     }
 
+    /// <summary>Only three cups a day pay, and the day is the cup's.</summary>
+    [Fact]
+    public async Task Who_looks_at_the_results_of_four_days_at_once_gets_all_shares()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        List<int> cups = [];
+        for (int day = 0; day < 4; day++)
+        {
+            cups.Add((await host.OpenCupAsync()).userCupId);
+            await guest.EnterCupAsync(cups[^1]);
+            server.Wait(TimeSpan.FromDays(1));
+        }
+        foreach (int cup in cups)
+            Assert.NotEmpty(
+                (
+                    await host.DoAsync<ApiTavrinResponseUserCupReceiveReward>(
+                        "userCup/receiveReward",
+                        new ApiTavrinRequestUserCupReceiveReward { userCupId = cup }
+                    )
+                ).ownerRevenueList
+            );
+    }
+
     [Fact]
     public async Task A_cup_that_nobody_entered_ends_with_its_entries()
     {

@@ -147,6 +147,7 @@ public sealed partial class MenuUpgradeDialog
             results.Add(new(answered, before, after, 0) { Tries = own_tries, IsRateUp = rate_up_slots.Contains(wanted.slot) });
         }
         Action<List<CustomizeSlot>?>? on_executed = m_args.OnBulkExecuted;
+        MakeRoom();
         TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, item_id_key: null, effect, () =>
             MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.BulkArgs(IsCustomize: true, results, costs), _ =>
                 on_executed?.Invoke([.. results.Select(static one => one.Slot).Where(static slot => slot.result > 0)])

@@ -115,12 +115,16 @@ public sealed partial class MenuUpgradeDialog
                 part.customizeList.Add(answered);
         });
         Action<CustomizeSlot?, bool>? on_executed = m_args.OnExecuted;
+        MakeRoom();
         TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, item_id_key: null, effect, () =>
             MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs), answer =>
                 on_executed?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn))
             )
         );
     }
+
+    /// <summary>The question goes as the film begins, so that it isn't seen again between film and result.</summary>
+    private void MakeRoom() => m_animator.OrNull()?.Play("Over", 0);
 
     private void OnReset(CustomizeSlot? answered, int tries, bool is_rateup)
     {

@@ -21,7 +21,8 @@ public sealed class MenuWorldClear : Component
         MenuUtility.WaitAnimation(made.m_animator, "MapClear", 0, () =>
         {
             arg.OnFinished.SafeInvoke();
-            Destroy(made.OrNull()?.GameObject);
+            if (made.IsAlive()) // what comes next comes in over it
+                MenuUtility.WaitAnimation(made.m_animator, "Over", 0, () => Destroy(made.OrNull()?.GameObject), flag_start: true);
         });
         return made;
     }

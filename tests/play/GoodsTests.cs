@@ -26,13 +26,18 @@ public sealed class GoodsTests : IDisposable
 
     private IEnumerable<MenuShopPlate> Offers => m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>();
 
-    [Fact]
-    public void An_offer_of_the_exchange_is_gone_when_it_is_used_up()
+    private void LookAtOffersForMedals(int medals)
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        m_game.Give((SEASON_MEDAL, 50));
+        m_game.Give((SEASON_MEDAL, medals));
         MenuExchangeShopLineup.ChangeScene(manager: null, SEASON_MEDALS);
+    }
+
+    [Fact]
+    public void An_offer_of_the_exchange_is_gone_when_it_is_used_up()
+    {
+        LookAtOffersForMedals(50);
         m_game.Tap("Gold ticket"); // one for 45
         m_game.See("Buy this?");
         m_game.Tap("m_image_main");
@@ -50,10 +55,7 @@ public sealed class GoodsTests : IDisposable
     public void An_offer_of_the_exchange_that_was_used_up_on_another_device_is_gone_once_it_is_refused_and_back_with_the_next_stock()
     {
         const int GOLD_TICKET = 200030;
-        m_game.LogInWithMachine();
-        m_game.SkipLessons();
-        m_game.Give((SEASON_MEDAL, 100));
-        MenuExchangeShopLineup.ChangeScene(manager: null, SEASON_MEDALS);
+        LookAtOffersForMedals(100);
         m_game.See("Gold ticket");
         m_game.Ask(Api.ExchangeExchangeContents, new() { contentsId = GOLD_TICKET, quantity = 1 });
         m_game.Tap("Gold ticket");
@@ -68,10 +70,7 @@ public sealed class GoodsTests : IDisposable
     public void How_many_comes_again_with_what_another_device_has_left()
     {
         const int DRAW_TICKET = 200029;
-        m_game.LogInWithMachine();
-        m_game.SkipLessons();
-        m_game.Give((SEASON_MEDAL, 100));
-        MenuExchangeShopLineup.ChangeScene(manager: null, SEASON_MEDALS);
+        LookAtOffersForMedals(100);
         m_game.Tap("Draw ticket"); // five of them
         m_game.Tap("Max");
         m_game.Tap("OK");

@@ -227,7 +227,7 @@ public sealed class UpgradeTests
             ]
         );
         game.ReadPlayer();
-        game.Give((polish, 99), (material, 99));
+        game.Give((polish, 99), (material, 99), (80100100, 99));
         (long, long) owned = default;
         game.OnServer(request => owned = (request.Ledger.Held(polish), request.Ledger.Held(material)));
         Open(motor);
@@ -251,6 +251,28 @@ public sealed class UpgradeTests
         game.Tap("Evolve");
         game.Tap("OK");
         game.See("Rarity 3 to rarity 4");
+        game.Tap("OK");
+
+        game.Tap("Empty slot");
+        game.Tap("m_back_mode_button_execute");
+        game.Tap("Rev winding");
+        game.Tap("m_back_mode_button_execute");
+        OnAnotherDevice(static part =>
+            part.Customize.Add(
+                new CustomizeSlot
+                {
+                    slot = 1,
+                    customizeId = faster,
+                    result = 2,
+                    customizeLevel = 23,
+                }
+            )
+        );
+        game.Tap("m_obj_button_execute");
+        game.See("This slot is taken already.");
+        game.Tap("OK");
+        game.See("Customize slots");
+        game.See("23");
 
         void OnAnotherDevice(Action<PartDocument> change) =>
             game.OnServer(request =>

@@ -114,6 +114,8 @@ public sealed partial class MenuUpgradeDialog
             {
                 if (slots is not null && effect is not null && Part is { } part)
                     OnBulk(part, slots, effect, tries, tries_by_slot ?? [], rate_up_slots, count);
+                else
+                    LeaveIfOutdated();
             }
         );
 

@@ -102,7 +102,7 @@ public sealed partial class MenuUpgradeDialog
         m_flag_executed = true;
         if (answered is null || Part is not { } part)
         {
-            m_scene_object.CloseSelfScene(); // the player has read why
+            Leave();
             return;
         }
         List<SimpleItem> costs = [];
@@ -123,6 +123,20 @@ public sealed partial class MenuUpgradeDialog
         );
     }
 
+    /// <summary>The player has read why it was refused, and sees below how the part is now.</summary>
+    private void Leave()
+    {
+        m_scene_object.CloseSelfScene();
+        MenuUpgradeList.GetFacade()?.SeeWhatIsLeft();
+    }
+
+    /// <summary>Where only the line was bad, the question stays. Else the part isn't any more what it was about.</summary>
+    private void LeaveIfOutdated()
+    {
+        if (!IsDestroyed && UserDataHolder.ItemListParts.NeedsSynchronize())
+            Leave();
+    }
+
     /// <summary>The question goes as the film begins, so that it isn't seen again between film and result.</summary>
     private void MakeRoom() => m_animator.OrNull()?.Play("Over", 0);
 
@@ -131,7 +145,7 @@ public sealed partial class MenuUpgradeDialog
         m_flag_executed = true;
         if (answered is null || Part is not { } part || m_args.Card is not { } card)
         {
-            m_scene_object.CloseSelfScene();
+            Leave();
             return;
         }
         List<SimpleItem> costs = [new SimpleItem { itemId = card.itemId, quantity = card.quantity * tries }];
@@ -175,7 +189,10 @@ public sealed partial class MenuUpgradeDialog
                 (next, _, tries) =>
                 {
                     if (next is null)
+                    {
                         m_args.OnExecuted?.Invoke(answered, false);
+                        MenuUpgradeList.GetFacade()?.SeeWhatIsLeft();
+                    }
                     else
                         OnReset(next, tries, is_rateup);
                 }
@@ -186,7 +203,10 @@ public sealed partial class MenuUpgradeDialog
     private void OnDeleted(bool? is_done)
     {
         if (is_done is not true)
+        {
+            LeaveIfOutdated();
             return;
+        }
         m_scene_object.CloseSelfScene();
         InstantiateMessageBoxOk("TEXT_ID_CUSTMIZE_DELETE_COMPLETE");
         m_args.OnExecuted?.Invoke(m_args.Slot, false);

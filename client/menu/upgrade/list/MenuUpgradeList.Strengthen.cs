@@ -127,7 +127,10 @@ public sealed partial class MenuUpgradeList
     private void onStrengthen(CustomizeSlot slot, List<SimpleItem> costs, CustomizeSlot? answered)
     {
         if (answered is null || Part is not { } part)
+        {
+            SeeWhatIsLeft();
             return;
+        }
         foreach (SimpleItem cost in costs)
             MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
         UserDataHolder.ItemListParts.SetDirty(part.itemId);
@@ -237,7 +240,10 @@ public sealed partial class MenuUpgradeList
         m_manager.RequestCustomizeStrengthenBulk(m_select_qiv_id, up_levels, (is_done, answered) =>
         {
             if (!is_done || Part is not { } part)
+            {
+                SeeWhatIsLeft();
                 return;
+            }
             List<MenuUpgradeResult.SlotResult> results = [];
             List<SimpleItem> costs = [];
             foreach (CustomizeSlot slot in answered ?? [])

@@ -156,6 +156,28 @@ public sealed partial class MenuUpgradeList : GarageScreen
             });
     }
 
+    /// <summary>After a refusal: another device may have worked on the part. The player sees the slots as they are now.</summary>
+    internal void SeeWhatIsLeft() =>
+        SeeWhatIsLeft(
+            [UserDataHolder.ItemListParts, UserDataHolder.ItemListCustomizeItem],
+            () =>
+            {
+                if (Part is null)
+                {
+                    HideStatus(Leave);
+                    return;
+                }
+                TakeSlots();
+                if (m_select_type == SelectType.SelectCustomize && SlotOf(m_select_slot) is null)
+                    OnClickedButtonSelectCustomize(m_customize_list?.Find(one => one.customizeId == m_select_customize?.customizeId));
+                else if (m_select_type == SelectType.SelectCustomize)
+                    changeSelectType(SelectType.SelectSlot);
+                else
+                    OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
+            },
+            AskForCustomizes
+        );
+
     private void TakeSlots() => (m_rarity, m_customaize_slot_list) = (Part?.rarity ?? 1, Part?.customizeList ?? []);
 
     protected override void Setup()

@@ -181,6 +181,22 @@ public sealed class DressUpTests : IDisposable
     }
 
     [Fact]
+    public void A_panel_that_was_cut_on_another_device_is_open_here_too()
+    {
+        m_game.Teach(12000);
+        m_game.Give((FRAME_KIT, 20));
+        WalkFromHome();
+        Tap("Cut panels", "Nose", "m_back_mode_button_execute");
+        m_game.Ask(Api.DressUpLightening, new() { instanceItemId = Stored(BODY)!.instanceId, dressUpType = 30 });
+        Tap("m_button_execute");
+        m_game.See("This body can't be cut there.");
+        Tap("OK");
+        m_game.See("Lightening: done");
+        Tap("Left side");
+        Assert.Equal(3, Shown.LighteningFlag); // both panels
+    }
+
+    [Fact]
     public void What_is_only_tried_goes_to_the_shop_and_back_but_not_home()
     {
         m_game.Teach(12000);

@@ -117,8 +117,13 @@ public sealed partial class MenuDressUpLightening
             return;
         m_manager.RequestDressUpLightening(body.instanceId, cut.type, (is_cut, dress_ups) =>
         {
-            if (!is_cut || IsDestroyed)
+            if (IsDestroyed)
                 return;
+            if (!is_cut)
+            {
+                SeeWhatIsLeft([UserDataHolder.ItemListParts, UserDataHolder.ItemListCustomizeItem], TakeCuts);
+                return;
+            }
             int index = m_select_index;
             ForgetTriedCut();
             List<StatusViewInfo> before = [],
@@ -153,6 +158,30 @@ public sealed partial class MenuDressUpLightening
                     )
             );
         });
+    }
+
+    /// <summary>Panels that were cut on another device are open here, too.</summary>
+    private void TakeCuts()
+    {
+        if (
+            Builder is not { } builder
+            || Body is not { } body
+            || UserDataHolder.ItemListParts.GetItemDataByInstanceID(body.instanceId) is not { } owned
+        )
+            return;
+        for (int i = 0; i < m_lightening_limit; i++)
+        {
+            if (!owned.dressUpList.Exists(cut => cut.type == GetDressUpLighteningType(i)))
+                continue;
+            if (i == m_select_index)
+                ForgetTriedCut();
+            builder.SetToLighteningBody(i, is_lightening: true);
+        }
+        builder.RefreshLighteningEffectMode();
+        if (m_select_index >= 0)
+            builder.SetToLighteningBody(m_select_index, is_lightening: true); // with its glow
+        Panel?.UpdateView();
+        updateView();
     }
 
     /// <summary>The body whole and with its new window, neither of them glowing.</summary>

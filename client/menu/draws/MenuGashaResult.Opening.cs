@@ -198,10 +198,26 @@ public sealed partial class MenuGashaResult
             MenuGashaTop.ChangeScene(m_manager);
     }
 
+    /// <summary>Boxes that were opened on another device can't be chosen any more.</summary>
+    private void ForgetLost()
+    {
+        foreach (
+            IGrouping<(int id, int rarity), IconParts> kind in Icons
+                .Where(static icon => icon.IsActive && IsWrapped(icon))
+                .GroupBy(static icon => (icon.IconId, icon.Frame))
+        )
+        foreach (IconParts icon in kind.Skip(UserDataHolder.ItemListUnopenedParts.GetItemData(kind.Key.id, kind.Key.rarity)?.quantity ?? 0))
+            (icon.IsChecked, icon.IsActive) = (false, false);
+        updateViewItem();
+    }
+
     private void OnOpened(List<ConsumeItem> opened, List<IconParts> icons, List<Item>? items)
     {
         if (items is null)
+        {
+            SeeWhatIsLeft([UserDataHolder.ItemListUnopenedParts], ForgetLost);
             return;
+        }
         foreach (ConsumeItem entry in opened)
         {
             if (UserDataHolder.ItemListUnopenedParts.GetItemData(entry.itemId, entry.rarity) is { } owned)

@@ -74,6 +74,24 @@ public sealed class ItemShopTests : IDisposable
     }
 
     [Fact]
+    public void New_offers_never_cost_more_than_the_player_was_asked_for()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((Protocol.Definitions.Item.MONEY_COIN, 10_000));
+        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Footer, prev_manager: null);
+        m_game.Tap("Change the offers now");
+        m_game.See("Get new offers now?");
+        m_game.Ask(Api.ShopUpdateLineup, new()); // on another device
+        m_game.ReadPlayer();
+        int coins = UserDataHolder.ItemListMoney.Coin;
+        m_game.Tap("OK");
+        m_game.See("The offers have just changed.");
+        m_game.ReadPlayer();
+        Assert.Equal(coins, UserDataHolder.ItemListMoney.Coin);
+    }
+
+    [Fact]
     public void Without_its_offers_the_shop_says_nothing_about_them()
     {
         m_game.LogInWithMachine();

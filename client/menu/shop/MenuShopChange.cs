@@ -78,14 +78,26 @@ public sealed partial class MenuShopTop
         dialog.AddPartsObj(GetCoin.Instantiate(new GetCoin.Arg("TEXT_ID_UPDATE_FEE", price.itemId, price.quantity)));
     }
 
+    /// <summary>The offers are read once more first: after a change on another device the next one costs more than the player was
+    /// asked for.</summary>
     private void ChangeOffers(SimpleItem price)
     {
-        if (!MenuUtility.CheckMoneyItemCount(price.itemId, price.quantity, TITLE))
-            return;
-        m_manager!.RequestUpdateLineup(has_changed =>
-        {
-            if (has_changed)
-                MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_MONEY, flag_set_dirty: true, ShowNewOffers);
-        });
+        if (MenuUtility.CheckMoneyItemCount(price.itemId, price.quantity, TITLE))
+            ReadOffersAgain(() =>
+            {
+                if (IsDestroyed)
+                    return;
+                if (LineUp.GetUpdateConsumeItem()?.quantity != price.quantity)
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SHOP_LIST_UPDATE", ShowChange, flag_error_se: true);
+                else
+                    m_manager!.RequestUpdateLineup(has_changed =>
+                    {
+                        if (has_changed)
+                            ShowChange();
+                    });
+            });
+
+        void ShowChange() =>
+            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_MONEY, flag_set_dirty: true, ShowNewOffers);
     }
 }

@@ -263,11 +263,8 @@ public sealed class CourseCommands : CommandGroup
     /// <summary>The course of a save, with nothing in it that only the server decides.</summary>
     private static Course Own(Request request, Course? sent)
     {
-        CourseDocument? before = sent is null ? null : request.Service<Courses>().Find(sent.courseId);
-        request.Require(
-            sent is not null && before is not null && sent.courseId <= CourseDocument.OwnSlots,
-            ErrorCode.GAME_COURSE_DOES_NOT_EXIST
-        );
+        // Its place may be empty: who edits a course while another device deletes it doesn't lose his work.
+        request.Require(sent is { courseId: >= 1 and <= CourseDocument.OwnSlots }, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         request.Require(
             sent.bgmId == 0 || request.Server.Masters.Find<BgmMaster>(sent.bgmId)?.flag == Definitions.Bgm.FLAG_MY_COURSE_RACE,
             ErrorCode.GAME_COURSE_INVALID_BGM

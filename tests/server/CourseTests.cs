@@ -34,6 +34,11 @@ public class CourseTests
         Assert.True(saved.isItemShortage);
         Assert.Equal((30110300, 1), (saved.shortageSectionItemList.Single().itemId, saved.shortageSectionItemList.Single().quantity));
         Assert.Equal(course.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
+
+        // Deleted on another device while it was edited on this one.
+        await player.DoAsync<ApiTavrinResponseMyCourseDelete>("myCourse/delete", new ApiTavrinRequestMyCourseDelete { courseId = 3 });
+        await SaveAsync(player, course, temporary: true);
+        Assert.Equal(course.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
     }
 
     [Fact]

@@ -92,13 +92,16 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         needs.Answer(
             (Action<bool> done) =>
                 StartRoutine(
-                    waitReload(is_loaded =>
-                    {
-                        if (is_loaded)
-                            m_manager.RequestPresetMachineList(done);
-                        else
-                            done(false);
-                    })
+                    waitReload(
+                        is_loaded =>
+                        {
+                            if (is_loaded)
+                                m_manager.RequestPresetMachineList(done);
+                            else
+                                done(false);
+                        },
+                        knows_stock: opening.IsBack && m_manager.StockSectionItemList.Count > 0
+                    )
                 )
         );
         UserDataHolder.ItemListCourseSection.Synchronize();
@@ -135,12 +138,14 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     }
 
     /// <summary>What the player has, and what the shop sells; at the start, and after buying.</summary>
-    private IEnumerator waitReload(Action<bool> callback)
+    /// <param name="knows_stock">After a test run. A course that another device has deleted meanwhile can still be saved.</param>
+    private IEnumerator waitReload(Action<bool> callback, bool knows_stock = false)
     {
         bool is_good = true,
-            has_stock = false,
+            has_stock = knows_stock,
             has_lineup = m_item_shop_manager.IsRequestedCourseItemShopLineup;
-        m_manager.RequestStartEdit(Edited.courseId, is_started => (is_good, has_stock) = (is_good && is_started, true));
+        if (!knows_stock)
+            m_manager.RequestStartEdit(Edited.courseId, is_started => (is_good, has_stock) = (is_good && is_started, true));
         if (!has_lineup)
             m_item_shop_manager.RequestCourseItemLineup(is_known => (is_good, has_lineup) = (is_good && is_known, true));
         while (!has_stock || !has_lineup)

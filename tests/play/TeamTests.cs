@@ -94,6 +94,25 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Who_was_taken_in_while_he_looked_for_a_team_comes_to_his_own()
+    {
+        const int takes_everybody = 3;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        m_game.Tap("Find a team");
+        m_game.Tap("Loose Screws");
+        m_game.Tap("Ask to join");
+        string team = m_game.Ask(Api.TeamSearch, new() { teamId = takes_everybody }).team!.team!.name;
+        m_game.Ask(Api.TeamJoinRequest, new() { teamId = takes_everybody });
+        m_game.Tap("OK");
+        m_game.See("You are in a team already.");
+        m_game.Tap("OK");
+        m_game.Come(SceneID.TeamTop);
+        m_game.See(team);
+    }
+
+    [Fact]
     public void An_emblem_that_is_shown_stays_in_sight_while_its_plate_changes()
     {
         TeamEmblemPlate plate = TeamEmblemPlate.Instantiate(

@@ -57,6 +57,8 @@ public sealed partial class MenuTeamCourse
     {
         if (code == ErrorCode.GAME_COURSE_DOES_NOT_EXIST)
             ChangeScene(m_manager, m_course_type);
+        else
+            LeaveWork(code);
     }
 
     private void Delete()

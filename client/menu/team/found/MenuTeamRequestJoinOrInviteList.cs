@@ -153,7 +153,10 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
         Confirm(question, INVITE + "JOIN_TITLE", () => request(team.userTeamId, (is_done, code) =>
             {
                 if (!is_done && code != ErrorCode.GAME_TEAM_INVITE_REQUEST_DOES_NOT_EXIST)
+                {
+                    LeaveWork(code);
                     return;
+                }
                 close();
                 if (is_done)
                     MenuUtility.InstantiateMessageBoxOk(done, after);

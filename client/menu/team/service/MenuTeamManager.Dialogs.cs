@@ -253,7 +253,10 @@ public sealed partial class MenuTeamManager
                     if (is_over)
                         close();
                     if (!is_done)
+                    {
                         on_join_requested.SafeInvoke(false, value);
+                        LeaveWork(value);
+                    }
                     else
                         MenuUtility.InstantiateMessageBoxOk(
                             "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_"

@@ -35,6 +35,8 @@ public sealed partial class MenuTeamManager
                 updateTeamHomeComebackMemberList();
             else if (gone_code != 0 && IsAboutPositions(code))
                 ShowMembersAnew();
+            else if (gone_code == 0)
+                LeaveWork(code);
             on_recieved.SafeInvoke(answer is not null);
         });
     }
@@ -163,6 +165,23 @@ public sealed partial class MenuTeamManager
                 EngineObject.Destroy(dialog.GameObject);
         SceneID[] screens = [SceneID.TeamTop, SceneID.TeamHome, SceneID.TeamBattleMain, SceneID.TeamBattleTeamInfo];
         screens.Select(SceneStock.GetSceneObject).FirstOrDefault(static screen => screen.IsAlive())?.ChangeScene(SceneID.TeamTop);
+    }
+
+    /// <summary>After a refusal: who leads no more, has gone, or was taken in while he founded or looked for a team learns at the way in
+    /// how he stands now.</summary>
+    internal static void LeaveWork(int code)
+    {
+        if (
+            !IsAboutPositions(code)
+                && code is not (ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM or ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM)
+            || TouchCover.Instance is { IsSceneAwaited: true } // a screen that only opens leads back itself
+        )
+            return;
+        SceneID[] screens = [SceneID.TeamCourse, SceneID.TeamCreate, SceneID.TeamSearch, SceneID.TeamRequestJoinOrInviteList];
+        if (screens.Select(SceneStock.GetSceneObject).FirstOrDefault(static screen => screen.IsAlive()) is not { } left)
+            return;
+        SceneStock.GetSceneObject(SceneID.TeamDetails)?.CloseSelfScene();
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false, left);
     }
 
     /// <summary>A screen that goes hears of the chat no more.</summary>

@@ -163,6 +163,15 @@ public sealed class AssetStore
         }
     }
 
+    /// <summary>What was read before; nothing is read for it.</summary>
+    internal T? Known<T>(AssetPack pack, string path)
+        where T : EngineObject =>
+        Find(pack, path, out AssetPack? home, out AssetEntry entry)
+        && m_read.TryGetValue((home!, entry.Path), out EngineObject? known)
+        && !known.IsDestroyed
+            ? Fit<T>(known, path)
+            : null;
+
     private static T? Fit<T>(EngineObject asset, string path)
         where T : EngineObject
     {
@@ -238,6 +247,10 @@ public sealed class AssetBundle
 
     public Operation<T> LoadAsync<T>(string path)
         where T : EngineObject => App.Current.Assets.LoadAsync<T>(m_pack, path);
+
+    /// <summary>An asset that is in memory since an earlier load; otherwise none.</summary>
+    public T? Known<T>(string path)
+        where T : EngineObject => App.Current.Assets.Known<T>(m_pack, path);
 
     /// <summary>Assets that were taken stay usable unless they are to be destroyed.</summary>
     public void Unload(bool destroyAssets)

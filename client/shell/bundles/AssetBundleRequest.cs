@@ -41,6 +41,9 @@ public abstract class AssetBundleFileRequestBase : Operation
     }
 
     internal abstract Operation Begin(AssetBundle bundle, string file_name);
+
+    /// <summary>Completes it if the asset is in memory already.</summary>
+    internal abstract bool FinishIfKnown(AssetBundle bundle, string file_name);
 }
 
 public sealed class AssetBundleFileRequest<T> : AssetBundleFileRequestBase
@@ -54,5 +57,13 @@ public sealed class AssetBundleFileRequest<T> : AssetBundleFileRequestBase
         Operation<T> loading = bundle.LoadAsync<T>(file_name);
         loading.Completed += () => Finish(loading.Result, error: false);
         return loading;
+    }
+
+    internal override bool FinishIfKnown(AssetBundle bundle, string file_name)
+    {
+        if (bundle.Known<T>(file_name) is not { } known)
+            return false;
+        Finish(known, error: false);
+        return true;
     }
 }

@@ -172,6 +172,11 @@ public sealed class BundleTests : ShellTest
         Frames(3);
         Assert.Equal(0, downloads);
         Assert.All(requests, static request => Assert.Equal("one", request.asset?.Text));
+
+        // A list that was seen before has no gaps: what is in memory doesn't wait in line.
+        requests = [.. Enumerable.Range(0, 40).Select(_ => Active.LoadFromAssetBundle<TextAsset>(Icons, "1.txt")!)];
+        Frames(1);
+        Assert.All(requests, static request => Assert.Equal("one", request.asset?.Text));
     }
 
     [Fact]

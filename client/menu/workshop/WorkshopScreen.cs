@@ -13,6 +13,11 @@ public abstract class WorkshopScreen : MenuScreen
     private protected MenuPitboxManager m_manager = null!;
     private protected SelectInfo? m_select_info;
     private protected MenuWorkshopMechanic? m_workshop_mechanic;
+    private bool m_hides_mechanic,
+        m_is_left;
+
+    /// <summary>A panel lies over the mechanic, who steps aside then: only the ends of her scarf would look out.</summary>
+    private protected virtual bool CoversMechanic => false;
 
     /// <summary>Tables of the player that it needs.</summary>
     private protected virtual UserDataBase[] Tables => [UserDataHolder.MachineList, UserDataHolder.ItemListParts];
@@ -62,6 +67,17 @@ public abstract class WorkshopScreen : MenuScreen
         m_manager.ScrollPos = 1;
     }
 
+    protected override void OnLateUpdate()
+    {
+        if (m_is_left || !m_obj_base.ActiveSelf || m_hides_mechanic == CoversMechanic)
+            return;
+        m_hides_mechanic = !m_hides_mechanic;
+        if (m_hides_mechanic)
+            m_workshop_mechanic.OrNull()?.IllustOut(null);
+        else
+            m_workshop_mechanic.OrNull()?.IllustIn(null);
+    }
+
     /// <summary>After a refusal: another device may have used up what is chosen here.</summary>
     private protected void SeeWhatIsLeft(Action on_seen)
     {
@@ -83,6 +99,7 @@ public abstract class WorkshopScreen : MenuScreen
     {
         if (next is null)
             return;
+        m_is_left = true;
         m_workshop_mechanic.OrNull()?.IllustOut(null);
         if (cue > 0)
             SoundUtility.PlayMenuSE(cue);

@@ -21,6 +21,9 @@ public abstract class AwakeningScreen : WorkshopScreen
     private protected ReuseScrollList m_list = null!;
     private protected MenuStatusMain? m_status;
     private MenuWorkshopAwakeningDialogS? m_dialog;
+    private bool m_describes;
+
+    private protected override bool CoversMechanic => m_describes;
 
     private protected static SceneRequest? Change(
         SceneID id,
@@ -56,6 +59,7 @@ public abstract class AwakeningScreen : WorkshopScreen
             m_dialog = MenuWorkshopAwakeningDialogS.Instantiate(
                 new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp, m_obj_dialog)
             );
-        m_dialog.OrNull()?.SetAnimationFlag(skill_id > 0);
+        m_describes = skill_id > 0;
+        m_dialog.OrNull()?.SetAnimationFlag(m_describes);
     }
 }

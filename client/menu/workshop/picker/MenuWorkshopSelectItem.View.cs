@@ -19,6 +19,8 @@ public sealed partial class MenuWorkshopSelectItem
     private MenuWorkshopRate? m_rate;
     private MenuStatusMain? m_status;
 
+    private protected override bool CoversMechanic => m_status.OrNull() is { GameObject.ActiveSelf: true };
+
     private protected override Footer.ChangeSelectInfo FooterInfo
     {
         get

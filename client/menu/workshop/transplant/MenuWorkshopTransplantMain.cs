@@ -29,6 +29,8 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
     private MenuWorkshopItemPlate[] m_item_plate_list = [];
     private MenuStatusMain? m_status;
 
+    private protected override bool CoversMechanic => m_status.OrNull() is { GameObject.ActiveSelf: true };
+
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
         Change(SceneID.WorkshopTransplantMain, new() { Manager = manager, Selection = select_info });
 

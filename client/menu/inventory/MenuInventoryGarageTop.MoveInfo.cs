@@ -58,6 +58,9 @@ public sealed partial class MenuInventoryGarageTop
 
         /// <summary>What is to leave this place.</summary>
         public List<MenuUtility.ItemInfo>? PartsList { get; set; }
+
+        /// <summary>A position of the kind of part that was picked there last; -1 for none.</summary>
+        public int PickedPosition { get; set; } = -1;
         public int GarageCurrentCount { get; set; }
         public int GarageMaxCount { get; set; }
 

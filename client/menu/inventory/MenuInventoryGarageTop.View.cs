@@ -167,6 +167,7 @@ public sealed partial class MenuInventoryGarageTop
             place.GarageType == GarageType.Garage
                 ? MenuInventoryList.ListType.InventoryGarageOut
                 : MenuInventoryList.ListType.InventoryGarageIn,
+            place.PickedPosition,
             prev_manager: m_move_info
         );
         SoundUtility.PlayMenuSE_NORMALDECIDE();

@@ -211,7 +211,12 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                 MenuInventoryTop.ChangeScene(m_manager);
                 break;
             case EntranceType.InventorPartsList:
-                MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.GotoGarage, MenuInventoryList.ListType.InventoryQiv);
+                MenuInventoryList.ChangeScene(
+                    m_manager,
+                    MenuInventoryList.TabType.GotoGarage,
+                    MenuInventoryList.ListType.InventoryQiv,
+                    m_move_info.GetGarageInfo(GarageType.ItemListParts, 0)?.PickedPosition ?? -1
+                );
                 break;
             case EntranceType.Setting:
                 MenuTuneUpSetting.ChangeScene(m_manager);

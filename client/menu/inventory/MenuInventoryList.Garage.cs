@@ -70,6 +70,7 @@ public sealed partial class MenuInventoryList
             return;
         }
         place.PartsList = parts;
+        place.PickedPosition = ConvertPositionCategoryIndexToPostionId(m_select_category_type);
         MenuInventoryGarageTop.ChangeScene(m_manager, move);
     }
 }

@@ -28,6 +28,7 @@ public sealed partial class MenuInventoryList
     private void setupStatus(ItemInfo? item)
     {
         updateViewSubMenu(item);
+        MarkShown(item);
         MenuStatusMain.SceneType type = StatusType;
         bool is_shown = item is not null && type != MenuStatusMain.SceneType.Invalid;
         // who ticks many wants to see the grid
@@ -63,6 +64,17 @@ public sealed partial class MenuInventoryList
         if (!status.GameObject.ActiveSelf)
             status.OnClickedButtonTab(0);
         status.SetActiveAnimation(true, on_finished: null);
+    }
+
+    /// <summary>Two parts of a kind look the same: a mark says which of them is told of.</summary>
+    private void MarkShown(ItemInfo? item)
+    {
+        if (m_select_item_type != ListType.InventoryQiv || m_select_tab_type != TabType.Detail || m_select_item.OrNull() is not { } grid)
+            return;
+        grid.SetAllFlagCheck(false);
+        item?.SetFlagCheck(true);
+        if (item is { Icon: null })
+            grid.UpdateView();
     }
 
     /// <summary>What is told of may have been used up on another device, as a refusal shows.</summary>

@@ -23,11 +23,12 @@ namespace Tavrin.Tests.Play;
 /// account, "give ITEM N" (less than nothing takes it away), "course" gives a finished course, "station" a station with two races, "deny
 /// PATH" lets the server refuse all commands whose path contains that, "deny" none, "slow SECONDS" lets each answer take so long, "slow" as
 /// usual, "unlearn" skips the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open
-/// SCENE" goes to a screen, "clear MAP" wins a map of the World by its number, "boss MAP" leaves its last race, "win" wins the race that was
-/// just entered (a run against the clock once it has begun), "champion" the cup whose rounds are over, "stamps N" fills so many places on
-/// the rally's cards, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands in PvP and in the season cup, "teach
-/// N" gives experience, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After
-/// "listen" each step also tells which sounds began in it, with their seconds since then.
+/// SCENE" goes to a screen, "clear MAP" wins a map of the World by its number, "boss MAP" leaves its last race, "win" wins the race that
+/// was just entered (a run against the clock once it has begun), "champion" the cup whose rounds are over, "stamps N" fills so many places
+/// on the rally's cards, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands in PvP and in the season cup,
+/// "teach N" gives experience, "window W H" resizes the window up to its first size, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at
+/// first G1 and at last G2 to both sides of their middle. After "listen" each step also tells which sounds began in it, with their seconds
+/// since then.
 /// </summary>
 public sealed class LiveHand
 {
@@ -251,6 +252,9 @@ public sealed class LiveHand
                 return true;
             case "fingers":
                 MoveTwoFingers(game, [.. words[1..].Select(static word => float.Parse(word, CultureInfo.InvariantCulture))]);
+                return true;
+            case "window":
+                game.App.Window.Resize(Number(1), Number(2));
                 return true;
             case "listen":
                 m_sounds = game.Listen();

@@ -130,7 +130,12 @@ public sealed partial class MenuInventoryList : MenuScreen
             manager.QivInfoManager,
             GridSize,
             m_select_item_type == ListType.StyleLvOverLimit ? () => changeListType(ListType.SubInventoryUnopened) : null,
-            text_no_item: m_select_item_type == ListType.StyleLvOverLimit ? "TEXT_ID_STYLE_LV_OVER_LIMIT_NO_ITEM" : "TEXT_ID_NO_ITEM",
+            text_no_item: m_select_item_type switch
+            {
+                ListType.StyleLvOverLimit => "TEXT_ID_STYLE_LV_OVER_LIMIT_NO_ITEM",
+                ListType.InventoryGarageOut => "TEXT_ID_UI_STORAGE_EMPTY",
+                _ => NOTHING_YET,
+            },
             regulation_details: manager.GetRacePartsRegulationList(),
             regulation_effects: manager.GetRaceEffectRegulationList(),
             parts_use_counts: manager.GetPartsUseCountList(),

@@ -163,7 +163,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             MenuPitboxSelectItem.ListType.Normal,
             OnClickedButtonInventory,
             check_list_param: null,
-            "TEXT_ID_NO_ITEM",
+            MenuPitboxSelectItem.NOTHING_YET,
             updateView,
             m_manager.GetRacePartsRegulationList(),
             m_manager.GetRaceEffectRegulationList(),
@@ -250,6 +250,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
                 m_manager.GetRacePartsRegulationList(),
                 m_manager.GetRaceEffectRegulationList()
             );
+            panel.SetActiveDetail2(shown is not null); // of an empty place there is nothing to tell
         }
         if (m_sub_menu.IsAlive())
             m_sub_menu.ChangeInfo(

@@ -76,6 +76,9 @@ public sealed partial class MenuPitboxSelectItem : Component
         public Dictionary<int, int>? ComboMatchCount { get; init; }
     }
 
+    /// <summary>Says where things come from.</summary>
+    public const string NOTHING_YET = "TEXT_ID_UI_NOTHING_YET";
+
     private const int BUTTON_UNOPENED_PARTS = 80005,
         BUTTON_ICON = 90000,
         FRAMES_TO_LAY_OUT = 2;
@@ -153,7 +156,7 @@ public sealed partial class MenuPitboxSelectItem : Component
         ListType list_type = ListType.Normal,
         Action? on_unopened_parts_button = null,
         List<int>? check_list_param = null,
-        string text_no_item = "TEXT_ID_NO_ITEM",
+        string text_no_item = NOTHING_YET,
         Action? on_change_filter = null,
         List<RaceRegulationDetail>? regulation_details = null,
         List<RaceRegulationEffect>? regulation_effects = null,
@@ -248,7 +251,7 @@ public sealed partial class MenuPitboxSelectItem : Component
         List<long>? check_active_param,
         List<long>? ignore_id_list = null,
         SelectType select_type = SelectType.Invalid,
-        string text_no_item = "TEXT_ID_NO_ITEM"
+        string text_no_item = NOTHING_YET
     )
     {
         if (select_type != SelectType.Invalid)

@@ -160,7 +160,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         if (!room.HasRun && room.Entrants.Find(entrant => IsAtTheLights(request, entrant)) is { } late)
             throw new Refusal(
                 ErrorCode.GAME_RACE_FRIEND_NO_HOST_USER_ENTRY,
-                $"{late.Name} is at the start lights now.\nClose the entry a little later. "
+                $"{late.Name} is at the start lights now.\nStart the race a little later. "
             );
         Run(request, room);
         return new ApiTavrinResponseRaceFriendClose { isClose = 1 };

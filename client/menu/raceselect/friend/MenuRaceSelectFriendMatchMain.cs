@@ -37,7 +37,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     private GameObject m_obj_friend_entry_on = null!;
 
     [SceneData]
-    private GameObject m_obj_friend_entry_off = null!;
+    private Label m_text_friend_entry_off = null!;
 
     [SceneData]
     private GameObject m_obj_friend_entry_result = null!;
@@ -165,7 +165,10 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         m_obj_friend_close_bottun.SetActive(Room?.isClosedPermission == 1 && Status == FriendMatchStatus.WaitStart); // with a machine in it
         m_text_friend_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", Room?.nowEntryCount ?? 0, Room?.maxEntryCount ?? 0);
         m_obj_friend_entry_on.SetActive(Status == FriendMatchStatus.WaitEntry);
-        m_obj_friend_entry_off.SetActive(Status is not (FriendMatchStatus.Start or FriendMatchStatus.WaitEntry));
+        m_text_friend_entry_off.ShowText(
+            Status != FriendMatchStatus.WaitStart ? ""
+            : TextTable.GetText(Room?.isClosedPermission == 1 ? "TEXT_ID_UI_YOU_GIVE_THE_SIGNAL" : "TEXT_ID_UI_YOU_ARE_IN")
+        );
         m_obj_friend_entry_result.SetActive(Status == FriendMatchStatus.Start && !HasRunWithoutPlayer);
         m_obj_friend_calculate.SetActive(Status == FriendMatchStatus.CloseEntry);
         m_obj_friend_invitation_button.SetActive(IsOpen && Room is { } open && open.nowEntryCount < open.maxEntryCount);
@@ -205,9 +208,24 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
             MenuRaceSelectManageScene.ChangeScene(m_manager, RaceType.FriendMatch);
     }
 
+    /// <summary>The race starts with whoever is in. Friends who are still on their way would be left outside.</summary>
     public void OnClickedButtonCloseEntry()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (Room is { } room && room.nowEntryCount < room.maxEntryCount)
+            MenuUtility.InstantiateMessageBoxYesNo(
+                TextTable.GetText("TEXT_ID_UI_START_WITH_FREE_PLACES", room.nowEntryCount, room.maxEntryCount),
+                yes =>
+                {
+                    if (yes)
+                        CloseEntry();
+                }
+            );
+        else
+            CloseEntry();
+    }
+
+    private void CloseEntry() =>
         m_manager?.RequestRaceFriendClose(m_manager.SelectFriendMatchRaceUniqueId, is_closed =>
         {
             if (is_closed)
@@ -222,7 +240,6 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
                         UpdateRoom();
                 });
         });
-    }
 
     public void OnClickedButtonCoursePreview()
     {

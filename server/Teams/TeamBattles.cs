@@ -357,13 +357,21 @@ public sealed class TeamBattles(Request request)
     private int Strength(TeamDocument team) =>
         (int)(1000 * m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average());
 
-    /// <summary>Of equals, teams of players are ahead. Before the first points nobody has a place.</summary>
+    /// <summary>Equals share a place and its prize; in the list, players' teams come first. Before the first points nobody has a
+    /// place.</summary>
     public static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams)
     {
-        List<(int Team, int Points)> ordered =
-        [
-            .. teams.OrderByDescending(team => team.Points).ThenBy(team => team.Team < WorldTeams.FirstOwn).ThenBy(team => team.Team),
-        ];
-        return [.. ordered.Select((team, i) => (team.Team, team.Points, ordered[0].Points > 0 ? i + 1 : 0))];
+        List<(int Team, int Points, int Rank)> ranked = [];
+        foreach (
+            (int team, int points) in teams
+                .OrderByDescending(team => team.Points)
+                .ThenBy(team => team.Team < WorldTeams.FirstOwn)
+                .ThenBy(team => team.Team)
+        )
+        {
+            bool isShared = ranked.Count > 0 && ranked[^1].Points == points;
+            ranked.Add((team, points, isShared ? ranked[^1].Rank : ranked.Count + 1));
+        }
+        return ranked is [{ Points: > 0 }, ..] ? ranked : [.. ranked.Select(static total => total with { Rank = 0 })];
     }
 }

@@ -34,7 +34,7 @@ public sealed class TeamRound(Request request, TeamBattleDocument battle, Battle
     private BattleRound? RoundOf(int teamId) =>
         (teamId == battle.Teams[0] ? battle : m_battles.Stored(teamId, phases.Period))?.Rounds[phases.Round - 1];
 
-    /// <summary>The best runs on a base by now: one of each team, best first.</summary>
+    /// <summary>The best runs on a base by now: one of each team, best first. Equal times share a place.</summary>
     public List<BattleLine> Standing(int baseOf)
     {
         if (Own.Result is { } result)
@@ -50,7 +50,11 @@ public sealed class TeamRound(Request request, TeamBattleDocument battle, Battle
                 .OrderBy(run => run.Time)
                 .ThenBy(run => run.Team),
         ];
-        return [.. best.Select((line, i) => line with { Rank = i + 1, Points = m_battles.PointsFor(i + 1) })];
+        return
+        [
+            .. best.Select(line => 1 + best.Count(other => other.Time < line.Time))
+                .Zip(best, (rank, line) => line with { Rank = rank, Points = m_battles.PointsFor(rank) }),
+        ];
     }
 
     /// <summary>Points of each team that entered a round, best first.</summary>

@@ -238,7 +238,10 @@ public class TeamTests
                 searchList = [new RankingSearch { type = 1 }, new RankingSearch { type = 1, page = 1 }, new RankingSearch { type = 2 }],
             }
         );
-        Assert.Equal(Enumerable.Range(1, 24), all.topRankingList.Select(line => line.rank));
+        Assert.Equal(24, all.topRankingList.Count);
+        Assert.All(all.topRankingList, line => // equals share a place
+            Assert.Equal(1 + all.topRankingList.Count(other => other.point > line.point), line.rank)
+        );
         Assert.Equal(
             all.topRankingList.OrderByDescending(line => line.point).Select(line => line.point),
             all.topRankingList.Select(line => line.point)

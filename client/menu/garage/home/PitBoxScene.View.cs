@@ -38,6 +38,9 @@ public sealed partial class PitBoxScene
     private GameObject m_obj_badge_team = null!;
 
     [SceneData]
+    private GameObject m_obj_badge_ugc = null!;
+
+    [SceneData]
     private HomeBanner m_home_banner = null!;
 
     [SceneData]
@@ -240,6 +243,7 @@ public sealed partial class PitBoxScene
         ShowBadge(HOME_MENU_PRESENT, m_text_badge_present.Transform.Parent?.GameObject, m_text_badge_present);
         ShowBadge(HOME_MISSION, m_text_badge_mission.Transform.Parent?.GameObject, m_text_badge_mission);
         ShowBadge(HOME_TEAM, m_obj_badge_team, count: null);
+        ShowBadge(FOOTER_GREAT_PRIZE_UGC_MY_STATION, m_obj_badge_ugc, count: null); // the map marks the way on
         UpdateBadgeEventList();
         UpdateSeasonCup();
         m_obj_badge_reminder.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());

@@ -115,6 +115,10 @@ public sealed class PlayerDocument : Document
     public ulong Seed { get; set; }
 
     public long LastSeen() => Math.Max(Since, LastLogin);
+
+    /// <summary>Somebody by the public number. Who has given up his racer leaves the name behind, no account.</summary>
+    public static PlayerDocument? WithAccount(Store store, string profileId) =>
+        store.FindKey<PlayerDocument>(profileId) is { } player && store.Find<AccountDocument>(player.Owner) is not null ? player : null;
 }
 
 /// <summary>So much stamina at a moment; it grows from there.</summary>

@@ -204,9 +204,7 @@ public sealed class UserCommands : CommandGroup
         {
             isExist =
                 Server.People.Find(body.targetProfileId) is not null
-                // Who has given up his racer leaves the name behind, no account.
-                || request.Store.FindKey<PlayerDocument>(body.targetProfileId) is { } player
-                    && request.Store.Find<AccountDocument>(player.Owner) is not null,
+                || PlayerDocument.WithAccount(request.Store, body.targetProfileId) is not null,
         };
 
     private static string CheckName(Request request, string name)

@@ -38,6 +38,13 @@ public sealed class FollowCommands : CommandGroup
         );
         long id = long.Parse(body.friendProfileId);
         request.Require(request.Store.Find<FollowDocument>(request.UserId, id) is null, ErrorCode.GAME_FRIEND_ALREADY_FOLLOW_USER);
+        List<FollowDocument> followed = [.. request.Store.All<FollowDocument>(request.UserId)];
+        if (followed.Count >= Most)
+        {
+            // Racers that have been given up stand in no list.
+            foreach (FollowDocument gone in followed.FindAll(follow => Record(request, follow.Id.ToString()) is null))
+                request.Store.Delete(gone);
+        }
         request.Require(request.Store.All<FollowDocument>(request.UserId).Count < Most, ErrorCode.GAME_FRIEND_FOLLOW_LIMIT);
         request.Store.Save(
             new FollowDocument
@@ -74,7 +81,7 @@ public sealed class FollowCommands : CommandGroup
                 userDisplayData = person.Display,
             };
         }
-        return request.Store.FindKey<PlayerDocument>(profileId) is { } player
+        return PlayerDocument.WithAccount(request.Store, profileId) is { } player
             ? new FollowUser
             {
                 profileId = profileId,

@@ -292,7 +292,7 @@ public sealed class ProfileCommands : CommandGroup
     }
 
     private static PlayerDocument Find(Request request, string profileId) =>
-        request.Store.FindKey<PlayerDocument>(profileId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_USER);
+        PlayerDocument.WithAccount(request.Store, profileId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_USER);
 
     /// <summary>Somebody whose race record the player may see.</summary>
     private static PlayerDocument FindOpen(Request request, string profileId)

@@ -117,8 +117,13 @@ public class AccountTests
 
         ApiTavrinRequestUserSearchUser wanted = new() { targetProfileId = await player.ProfileAsync() };
         Assert.True((await other.DoAsync<ApiTavrinResponseUserSearchUser>("user/searchUser", wanted)).isExist);
+        await other.DoAsync<ApiTavrinResponseFriendFollow>(
+            "friend/follow",
+            new ApiTavrinRequestFriendFollow { friendProfileId = wanted.targetProfileId }
+        );
         await SendAsync(Regex.Match(question, "value=\"([^\"]+)\"").Groups[1].Value);
         Assert.False((await other.DoAsync<ApiTavrinResponseUserSearchUser>("user/searchUser", wanted)).isExist);
+        Assert.Empty((await other.DoAsync<ApiTavrinResponseFriendFollowList>("friend/followList")).followList);
         await player.LoginAsync();
         Assert.Equal(ErrorCode.GAME_USER_NOT_FOUND_USER, player.Code);
         Assert.Empty(await server.Server.WithStoreAsync(store => store.All<Tavrin.Server.MachineDocument>(player.UserId)));

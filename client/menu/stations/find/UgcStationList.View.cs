@@ -114,9 +114,10 @@ public sealed partial class UgcStationList
 
     private void UpdateHome()
     {
+        UgcS3Symbol? home = m_list_contents.GetHomeStation();
         m_home_title.SetUp(
             TextTable.GetText("TEXT_ID_UGC_STATION_LIST_HOME_STATION"),
-            TextTable.GetText("TEXT_ID_UGC_STATION_SET_HOME_STATION"),
+            TextTable.GetText(home is null ? "TEXT_ID_TO_SELECT" : "TEXT_ID_UGC_STATION_SET_HOME_STATION"),
             count_text: ""
         );
         m_home_title.OnClickedAction ??= () =>
@@ -127,7 +128,6 @@ public sealed partial class UgcStationList
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_LIST_SHORTAGE_FAVORATE_STATION");
         };
         m_list_title.SetUp(m_list_contents.SelectListTypeName, button: "", m_list_contents.GetRecordCountText());
-        UgcS3Symbol? home = m_list_contents.GetHomeStation();
         Show(m_home_station_plate.GameObject, home is not null);
         if (home is not null)
             m_home_station_plate.ChangeInfo(LineOf(home, UgcUtility.GetMyStationId() > 0));

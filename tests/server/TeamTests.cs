@@ -239,9 +239,7 @@ public class TeamTests
             }
         );
         Assert.Equal(24, all.topRankingList.Count);
-        Assert.All(all.topRankingList, line => // equals share a place
-            Assert.Equal(1 + all.topRankingList.Count(other => other.point > line.point), line.rank)
-        );
+        Assert.All(all.topRankingList, line => // equals share a place Assert.Equal(1 + all.topRankingList.Count(other => other.point > line.point), line.rank));
         Assert.Equal(
             all.topRankingList.OrderByDescending(line => line.point).Select(line => line.point),
             all.topRankingList.Select(line => line.point)

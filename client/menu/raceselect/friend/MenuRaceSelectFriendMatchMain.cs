@@ -166,8 +166,9 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         m_text_friend_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", Room?.nowEntryCount ?? 0, Room?.maxEntryCount ?? 0);
         m_obj_friend_entry_on.SetActive(Status == FriendMatchStatus.WaitEntry);
         m_text_friend_entry_off.ShowText(
-            Status != FriendMatchStatus.WaitStart ? ""
-            : TextTable.GetText(Room?.isClosedPermission == 1 ? "TEXT_ID_UI_YOU_GIVE_THE_SIGNAL" : "TEXT_ID_UI_YOU_ARE_IN")
+            Status != FriendMatchStatus.WaitStart
+                ? ""
+                : TextTable.GetText(Room?.isClosedPermission == 1 ? "TEXT_ID_UI_YOU_GIVE_THE_SIGNAL" : "TEXT_ID_UI_YOU_ARE_IN")
         );
         m_obj_friend_entry_result.SetActive(Status == FriendMatchStatus.Start && !HasRunWithoutPlayer);
         m_obj_friend_calculate.SetActive(Status == FriendMatchStatus.CloseEntry);
@@ -225,8 +226,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
             CloseEntry();
     }
 
-    private void CloseEntry() =>
-        m_manager?.RequestRaceFriendClose(m_manager.SelectFriendMatchRaceUniqueId, is_closed =>
+    private void CloseEntry() => m_manager?.RequestRaceFriendClose(m_manager.SelectFriendMatchRaceUniqueId, is_closed =>
         {
             if (is_closed)
                 m_manager.RequestRaceFriendWait(m_manager.SelectFriendMatchRaceUniqueId, 0, 0, (_, _, _) =>

@@ -218,6 +218,11 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         PvpCard card = request.Service<PvpCard>();
         PvpRound round = card.Now.Round;
         RaceEntries entries = request.Service<RaceEntries>();
+        // One of an earlier season can't be scored any more.
+        request.Require(
+            entries.Find(body.raceEntryId) is not { } old || RaceId.Number<int>(old.RaceId) >= card.Season.Id,
+            ErrorCode.GAME_PVP_BATTLE_NOT_OPEN
+        );
         request.Require(round.EntryId != 0 && round.EntryId == body.raceEntryId, ErrorCode.GAME_PVP_BATTLE_NOT_ENTRY);
         EntryDocument entry = entries.Find(round.EntryId) ?? throw new Refusal(ErrorCode.GAME_PVP_BATTLE_NOT_ENTRY);
 

@@ -30,6 +30,21 @@ public sealed class PvpTests : IDisposable
     }
 
     [Fact]
+    public void Who_holds_a_race_open_into_the_next_season_hears_why_it_no_longer_counts()
+    {
+        m_game.LogInWithMachine();
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
+        Choose(SceneID.PvpTop, "m_course_button");
+        Choose(SceneID.PvpRival, "m_machine_on_off_button");
+        m_game.Tap("m_button_free");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        m_game.Time.Skip(TimeSpan.FromDays(14));
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "This season of PvP ended during your race"));
+        m_game.Tap("OK");
+        m_game.Come(SceneID.Pitbox);
+    }
+
+    [Fact]
     public void A_course_that_was_chosen_on_another_device_holds_here_too()
     {
         m_game.LogInWithMachine();

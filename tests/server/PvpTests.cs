@@ -169,9 +169,25 @@ public class PvpTests
         long entry = await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
         await ConsentAsync(player, season, entry);
         await server.GiveAsync(player, MachineBuild.PowerCells, 1);
-        await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine, MachineBuild.PowerCells);
+        long held_open = await EnterAsync(
+            player,
+            season,
+            (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id,
+            machine,
+            MachineBuild.PowerCells
+        );
 
         server.Wait(TimeSpan.FromDays(14));
+        await player.CallAsync<ApiTavrinResponseRacePvpConsentRace>(
+            "race/pvp/consentRace",
+            new ApiTavrinRequestRacePvpConsentRace
+            {
+                raceEntryId = held_open,
+                raceCategory = 9,
+                pvpSeasonId = season,
+            }
+        );
+        Assert.Equal(Protocol.Definitions.ErrorCode.GAME_PVP_BATTLE_NOT_OPEN, player.Code);
         await player.LoginAsync();
         // What the race took that nobody has finished: the play itself was free.
         Present back = Assert.Single(

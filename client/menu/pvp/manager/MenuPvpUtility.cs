@@ -25,13 +25,14 @@ public static class MenuPvpUtility
 
     /// <summary>Who can't go on here is told so and led on; nobody else hears of the call. While a season is being counted nobody can race,
     /// and what was drawn here may be raced already, on another device.</summary>
-    public static void AddOnErrorListenerToHttp(HTTPConnection? connection) =>
-        connection?.OnInterruptError.AddListener(static failed =>
+    /// <param name="season_over">What is told when the season has ended meanwhile.</param>
+    public static void AddOnErrorListenerToHttp(HTTPConnection? connection, string season_over = "TEXT_ID_PVP_TOTALLING_IN_PLAY") =>
+        connection?.OnInterruptError.AddListener(failed =>
         {
             switch (failed.Result)
             {
                 case ErrorCode.GAME_PVP_BATTLE_NOT_OPEN:
-                    LeadOn(failed, "TEXT_ID_PVP_TOTALLING_IN_PLAY", static () => PitBoxScene.ChangeScene());
+                    LeadOn(failed, season_over, static () => PitBoxScene.ChangeScene());
                     break;
                 case ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_COURSE:
                 case ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_RIVAL:

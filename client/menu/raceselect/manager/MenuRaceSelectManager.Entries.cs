@@ -332,7 +332,7 @@ public sealed partial class MenuRaceSelectManager
             },
             _ => on_received?.Invoke(null)
         );
-        MenuPvpUtility.AddOnErrorListenerToHttp(call);
+        MenuPvpUtility.AddOnErrorListenerToHttp(call, "TEXT_ID_UI_PVP_ENDED_IN_RACE");
     }
 
     // Rules

@@ -62,8 +62,6 @@ public sealed class MissionTests : IDisposable
         m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(today.endTime - 30) - m_game.Time.Now);
         MenuMissionTop.OpenSceneByCampaignId(today.campaignId, on_finished: null, flag_beginner: false, flag_side_select: true);
         m_game.See("1/1");
-        m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > today.endTime);
-        m_game.Tap("Take");
         m_game.See("A new day has begun, and with it other missions.");
         m_game.Tap("OK");
         m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "1/1"));
@@ -80,8 +78,6 @@ public sealed class MissionTests : IDisposable
         m_game.ReadPlayer(); // and the time
         m_game.Tap("Missions");
         m_game.See("Today");
-        m_game.FramesUntil(() => m_game.Time.Now.ToUnixTimeSeconds() > today.endTime);
-        m_game.Tap("Take all");
         m_game.See("A new day has begun, and with it other missions.");
         m_game.Tap("OK");
         m_game.See("Today");

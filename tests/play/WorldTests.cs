@@ -505,6 +505,20 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void Who_looks_at_the_list_while_the_day_begins_sees_its_errand()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010, 1020);
+        m_game.ReadPlayer();
+        Footer.ChangeScene("world_limited");
+        m_game.See("Motor Monday");
+        PassDays(1);
+        m_game.See("Polish Tuesday");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Motor Monday"));
+    }
+
+    [Fact]
     public void A_series_is_run_watched_and_summed_up()
     {
         m_game.Time.Skip(TimeSpan.FromDays(5)); // it is held at weekends

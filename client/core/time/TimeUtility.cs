@@ -29,6 +29,14 @@ public static class TimeUtility
     /// <summary>The device's own time, for the time stamps of requests.</summary>
     public static long GetNwoUnixTimeWithoutOffset() => App.Current.Clock.Now.ToUnixTimeSeconds();
 
+    /// <summary>When the clock strikes next: the game's day, its offers and events begin and end on the hour.</summary>
+    public static long GetNextHour()
+    {
+        const int HOUR = 3600;
+        long now = GetNowUnixTime();
+        return now + HOUR - (long)ConvertLocalFromUnixTime(now).TimeOfDay.TotalSeconds % HOUR;
+    }
+
     public static bool IsStartTime(long start) => start < GetNowUnixTime();
 
     public static bool IsValidTime(long start, long end)

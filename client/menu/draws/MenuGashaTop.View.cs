@@ -72,8 +72,7 @@ public sealed partial class MenuGashaTop
     private Label[] m_text_limit_time = [];
     private readonly List<MenuGashaBannerPlate> m_banner_plate_list = [];
     private long m_own_end,
-        m_hours_left,
-        m_hour;
+        m_hours_left;
     private bool m_flag_move;
 
     private void updateViewPossession(Lottery? campaign)
@@ -249,23 +248,14 @@ public sealed partial class MenuGashaTop
     {
         if (m_own_end > 0 && MenuUtility.GetLeftLimitSecond(m_own_end) / SECONDS_AN_HOUR is var hours && hours != m_hours_left)
             ShowHours(m_hours_left = hours);
-        if (m_hour > 0 && Hour != m_hour && !m_flag_move && IsAtRest)
-            Renew();
     }
 
-    private static long Hour => TimeUtility.GetNowUnixTime() / SECONDS_AN_HOUR;
-
-    private static bool IsAtRest =>
-        SceneStock.IsActiveScene(SceneID.GashaTop)
-        && DialogRoot.GetInstance is { Transform.ChildCount: 0 }
-        && TouchCover.Instance is { IsSceneSetUpLocked: false }
-        && !MenuTutorialManager.CheckBeginner();
+    private protected override bool IsAtRest => base.IsAtRest && !m_flag_move;
 
     /// <summary>Free draws come back and campaigns change on the hour, also for who waits here. While the one in front stands, the player
     /// goes on looking at the same part and the same step of it.</summary>
-    private void Renew()
+    protected override void OnNewHour()
     {
-        m_hour = Hour;
         Lottery? seen = Selected;
         m_manager!.SelectCampaignId = seen?.campaignId ?? 0;
         Fetch(AskForCampaigns, () =>

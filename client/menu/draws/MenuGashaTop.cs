@@ -83,7 +83,6 @@ public sealed partial class MenuGashaTop : MenuScreen
 
     protected override void Setup()
     {
-        m_hour = Hour;
         RefreshFreeBadge();
         SelectCampaign();
         updateView(true);

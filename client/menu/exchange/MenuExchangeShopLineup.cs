@@ -107,6 +107,18 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         ReadAgain();
     }
 
+    /// <summary>What is limited by the day is there again.</summary>
+    protected override void OnNewHour()
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        if (
+            m_manager.LineupExchangeLineup.Exists(contents =>
+                contents.exchangeLimitType == (int)LimitType.Daily && contents.nextResetDatetime <= now
+            )
+        )
+            ReadAgain();
+    }
+
     /// <summary>What is used up leaves the list.</summary>
     private void UpdateView()
     {

@@ -53,6 +53,17 @@ public sealed class MenuMissionList : MenuScreen
 
     protected override void Setup() => UpdateView();
 
+    protected override void OnNewHour()
+    {
+        List<MissionCampaignData> ended = m_menu_mission_manager.CampaignList?.FindAll(static one => one.HasEnded) ?? [];
+        if (ended.Exists(static one => one.Campaign!.isUnReceiveMissions))
+            TellNewDay(); // nobody's reward goes without a word
+        else if (ended.Count > 0)
+            ReadAgain();
+    }
+
+    private void TellNewDay() => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_MISSION_LIST_UPDATE", ReadAgain, flag_error_se: true);
+
     [CalledOnSceneFront]
     private void OnFront()
     {
@@ -115,7 +126,7 @@ public sealed class MenuMissionList : MenuScreen
         ) ?? [];
         if (wanted.Exists(static one => one.HasEnded))
         {
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_MISSION_LIST_UPDATE", ReadAgain, flag_error_se: true);
+            TellNewDay();
             return;
         }
         m_menu_mission_manager.RequestAllClearMission(campaign_id, (received, rewards) =>

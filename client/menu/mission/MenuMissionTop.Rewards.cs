@@ -64,6 +64,16 @@ public sealed partial class MenuMissionTop
         return true;
     }
 
+    protected override void OnNewHour()
+    {
+        if (m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { HasEnded: true } shown)
+            return;
+        if (shown.Campaign!.isUnReceiveMissions)
+            HasEnded(shown); // nobody's reward goes without a word
+        else
+            ReadAgain(shown.CampaignId);
+    }
+
     /// <summary>The server knows other missions than the list shows.</summary>
     private void ReadAgain(int campaign_id)
     {

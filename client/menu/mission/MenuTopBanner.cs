@@ -36,6 +36,9 @@ public sealed class MenuTopBanner : Component
     private List<Banner> m_banner_list = [];
     private int m_select_tab;
 
+    /// <summary>When the next of them is over.</summary>
+    private long m_next_end = long.MaxValue;
+
     public static SceneRequest? OpenScene(List<Banner>? banner_list) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TopBanner, banner_list);
 
@@ -92,6 +95,21 @@ public sealed class MenuTopBanner : Component
         m_ugc_footer_controller.Activate();
     }
 
+    /// <summary>With the week its events end, and others begin.</summary>
+    protected override void OnUpdate()
+    {
+        if (TimeUtility.GetNowUnixTime() <= m_next_end || !SceneStock.IsActiveScene(SceneID.TopBanner))
+            return;
+        m_next_end = long.MaxValue;
+        m_scene_object.Send(Api.BannerBannerList, new(), answer =>
+        {
+            if (IsDestroyed)
+                return;
+            m_banner_list = answer is null ? m_banner_list : [.. answer.bannerList.OrderBy(static banner => banner.orderId)];
+            UpdateView();
+        });
+    }
+
     private void UpdateView()
     {
         if (m_obj_side_select.ChildCount == 0)
@@ -108,6 +126,11 @@ public sealed class MenuTopBanner : Component
         for (int i = 0; i < m_image_tab_list.Length; i++)
             m_image_tab_list[i].Index = i == m_select_tab ? 1 : 0;
         long now = TimeUtility.GetNowUnixTime();
+        m_next_end = m_banner_list
+            .Where(banner => IsOn(banner, now))
+            .Select(static banner => (long)banner.closedTime)
+            .DefaultIfEmpty(long.MaxValue)
+            .Min();
         CacheDataNotificationDialogHistory history = CacheDataHolder.NotificationDialogHistory;
         int[] news = new int[TabTypeList.Length];
         int shown = 0;

@@ -151,6 +151,7 @@ public sealed partial class MenuWorldSelectMap
     {
         m_sprite_list_banner.Clear();
         m_banner_map_list.Clear();
+        m_select_index_banner_prev = m_select_index_banner_next = 0;
         long now = m_change_banner_unixtime = TimeUtility.GetNowUnixTime();
         List<RaceWorldMap> running =
         [

@@ -166,16 +166,35 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
             m_select_tab = TabType.Normal;
             m_wish = m_wish with { MapId = 0, StageId = 0, Level = 0, ProgressNo = 0 };
         }
+        ShowMaps();
+        Lock(true);
+        StartRoutine(StartUnlockMap(m_wish.UnlockMaps, () => Then(m_wish)));
+        MenuReminderManager.CountUpReminderCache(REMINDER);
+    }
+
+    private void ShowMaps()
+    {
         long now = TimeUtility.GetNowUnixTime();
         m_manager!.MapList?.Sort((a, b) => Compare(a, b, now));
         SetupScroll();
         SetupBanner();
         UpdateView();
         m_manager.SetupLocalBadge();
-        Lock(true);
-        StartRoutine(StartUnlockMap(m_wish.UnlockMaps, () => Then(m_wish)));
-        MenuReminderManager.CountUpReminderCache(REMINDER);
     }
+
+    /// <summary>Errands and fairs come and go, and the day's entries are there again.</summary>
+    protected override void OnNewHour() =>
+        Fetch(
+            needs => needs.Answer((Action<bool> done) => m_manager!.RequestWorldMapList(done)),
+            () =>
+            {
+                float place = m_scroll.ScrollPos;
+                m_stage_list_cache.Clear();
+                m_continuous_stage_list_cache.Clear();
+                ShowMaps();
+                m_scroll.ScrollPos = place;
+            }
+        );
 
     /// <summary>Says so when the tab isn't open to the player yet.</summary>
     private static bool IsLocked(TabType tab) =>

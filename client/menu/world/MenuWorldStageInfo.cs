@@ -81,6 +81,25 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     protected override void OnDestroyed() => ClearCourseThumbnail();
 
+    /// <summary>The day's entries are there again. That a map has closed is told when the player wants to enter.</summary>
+    protected override void OnNewHour()
+    {
+        if (
+            MenuWorldManager.GetPlayCountMax(m_manager.SelectMapData) > 0
+            && MenuWorldManager.GetPhase(m_manager.SelectMapData) == MenuWorldManager.PhaseType.Open
+        )
+            m_manager.RefleshSelectInfo(
+                _ =>
+                {
+                    if (!IsDestroyed)
+                        UpdateView();
+                },
+                map_id: 0,
+                stage_id: 0,
+                m_manager.SelectStageLevel
+            );
+    }
+
     /// <summary>The way into the race, once the panel has gone.</summary>
     public void ChangeSceneRace(bool can_repeat) =>
         MenuRaceSelectManageScene.ChangeScene(

@@ -56,6 +56,18 @@ public abstract class MenuScreen : Component
     /// <summary>Everything is there, and the screen has just been shown.</summary>
     protected abstract void Setup();
 
+    /// <summary>The clock has struck while the screen stood: a new day may have begun, and offers, bonuses and events have come or gone. Called
+    /// once nothing lies over the screen.</summary>
+    protected virtual void OnNewHour() { }
+
+    /// <summary>The player looks at this screen, with nothing over it.</summary>
+    private protected virtual bool IsAtRest =>
+        m_obj_base.ActiveSelf
+        && SceneStock.IsActiveScene(m_scene_object.SceneID)
+        && !SceneStock.IsLoadingScene
+        && !SceneStock.IsClosingScene
+        && DialogRoot.GetInstance is { Transform.ChildCount: 0 };
+
     [CalledOnSceneInitializeEnd]
     private protected void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
@@ -66,6 +78,7 @@ public abstract class MenuScreen : Component
 
     private IEnumerator Open(object?[] arg)
     {
+        long next_hour = TimeUtility.GetNextHour();
         using (new TouchCoverScope(m_scene_object.SceneID))
         {
             if (HasBackGround)
@@ -87,6 +100,26 @@ public abstract class MenuScreen : Component
         if (!ShowsItself)
             Show();
         Setup();
+        CoroutineHelper.StartStaticCoroutine(FollowClock(next_hour)); // a screen may be hidden for a while
+    }
+
+    private IEnumerator FollowClock(long next_hour)
+    {
+        while (!IsDestroyed)
+        {
+            if (
+                TimeUtility.GetNowUnixTime() >= next_hour
+                && IsAtRest
+                && !m_scene_object.IsLeaving
+                && TouchCover.Instance is { IsSceneSetUpLocked: false }
+                && !MenuTutorialManager.CheckBeginner()
+            )
+            {
+                next_hour = TimeUtility.GetNextHour();
+                Guard.Run(OnNewHour, "new hour");
+            }
+            yield return null;
+        }
     }
 
     private protected virtual void Show()

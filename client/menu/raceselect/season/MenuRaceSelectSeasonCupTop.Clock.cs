@@ -70,14 +70,6 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             Follow(until);
     }
 
-    /// <summary>Nothing lies over the screen that the player is reading.</summary>
-    private bool IsAtRest =>
-        m_obj_base.ActiveSelf
-        && SceneStock.IsActiveScene(SceneID.SeasonCupTop)
-        && !SceneStock.IsLoadingScene
-        && !SceneStock.IsClosingScene
-        && DialogRoot.GetInstance is { Transform.ChildCount: 0 };
-
     /// <summary>The result, or the next season, comes to the player; who hasn't entered sees the next race.</summary>
     private void Follow(long time)
     {

@@ -340,6 +340,17 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         return true;
     }
 
+    /// <summary>Events begin and end on the hour, and each day has its challenge.</summary>
+    protected override void OnNewHour()
+    {
+        m_stock.Home.SetDirty();
+        m_stock.Home.Synchronize(home =>
+        {
+            if (!home.IsError && !IsDestroyed)
+                updateView();
+        });
+    }
+
     // What is seen
 
     private void updateView()

@@ -135,6 +135,9 @@ public sealed class MenuTeamBattleMain : MenuScreen
                 );
     }
 
+    /// <summary>Phases end on the hour: who waits here hears of the next one.</summary>
+    protected override void OnNewHour() => m_manager.LeavesForNewPhase();
+
     protected override void OnUpdate() =>
         m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack }
             ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Attack), flag_second: false)

@@ -170,6 +170,9 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         startCreateThumbnail();
     }
 
+    /// <summary>Phases end on the hour: who waits here hears of the next one.</summary>
+    protected override void OnNewHour() => m_manager.LeavesForNewPhase();
+
     protected override void OnUpdate() =>
         m_text_closeat.Text = m_manager
             is { CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase }

@@ -43,6 +43,24 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void Who_waits_for_the_new_day_sees_the_free_recovery_come_back_and_is_greeted_at_home()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.WebView); // behind the first day's gift
+        m_game.OnServer(static request => request.Counters.Use("stamina:1", request.Today));
+        ContactSheets.Dismiss(m_game);
+        SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)!.FindFacade<HeaderHUDRacerInfoScene>()!.OnStaminaPressed();
+        m_game.See("5 left today");
+        m_game.Time.Skip(TimeSpan.FromDays(1));
+        m_game.See("Free break");
+        m_game.Tap("Cancel");
+        m_game.Come(SceneID.LoginBonusTop);
+    }
+
+    [Fact]
     public void The_machine_stands_in_the_garage_and_its_parts_in_the_grid()
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());

@@ -1,3 +1,4 @@
+using System.Collections;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.UserStamina;
 
@@ -13,14 +14,23 @@ public sealed partial class HeaderHUDRacerInfoScene
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         UserDataHolder.ItemList.SynchronizeAllIfNeeds(); // answered before the ways to recover, which show what the player has
-        m_scene_object.Send(Api.StaminaLineup, request: null, lineup =>
+        AskForLineup(lineup =>
         {
             if (lineup is not null)
-                ShowLineup(lineup.staminaRecoveryList, on_finished, is_before_race_entry);
+                ShowLineup(lineup, on_finished, is_before_race_entry);
             else
                 on_finished?.Invoke();
         });
     }
+
+    /// <summary>With the new day the free recovery comes back.</summary>
+    private long m_lineup_until;
+
+    private void AskForLineup(Action<List<StaminaLineup>?> on_answer) => m_scene_object.Send(Api.StaminaLineup, request: null, answer =>
+        {
+            m_lineup_until = TimeUtility.GetNextHour();
+            on_answer(answer?.staminaRecoveryList);
+        });
 
     private void ShowLineup(List<StaminaLineup> rows, Action? on_finished, bool is_before_race_entry)
     {
@@ -43,19 +53,52 @@ public sealed partial class HeaderHUDRacerInfoScene
                 new TextLayout.Arg(is_before_race_entry ? "TEXT_ID_ATTENTION_STAMINA" : "TEXT_ID_STAMINA_RECOVERY_LINEUP_BODY")
             )
         );
-        foreach (StaminaLineup row in Offered(rows))
+        List<StaminaRecoveryLayout> plates = [];
+        ShowRows(rows);
+        StartRoutine(FollowClock());
+
+        void ShowRows(List<StaminaLineup> rows)
         {
-            if (StaminaRecoveryLayout.Instantiate(row) is not { } plate)
-                continue;
-            plate.OnExecute = () =>
+            foreach (StaminaRecoveryLayout old in plates)
             {
-                if (row.recoveryType is RECOVERY_TYPE_STAR_COIN_RECOVERY or RECOVERY_TYPE_PREMIUM_RECOVERY)
-                    Confirm(dialog, row, 1, on_finished);
-                else
-                    ChooseCount(dialog, row, on_finished);
-            };
-            MenuTutorialManager.LookOff(plate.GameObject, ReasonAgainst(row) is not null);
-            dialog.AddPartsObj(plate);
+                old.Transform.SetParent(null, keepWorldPlacement: false);
+                Destroy(old.GameObject);
+            }
+            plates.Clear();
+            foreach (StaminaLineup row in Offered(rows))
+            {
+                if (StaminaRecoveryLayout.Instantiate(row) is not { } plate)
+                    continue;
+                plate.OnExecute = () =>
+                {
+                    if (row.recoveryType is RECOVERY_TYPE_STAR_COIN_RECOVERY or RECOVERY_TYPE_PREMIUM_RECOVERY)
+                        Confirm(dialog, row, 1, on_finished);
+                    else
+                        ChooseCount(dialog, row, on_finished);
+                };
+                MenuTutorialManager.LookOff(plate.GameObject, ReasonAgainst(row) is not null);
+                dialog.AddPartsObj(plate);
+                plates.Add(plate);
+            }
+        }
+
+        IEnumerator FollowClock()
+        {
+            long until = m_lineup_until;
+            while (dialog.IsAlive())
+            {
+                bool is_in_front = dialog.Transform.Parent is { } root && root.GetChild(root.ChildCount - 1) == dialog.Transform;
+                if (is_in_front && TimeUtility.GetNowUnixTime() >= until)
+                {
+                    until = TimeUtility.GetNextHour();
+                    AskForLineup(lineup =>
+                    {
+                        if (lineup is not null && dialog.IsAlive())
+                            ShowRows(lineup);
+                    });
+                }
+                yield return null;
+            }
         }
     }
 
@@ -151,6 +194,16 @@ public sealed partial class HeaderHUDRacerInfoScene
 
     private void Recover(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)
     {
+        if (row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY && TimeUtility.GetNowUnixTime() >= m_lineup_until)
+        {
+            // The question stood until the new day: nobody pays for what is free again. The list shows it.
+            AskForLineup(rows =>
+            {
+                if (rows is not null && Offered(rows).Any(offered => offered.recoveryId == row.recoveryId))
+                    Recover(lineup, row, count, on_finished);
+            });
+            return;
+        }
         if (lineup != null)
             lineup.Close();
         m_scene_object.Send(Api.StaminaRecovery, new() { recoveryId = row.recoveryId, quantity = count }, answer =>

@@ -322,7 +322,11 @@ public sealed class MenuWorldDialog : Component
         int item = arg.ConsumeItem?.itemId ?? 0,
             cost = arg.ConsumeItem?.quantity ?? 0,
             less = MenuWorldManager.CalcConsumeCost(item, cost, arg.BuffList);
-        m_obj_skip_buff.ShowBuffs(arg.BuffList);
+        m_obj_skip_buff.ShowBuffs(arg.BuffList, () =>
+        {
+            arg.BuffList = arg.BuffList?.FindAll(static buff => !buff.IsOver);
+            ShowCost(arg);
+        });
         m_obj_gats_layout.GameObject.SetActive(arg.ConsumeItem is not null);
         if (arg.ConsumeItem is not null)
             m_obj_gats_layout.ShowCost(item, cost * UseThicketCount, less * UseThicketCount, is_white: false);

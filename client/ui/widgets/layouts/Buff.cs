@@ -27,6 +27,7 @@ public sealed class Buff : Component
 
         /// <summary>Below 1 = without end.</summary>
         public long ClosedTimestamp;
+        public bool IsOver => ClosedTimestamp >= 1 && ClosedTimestamp <= TimeUtility.GetNowUnixTime();
     }
 
     public sealed class Arg(List<BuffInfo> buff_list, RectTransform? parent)
@@ -81,7 +82,7 @@ public sealed class Buff : Component
         if (m_arg is null)
             return;
         long now = TimeUtility.GetNowUnixTime();
-        ForgetEnded(now);
+        ForgetEnded();
         if (now - m_unixtime_buff > TURN_SECONDS && m_arg.BuffList.Count > 1)
         {
             m_unixtime_buff = now;
@@ -98,18 +99,16 @@ public sealed class Buff : Component
         UpdateViewClosedTime();
     }
 
-    private void ForgetEnded(long now)
+    private void ForgetEnded()
     {
-        if (!m_arg!.BuffList.Exists(buff => IsOver(buff, now)))
+        if (!m_arg!.BuffList.Exists(static buff => buff.IsOver))
             return;
         BuffInfo? shown = Shown;
-        m_arg.BuffList = m_arg.BuffList.FindAll(buff => !IsOver(buff, now));
+        m_arg.BuffList = m_arg.BuffList.FindAll(static buff => !buff.IsOver);
         m_active_buff_index = Math.Max(0, m_arg.BuffList.FindIndex(buff => buff == shown));
         UpdateView();
         OnEnded?.Invoke();
     }
-
-    private static bool IsOver(BuffInfo buff, long now) => buff.ClosedTimestamp >= 1 && buff.ClosedTimestamp <= now;
 
     private void UpdateView()
     {

@@ -48,7 +48,9 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupSearchTop, manager);
 
-    private static bool HasStarted(MinimumUserCup cup) => cup.startAt <= TimeUtility.GetNowUnixTime();
+    /// <summary>Its entry closes shortly before.</summary>
+    private static bool HasStarted(MinimumUserCup cup) =>
+        (cup.GetNextUserCupSchedule()?.entryLimitAt ?? (uint)cup.startAt) <= TimeUtility.GetNowUnixTime();
 
     protected override void Setup()
     {
@@ -62,6 +64,16 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
             setupScrollInfo();
         else
             refreshList();
+    }
+
+    /// <summary>Whoever can't be entered any more leaves the list while the player looks at it.</summary>
+    protected override void OnUpdate()
+    {
+        if (m_manager is null || !Found.Exists(HasStarted) || !IsAtRest)
+            return;
+        Found.RemoveAll(HasStarted);
+        List.ItemCount = Found.Count;
+        m_obj_no_item.SetActive(Found.Count == 0);
     }
 
     private static ApiTavrinRequestUserCupSimpleSearch CreateRequest(UserCupSortDialog.SortInfo filter, UserCupSortDialog.SortInfo sort) =>

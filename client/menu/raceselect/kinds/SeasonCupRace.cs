@@ -43,8 +43,11 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
     public override string Period =>
         Road.SeasonInfo is { } season ? MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt) : "";
 
+    /// <summary>A machine that is entered later runs from the next race on.</summary>
     public override string TimeLeft(RaceInfo race) =>
-        $"{TextTable.GetText("TEXT_ID_NEXT_ENTRY_TIME")} {MenuUtility.GetTextDate(race.entryDeadlineTime)}";
+        race.entryDeadlineTimestamp <= TimeUtility.GetNowUnixTime()
+            ? ""
+            : $"{TextTable.GetText("TEXT_ID_NEXT_ENTRY_TIME")} {MenuUtility.GetTextDate(race.entryDeadlineTime)}";
 
     public override bool KeepsBestMachines => true;
     public override int BestMachineCourse => Road.SelectRaceInfo?.course?.courseId ?? 0;

@@ -239,7 +239,8 @@ public class TeamTests
             }
         );
         Assert.Equal(24, all.topRankingList.Count);
-        Assert.All(all.topRankingList, line => // equals share a place Assert.Equal(1 + all.topRankingList.Count(other => other.point > line.point), line.rank));
+        // Equals share a place.
+        Assert.All(all.topRankingList, line => Assert.Equal(1 + all.topRankingList.Count(other => other.point > line.point), line.rank));
         Assert.Equal(
             all.topRankingList.OrderByDescending(line => line.point).Select(line => line.point),
             all.topRankingList.Select(line => line.point)

@@ -76,16 +76,21 @@ public sealed class ProfileUserIconDialog
         CheckBox? box = null;
         SelectDialog? dialog = Open("TEXT_ID_PROFILE_BGCOLOR_SELECT_TITLE", "TEXT_ID_OK", () =>
         {
-            string chosen = UgcUserIcon.ComposeUserIconID(icon_id, (box?.Chosen ?? -1) + 1);
+            string chosen = With(box?.Chosen ?? -1);
             if (chosen != m_current_user_icon_id)
                 m_on_select_user_icon_id(chosen);
         });
+        var preview = ProfileUserIconPreview.Instantiate(With(current - 1));
+        dialog?.AddPartsObj(preview);
         box = CheckBox.Choose(
             Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}"),
             current - 1,
-            cell_width: COLOUR_CELL
+            cell_width: COLOUR_CELL,
+            on_selected: chosen => preview?.Show(With(chosen))
         );
         dialog?.AddPartsObj(box);
+
+        string With(int colour) => UgcUserIcon.ComposeUserIconID(icon_id, colour + 1);
     }
 
     /// <summary>Nothing can be tapped until the dialog has opened.</summary>
@@ -99,6 +104,25 @@ public sealed class ProfileUserIconDialog
             opening.Dispose();
         return dialog;
     }
+}
+
+/// <summary>The chosen face on the colour that is being chosen: a colour's name alone tells little.</summary>
+public sealed class ProfileUserIconPreview : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Profile/ProfileUserIconPreview";
+
+    [SceneData]
+    private RectTransform m_face = null!;
+    private UgcUserIcon? m_icon;
+
+    public static ProfileUserIconPreview? Instantiate(string user_icon_id)
+    {
+        ProfileUserIconPreview? made = Widget.Make<ProfileUserIconPreview>(TEMPLATE_PATH);
+        made?.Show(user_icon_id);
+        return made;
+    }
+
+    public void Show(string user_icon_id) => (m_icon ??= UgcUserIcon.Instantiate(m_face)).SetUserIconId(user_icon_id);
 }
 
 /// <summary>A row of icons to choose from.</summary>

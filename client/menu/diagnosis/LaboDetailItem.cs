@@ -65,7 +65,7 @@ public sealed partial class LaboDetailItem : Component
         m_text_no_difference.SetActive(other == m_value);
     }
 
-    [GeneratedRegex(@"^[^}]*F(\d)\}")]
+    [GeneratedRegex(@"^[^}]*[FN](\d)\}")]
     private static partial Regex Decimals();
 }
 

@@ -19,6 +19,8 @@ public sealed partial class MenuPitboxSelectItem
 
     private readonly List<LineInfo> m_line_info_list = [];
     private readonly Dictionary<long, string> m_scores = [];
+    private int m_item_count,
+        m_filtered_count;
 
     /// <summary>The machine on the bench when the list was made, with what isn't kept yet; nothing when none is being tuned.</summary>
     private MachineSetting? m_tuned_machine;
@@ -150,7 +152,11 @@ public sealed partial class MenuPitboxSelectItem
         m_obj_disp.SetActive(is_known);
         m_obj_sort.SetActive(is_known && kind != MenuType.Invalid);
         m_text_sort.text = m_given.Sorting?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
-        m_text_category.Text = ShowsScores ? TextTable.GetText("TEXT_ID_UI_MACHINE_SCORE") : Title;
+        m_text_category.Text =
+            m_filtered_count > 0
+                ? TextTable.GetText("TEXT_ID_UI_FILTERED", m_item_count - m_filtered_count, m_item_count) // or one misses his parts
+            : ShowsScores ? TextTable.GetText("TEXT_ID_UI_MACHINE_SCORE")
+            : Title;
         m_obj_no_item.SetActive(m_line_info_list.Count == 0);
         m_text_no_item.text = m_item_info_dic.Count > 0 ? "TEXT_ID_UI_ALL_FILTERED_OUT" : m_no_item;
         m_obj_button_unopened_parts.SetActive(
@@ -201,6 +207,7 @@ public sealed partial class MenuPitboxSelectItem
     private void SetupLineInfo()
     {
         m_line_info_list.Clear();
+        m_item_count = m_filtered_count = 0;
         MenuType kind = SortSettingType;
         SortInfo? info = m_given.Sorting?.GetSortInfo(kind);
         ItemIconType icon_type = GetEnableDispType(m_select_disp_type, next: false);
@@ -230,6 +237,8 @@ public sealed partial class MenuPitboxSelectItem
                     )
                 ),
             ];
+            m_item_count += bucket.Count;
+            m_filtered_count += bucket.Count - shown.Count;
             if (shown.Count == 0)
                 continue;
             if (key != -1 && !is_of_one_kind)

@@ -58,12 +58,15 @@ public sealed class ScriptRunner(App app, Script script)
     }
 
     /// <summary>One step to its end, for somebody who looks before the next one. Answers what went wrong, or null.</summary>
-    public string? Try(Step step)
+    public string? Try(Step step, Action? on_frame = null)
     {
         m_failure = null;
         Routine playing = app.Routines.Start(PlayAll([step]));
         while (!playing.IsOver && !app.IsQuitting)
+        {
             app.RunFrame();
+            on_frame?.Invoke();
+        }
         return m_failure;
     }
 

@@ -26,9 +26,10 @@ namespace Tavrin.Tests.Play;
 /// SCENE" goes to a screen, "clear MAP" wins a map of the World by its number, "boss MAP" leaves its last race, "win" wins the race that
 /// was just entered (a run against the clock once it has begun), "champion" the cup whose rounds are over, "stamps N" fills so many places
 /// on the rally's cards, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands in PvP and in the season cup,
-/// "teach N" gives experience, "window W H" resizes the window up to its first size, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at
-/// first G1 and at last G2 to both sides of their middle. After "listen" each step also tells which sounds began in it, with their seconds
-/// since then.
+/// "teach N" gives experience, "luck RARITY" makes all draws give parts of that rarity, "film SECONDS EVERY [STEP]" takes a picture so often
+/// from the beginning of that step on, as the player sees it: 7-00.png, 7-01.png and so on, "window W H" resizes the window up to its first
+/// size, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After "listen" each step
+/// also tells which sounds began in it, with their seconds since then.
 /// </summary>
 public sealed class LiveHand
 {
@@ -79,8 +80,9 @@ public sealed class LiveHand
             string? problem;
             try
             {
-                problem = Own(game, player, line.TrimEnd('!', ' '))
-                    ? null
+                problem =
+                    line.StartsWith("film ", StringComparison.Ordinal) ? Film(game, runner, folder, number, line.TrimEnd('!', ' '))
+                    : Own(game, player, line.TrimEnd('!', ' ')) ? null
                     : runner.Try(Script.Read("steps", number, line.TrimEnd('!', ' ')));
             }
             catch (Exception e)
@@ -218,6 +220,21 @@ public sealed class LiveHand
                     request.Store.Save(rally);
                 });
                 return true;
+            case "luck":
+                game.OnServer(request =>
+                {
+                    foreach (
+                        List<(int, int)> odds in request
+                            .Server.Draws.Campaigns.SelectMany(static campaign => campaign.Options)
+                            .SelectMany(static option => (List<(int, int)>[])[option.Odds, option.LastOdds])
+                            .Where(static odds => odds.Count > 0)
+                    )
+                    {
+                        odds.Clear();
+                        odds.Add((Number(1), 1));
+                    }
+                });
+                return true;
             case "teach":
                 game.Teach(Number(1));
                 return true;
@@ -264,6 +281,32 @@ public sealed class LiveHand
                 return true;
             default:
                 return false;
+        }
+    }
+
+    private static string? Film(RunningGame game, ScriptRunner runner, string folder, int number, string line)
+    {
+        string[] words = line.Split(' ', 4, StringSplitOptions.RemoveEmptyEntries);
+        double begun = game.App.Clock.UnscaledTime,
+            seconds = double.Parse(words[1], CultureInfo.InvariantCulture),
+            every = double.Parse(words[2], CultureInfo.InvariantCulture);
+        int taken = 0;
+        game.App.Drawing.SkipsFrames = false;
+        string? problem = words.Length > 3 ? runner.Try(Script.Read("steps", number, words[3]), Look) : null;
+        while (game.App.Clock.UnscaledTime < begun + seconds)
+        {
+            game.App.RunFrame();
+            Look();
+        }
+        game.App.Drawing.SkipsFrames = true;
+        return problem;
+
+        void Look()
+        {
+            if (game.App.Clock.UnscaledTime < begun + taken * every || taken * every > seconds)
+                return;
+            byte[] picture = Pictures.EncodePng(game.App.Drawing.ReadWindow(), game.App.Window.Width, game.App.Window.Height);
+            File.WriteAllBytes(Path.Combine(folder, $"{number}-{taken++:00}.png"), picture);
         }
     }
 

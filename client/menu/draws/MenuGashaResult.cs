@@ -78,7 +78,9 @@ public sealed partial class MenuGashaResult : MenuScreen
         List<NewItem> items = [.. m_manager.GashaResult?.Where(static item => item is not null) ?? []];
         if (items.Select(static item => MenuUtility.SetDirty(item.itemId)).ToArray().Contains(CATEGORY_MONEY))
             UserDataHolder.ItemListMoney.Synchronize();
+        updateView(); // the keys' pictures before those of all items
         ShowItems(items);
+        updateViewItem();
         if (m_manager.GashaBonus is { Count: > 0 } bonus)
             MenuUtility.InstantiateConfirmItemList(
                 "TEXT_ID_SEND_PRESENT",
@@ -90,7 +92,6 @@ public sealed partial class MenuGashaResult : MenuScreen
             );
         if (!m_manager.CheckFlagFree())
             m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
-        updateView();
         SoundUtility.SetBGMBlockIndex(MUSIC_BLOCK);
         if (
             MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson
@@ -101,7 +102,6 @@ public sealed partial class MenuGashaResult : MenuScreen
 
     private void updateView()
     {
-        updateViewItem();
         Lottery? campaign = m_manager.GetSelectLottery();
         bool costs_star_coins = campaign?.execList?.Exists(static option =>
             option?.consumeItem?.itemId is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN

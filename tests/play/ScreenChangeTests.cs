@@ -25,8 +25,7 @@ public sealed class ScreenChangeTests
             Assert.Equal((true, 1f), (old.Enabled, old.Alpha));
             game.Wait(1);
         }
-        game.Wait(15);
-        Assert.False(old.Enabled);
+        game.FramesUntil(() => !old.Enabled, 60); // its pictures have come meanwhile
 
         // A screen that shows something by itself takes no touches, but is seen.
         Footer.ChangeScene("itemlist");

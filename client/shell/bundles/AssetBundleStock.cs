@@ -13,6 +13,7 @@ public sealed class AssetBundleStock : DataAsset
     private readonly List<(Operation loading, AssetBundle bundle)> m_loading_files = [];
     private AssetBundleCache m_cache = null!;
     private bool m_needs_unload;
+    private int m_awaited_files;
 
     protected override void OnEnabled() => m_cache = DataAsset.Get<AssetBundleCache>();
 
@@ -31,6 +32,9 @@ public sealed class AssetBundleStock : DataAsset
         SceneStock.OnLoad.AddListener(FollowLoad);
         SceneStock.OnUnload.AddListener(FollowUnload);
     }
+
+    /// <summary>Pictures and the like are on their way to somebody.</summary>
+    public bool IsReadingFiles => m_awaited_files > 0;
 
     public AssetBundle? this[Key128 key] => m_asset_bundles.GetValueOrDefault(key);
 
@@ -122,6 +126,8 @@ public sealed class AssetBundleStock : DataAsset
         where T : EngineObject
     {
         var file = new AssetBundleFileRequest<T>();
+        m_awaited_files++;
+        file.Completed += () => m_awaited_files--;
         (string bundle_name, string name) = GetAssetBundleAddress(bundle_path, file_name);
         var key = Key128.Parse(bundle_name);
         if (!key.IsSet || name.Length == 0)

@@ -6,7 +6,7 @@ public sealed partial class SceneObject
     internal bool IsLeaving { get; private set; }
 
     /// <summary>Where it was told last to go: only that one takes its place.</summary>
-    private SceneID m_next;
+    internal SceneID Next { get; private set; }
 
     /// <summary>Replaces this scene. Its scripts rest until the new one has loaded.</summary>
     public SceneRequest ChangeScene(SceneID id, params object?[]? args)
@@ -15,14 +15,14 @@ public sealed partial class SceneObject
             return next_in_front.ChangeScene(id, args); // else that one would stay behind the new one
         if (id == SceneID && !ErrorTransition.IsInProgress) // it starts anew
         {
-            m_next = id;
+            Next = id;
             CloseSelfScene();
             return SceneStock.RequestScene(id, id, args);
         }
         SceneRequest request = SceneStock.RequestScene(id, id, args);
         if (request.IsRefused)
             return request; // the one that is on its way still comes
-        m_next = id;
+        Next = id;
         if (request.isDone)
             ReturnAfterChange(id);
         else
@@ -31,7 +31,7 @@ public sealed partial class SceneObject
             IsLeaving = true;
             request.OnLoadEnd.AddListener(loaded =>
             {
-                if (m_next != id)
+                if (Next != id)
                 {
                     SceneStock.ReturnScene(id, id);
                     return;

@@ -97,7 +97,9 @@ public abstract class MenuScreen : Component
             m_footer = Footer.GetFacade();
             yield return null; // the bar's new keys take their places first
         }
-        if (!ShowsItself)
+        if (ShowsItself)
+            StandingPicture.Instance?.WaitFor(m_obj_base);
+        else
             Show();
         Setup();
         CoroutineHelper.StartStaticCoroutine(FollowClock(next_hour)); // a screen may be hidden for a while

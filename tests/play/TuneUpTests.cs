@@ -43,8 +43,10 @@ public sealed class TuneUpTests : IDisposable
         m_game.FramesUntil(() => Stored(PositionId.MOTOR)?.instanceId == motor);
     }
 
-    [Fact]
-    public void A_part_that_another_device_has_recycled_comes_off_once_the_build_is_refused()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_part_that_another_device_has_recycled_comes_off_once_the_build_is_refused(bool is_kept_with_the_machine)
     {
         const int MOTOR = 13100600;
         long part = 0;
@@ -59,6 +61,8 @@ public sealed class TuneUpTests : IDisposable
         m_game.Wait(60);
         m_game.Touch(m_game.App.Interface.ScreenPlace(icon!.RectTransform!).Center);
         m_game.FramesUntil(() => Tried() == part);
+        if (is_kept_with_the_machine)
+            m_game.Tap("Equip");
         m_game.Ask(Api.ItemSellInstanceItem, new() { sellInstanceItemList = [new() { instanceItemId = part, itemId = MOTOR }] });
         m_game.Tap("Save build");
         m_game.Tap("OK"); // it isn't there any more

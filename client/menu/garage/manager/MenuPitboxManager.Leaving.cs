@@ -58,10 +58,7 @@ public sealed partial class MenuPitboxManager
 
     /// <summary>After a refusal: parts that the player has recycled or stored away on another device can't stay on the machine. Called only
     /// when there are any.</summary>
-    public void WhenPartsHaveGone(Action<MachineSetting?> on_gone)
-    {
-        if (!GameData.UserDataHolder.ItemListParts.NeedsSynchronize())
-            return;
+    public void WhenPartsHaveGone(Action<MachineSetting?> on_gone) =>
         MenuUtility.WaitSynchronizeItem(SceneObject, Protocol.Definitions.Item.CATEGORY_PARTS, flag_set_dirty: false, () =>
         {
             MachineSetting? stored = MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex);
@@ -76,7 +73,6 @@ public sealed partial class MenuPitboxManager
             )
                 on_gone(stored);
         });
-    }
 
     /// <summary>Lists the parts that a change would take off; with none of the player's among them it answers yes at once.</summary>
     public void ConfirmPartsComingOff(string message, IEnumerable<MachinePartsSetting> parts, Action<bool> on_finished)

@@ -55,6 +55,8 @@ public sealed class CourseCommands : CommandGroup
     public ApiTavrinResponseMyCourseCreate Create(Request request, ApiTavrinRequestMyCourseCreate body)
     {
         request.Require(body.courseId is >= 1 and <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        if (request.Service<Courses>().Find(body.courseId) is not null) // made on another device
+            throw new Refusal(ErrorCode.GAME_COURSE_DOES_NOT_EXIST, "This place isn't free any more. ");
         Course course;
         if (body.presetId == 0)
             course = new Course { sectionList = [new CourseSection { itemId = CoursePresets.StartSection }], xyz = [0, 0, 0] };

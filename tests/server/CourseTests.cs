@@ -35,6 +35,13 @@ public class CourseTests
         Assert.Equal((30110300, 1), (saved.shortageSectionItemList.Single().itemId, saved.shortageSectionItemList.Single().quantity));
         Assert.Equal(course.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
 
+        // Another device still takes the place for free.
+        await player.CallAsync<ApiTavrinResponseMyCourseCreate>(
+            "myCourse/create",
+            new ApiTavrinRequestMyCourseCreate { courseId = 3, presetId = 0 }
+        );
+        Assert.Equal(ErrorCode.GAME_COURSE_DOES_NOT_EXIST, player.Code);
+
         // Deleted on another device while it was edited on this one.
         await player.DoAsync<ApiTavrinResponseMyCourseDelete>("myCourse/delete", new ApiTavrinRequestMyCourseDelete { courseId = 3 });
         await SaveAsync(player, course, temporary: true);

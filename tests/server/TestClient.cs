@@ -94,6 +94,7 @@ internal sealed class TestClient(string address) : IDisposable
     /// <summary>Saves the loop that everybody has pieces for.</summary>
     public async Task<Course> BuildCourseAsync(int slot)
     {
+        await DoAsync<ApiTavrinResponseMyCourseDelete>("myCourse/delete", new ApiTavrinRequestMyCourseDelete { courseId = slot });
         Course course = (
             await DoAsync<ApiTavrinResponseMyCourseCreate>(
                 "myCourse/create",

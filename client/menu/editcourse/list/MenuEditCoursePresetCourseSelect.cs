@@ -134,6 +134,12 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
             m_is_creating = false;
             if (is_made)
                 MenuEditCourseEdit.ChangeScene(m_manager, is_prev_manager: false);
+            else
+                m_manager.WhenPlaceHasChanged(target.CourseId, () =>
+                {
+                    if (!IsDestroyed)
+                        MenuEditCourseTopList.ChangeScene(m_manager);
+                });
         });
     }
 

@@ -58,7 +58,12 @@ public sealed partial class MenuEditCourseTopList
             Manager.SetupCourseEditInfo(course_id);
             answer = (true, true);
         });
-        arg.OnSubButton.AddListener(() => Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false)));
+        arg.OnSubButton.AddListener(() => Manager.RequestCreateNewCourse(course_id, 0, is_made =>
+            {
+                answer = (is_made, false);
+                if (!is_made)
+                    ShowAnewIfChanged(course_id);
+            }));
         if (SelectDialog.Instantiate(arg) is not { } dialog)
         {
             callback(false, false);
@@ -158,7 +163,7 @@ public sealed partial class MenuEditCourseTopList
                 {
                     if (!is_set)
                     {
-                        LeaveOutIfGone(id, on_set);
+                        ShowAnewIfChanged(id, on_set);
                         return;
                     }
                     on_set?.Invoke();
@@ -174,10 +179,10 @@ public sealed partial class MenuEditCourseTopList
         );
     }
 
-    /// <summary>After a refusal: a course that was deleted on another device leaves the list.</summary>
-    private void LeaveOutIfGone(int id, Action? close_question = null) => m_scene_object.Send(Api.MyCourseList, new(), answer =>
+    /// <summary>After a refusal: a course that was made or deleted on another device changes the list.</summary>
+    private void ShowAnewIfChanged(int id, Action? close_question = null) => Manager.WhenPlaceHasChanged(id, () =>
         {
-            if (IsDestroyed || answer?.courseList.Find(course => course.courseId == id) is not { sectionList.Count: 0 })
+            if (IsDestroyed)
                 return;
             close_question?.Invoke();
             ChangeScene(m_manager);
@@ -245,7 +250,7 @@ public sealed partial class MenuEditCourseTopList
                 {
                     if (!is_shared)
                     {
-                        LeaveOutIfGone(id);
+                        ShowAnewIfChanged(id);
                         return;
                     }
                     Manager.SetShareCourseInfo(id);

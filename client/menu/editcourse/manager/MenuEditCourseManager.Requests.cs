@@ -114,6 +114,19 @@ public sealed partial class MenuEditCourseManager
             SetupCourseEditInfo(answer.course)
         );
 
+    /// <summary>After a refusal: another device may have made a course there, or deleted it.</summary>
+    public void WhenPlaceHasChanged(int course_id, Action then) =>
+        SceneObject
+            .OrNull()
+            ?.Send(Api.MyCourseList, new(), answer =>
+            {
+                if (
+                    answer?.courseList.Find(course => course.courseId == course_id) is { } now
+                    && GetCourseInfo(course_id)?.IsEmptySlot != new CourseInfo(now).IsEmptySlot
+                )
+                    then();
+            });
+
     public void RequestPresetMachineList(Action<bool>? on_recieved) =>
         Ask(CanRequest, Api.RaceTestRunPresetMachine, new(), on_recieved, answer => PresetMachineList = answer.machineList.DeepClone());
 

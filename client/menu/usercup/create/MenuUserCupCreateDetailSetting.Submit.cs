@@ -113,16 +113,36 @@ public sealed partial class MenuUserCupCreateDetailSetting
             MenuUserCupEntryTop.ChangeScene(m_manager);
     }
 
-    /// <summary>The refusal has been told. Either the station's race is gone, or the start may have come too near meanwhile.</summary>
+    /// <summary>The refusal has been told. The station's race or the course is gone, the player holds a cup already, or the start has come
+    /// too near meanwhile.</summary>
     private void Recover(int code)
     {
-        if (code is ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID or ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)
+        switch (code)
         {
-            UgcStationDataStockHolder.SetDirtyRaces();
-            PitBoxScene.ChangeScene();
+            case ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID or ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID:
+                UgcStationDataStockHolder.SetDirtyRaces();
+                PitBoxScene.ChangeScene();
+                break;
+            case ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED:
+                Fetch(needs => needs.Answer(m_manager.RequestUserCupEntryList), () => m_manager.ChangeSceneOwnCup());
+                break;
+            case ErrorCode.GAME_USER_CUP_NOT_FOUND_MY_COURSE
+            or ErrorCode.GAME_USER_CUP_TEMPORARY_MY_COURSE when m_manager.EditCourseManager is { } editor:
+                editor.SceneObject = m_scene_object;
+                Fetch(needs => needs.Answer(editor.RequestCourseList), ChooseAnotherCourse);
+                break;
+            default:
+                m_manager.RequestUserCupPlanList(_ => OfferStarts(m_manager.PlanStartAtList, SelectedStart));
+                break;
         }
-        else
-            m_manager.RequestUserCupPlanList(_ => OfferStarts(m_manager.PlanStartAtList, SelectedStart));
+
+        void ChooseAnotherCourse()
+        {
+            if (m_manager.EditCourseManager.GetMyCourseInfoList(true).Count > 0)
+                MenuUserCupCreateCourseSelect.ChangeScene(m_manager);
+            else
+                MenuUserCupTop.ChangeScene(m_manager);
+        }
     }
 
     // An event

@@ -147,6 +147,8 @@ public sealed partial class MenuGashaResult : MenuScreen
                     LotteryMovieSceneManager.ChangeScene(m_manager);
                 else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST)
                     MenuGashaTop.ChangeScene(m_manager);
+                else if (code != ErrorCode.ERROR_RESULT)
+                    SeeWhatIsLeft([UserDataHolder.ItemListMoney, UserDataHolder.ItemListConsumeItem], updateView);
             }));
         MenuGashaButton.Instantiate(info);
     }

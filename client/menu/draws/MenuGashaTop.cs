@@ -192,6 +192,8 @@ public sealed partial class MenuGashaTop : MenuScreen
                 LotteryMovieSceneManager.ChangeScene(m_manager);
             else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST)
                 Fetch(AskForCampaigns, Setup); // prices or limits have changed
+            else if (code != ErrorCode.ERROR_RESULT)
+                SeeWhatIsLeft([UserDataHolder.ItemListMoney, UserDataHolder.ItemListConsumeItem], () => updateView(false));
         });
     }
 }

@@ -94,7 +94,10 @@ public sealed partial class MenuWorldStageInfo
     private void OnSkipped(RaceWorldStage stage, int level, AddLevelUpPointInfo? exp, List<SimpleItem>? rewards)
     {
         if (exp is null || IsDestroyed)
+        {
+            SeeWhatIsLeft([UserDataHolder.ItemListConsumeItem], UpdateView);
             return;
+        }
         MenuUtility.WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: true, on_finished: null);
         if (!stage.clearLevelList.Contains(level))
             stage.clearLevelList.Add(level);

@@ -175,8 +175,12 @@ public sealed partial class UgcCreateStation : MenuScreen
             new UgcUtility.RequestUgcUpdateStationArg(station_id, m_symbol_icon_id, m_station_name, m_description, m_tag_Ids, m_bgm_id),
             is_updated =>
             {
-                if (is_updated && !IsDestroyed)
+                if (IsDestroyed)
+                    return;
+                if (is_updated)
                     on_updated();
+                else
+                    m_obj_cancel.SetActive(true); // also a new station may be gone again
             }
         );
 

@@ -30,6 +30,7 @@ namespace Tavrin.Tests.Play;
 /// from the beginning of that step on, as the player sees it: 7-00.png, 7-01.png and so on, "window W H" resizes the window up to its first
 /// size, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After "listen" each step
 /// also tells which sounds began in it, with their seconds since then.
+/// "server off" and "server on" let the server end and start again.
 /// </summary>
 public sealed class LiveHand
 {
@@ -263,6 +264,9 @@ public sealed class LiveHand
                 });
                 UserDataHolder.UserInfo.DiscardHTTPResponseCache();
                 game.ReadPlayer();
+                return true;
+            case "server":
+                game.SwitchServer(words[1] == "on");
                 return true;
             case "slow":
                 WebRequest.HeadlessFrames = words.Length > 1 ? (int)(60 * float.Parse(words[1], CultureInfo.InvariantCulture)) : 2;

@@ -16,7 +16,8 @@ public sealed partial class RunningGame : IDisposable
 
     private readonly string m_folder;
     private readonly bool m_keeps;
-    private readonly GameServer m_server;
+    private readonly ServerOptions m_options;
+    private GameServer m_server;
 
     public App App { get; }
 
@@ -48,17 +49,14 @@ public sealed partial class RunningGame : IDisposable
         m_keeps = folder.Length > 0;
         m_folder = m_keeps ? folder : Directory.CreateTempSubdirectory("tavrin-running-").FullName;
         Time = new SteppedTime(beginning);
-        m_server = Await(() =>
-            GameServer.StartAsync(
-                new ServerOptions
-                {
-                    Data = m_folder + "/server",
-                    Content = ContentFolder.Server,
-                    Clock = Time,
-                    Seed = 1,
-                }
-            )
-        );
+        m_options = new ServerOptions
+        {
+            Data = m_folder + "/server",
+            Content = ContentFolder.Server,
+            Clock = Time,
+            Seed = 1,
+        };
+        m_server = Await(() => GameServer.StartAsync(m_options));
         DataAsset.ReleaseAll();
         App = new App(
             new AppOptions
@@ -159,6 +157,15 @@ public sealed partial class RunningGame : IDisposable
 
     /// <summary>Which commands the server refuses, by their paths; none ends it.</summary>
     internal void Refuse(Func<string, bool>? which) => m_server.Frame.Refuses = which;
+
+    /// <summary>The server ends, or comes back with its data where it was.</summary>
+    internal void SwitchServer(bool is_on)
+    {
+        if (is_on)
+            m_server = Await(() => GameServer.StartAsync(m_options with { Listen = m_server.Address }));
+        else
+            Stop(m_server);
+    }
 
     /// <summary>All sounds from the first call on.</summary>
     internal SoundRecording Listen()

@@ -194,6 +194,26 @@ public sealed class TwoPlayersTests : IDisposable
     }
 
     [Fact]
+    public void A_new_sub_leader_is_told_once()
+    {
+        Create();
+        m_game.OnServer(static player =>
+        {
+            Teams teams = player.Service<Teams>();
+            TeamDocument team = teams.Get(teams.All.First(static team => team.IsOpen).Team.userTeamId);
+            teams.Join(team, new TeamMate { UserId = player.UserId });
+            teams.Promote(team, teams.Mate(team)!, TeamMate.SubLeaderPosition, TeamNews.MadeSubLeader);
+        });
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        m_game.See("You are a sub-leader of your team now.");
+        Tap("OK", "Team home");
+        m_game.Come(SceneID.TeamHome);
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        Tap("About the team");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "You are a sub-leader of your team now."));
+    }
+
+    [Fact]
     public void Who_leaves_a_team_is_not_told_that_he_is_in_none()
     {
         Create();

@@ -75,6 +75,7 @@ public sealed partial class MenuTeamManager
         IsRequestAcceptedBadge = home.isRequestAcceptedBadge;
         IsInviteReceivedBadge = home.isInviteReceivedBadge;
         IsLeaderTransferredBadge = home.isLeaderTransferredBadge;
+        IsSubLeaderDecidedBadge = home.isSubLeaderDecidedBadge;
         IsNewRequestBadge = home.isNewRequestBadge;
         TeamCreateableDatetime = home.teamCreateableDatetime;
         TeamCourseHome = home.teamCourse;

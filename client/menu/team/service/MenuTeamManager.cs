@@ -46,6 +46,7 @@ public sealed partial class MenuTeamManager
         None,
         JoinRequestApproved = 1,
         LeaderTransfer = 2,
+        SubLeader = 8,
         All = 3,
         Num = 4,
     }
@@ -94,6 +95,7 @@ public sealed partial class MenuTeamManager
     public bool IsRequestAcceptedBadge,
         IsInviteReceivedBadge,
         IsLeaderTransferredBadge,
+        IsSubLeaderDecidedBadge,
         IsNewRequestBadge;
     public Notice NoticeStatus { get; set; }
     public uint LastCheckedPostAt { get; set; }

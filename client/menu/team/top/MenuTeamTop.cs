@@ -72,6 +72,8 @@ public sealed partial class MenuTeamTop : MenuScreen
             Position position = m_manager.GetMyTeamPosition();
             if (position == Position.Leader && m_manager.IsLeaderTransferredBadge)
                 m_manager.NoticeStatus |= Notice.LeaderTransfer;
+            if (position == Position.SubLeader && m_manager.IsSubLeaderDecidedBadge)
+                m_manager.NoticeStatus |= Notice.SubLeader;
             if (m_manager.IsRequestAcceptedBadge)
                 m_manager.NoticeStatus |= Notice.JoinRequestApproved;
             if (m_manager.NoticeStatus == Notice.None && (m_flag_auto_home || m_manager.TutorialPhase != TeamTutorialPhase.None))
@@ -109,11 +111,14 @@ public sealed partial class MenuTeamTop : MenuScreen
     /// <summary>One after the other: who was taken in may lead the team by now.</summary>
     private void Tell()
     {
-        Notice notice = (m_manager.NoticeStatus & Notice.JoinRequestApproved) != 0 ? Notice.JoinRequestApproved : Notice.LeaderTransfer;
+        (Notice notice, string text) =
+            m_manager.NoticeStatus.HasFlag(Notice.JoinRequestApproved)
+                ? (Notice.JoinRequestApproved, "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT")
+            : m_manager.NoticeStatus.HasFlag(Notice.LeaderTransfer)
+                ? (Notice.LeaderTransfer, "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED")
+            : (Notice.SubLeader, "TEXT_ID_UI_TEAM_SUBLEADER_NOW");
         MenuUtility.InstantiateMessageBoxOk(
-            notice == Notice.LeaderTransfer
-                ? "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED"
-                : "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT",
+            text,
             () =>
             {
                 m_manager.NoticeStatus &= ~notice;

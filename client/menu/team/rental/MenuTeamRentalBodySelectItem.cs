@@ -68,6 +68,13 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
             )
         );
         m_status?.OnClickedButtonTab(0);
+        UpdateKeys();
+    }
+
+    private void UpdateKeys()
+    {
+        if (Footer.GetFacade() is { } footer)
+            footer.SubButtonInteractable = selectedBodyItem is not null;
     }
 
     private void Check(long instance_id)
@@ -84,6 +91,7 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
         selectedBodyItem = UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId);
         m_status.OrNull()?.ChangeInfo(info);
         Check(info.InstanceId);
+        UpdateKeys();
     }
 
     private void OnClickedButtonRemove()
@@ -92,6 +100,7 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
         Check(0);
         m_status.OrNull()?.OnClickedButtonTab(0);
         m_status.OrNull()?.ChangeInfo((MenuUtility.ItemInfo?)null);
+        UpdateKeys();
     }
 
     private void OnClickedButtonExecute()

@@ -69,7 +69,8 @@ public sealed class MenuTeamRentalBodySelectedBodyPanel : Component
     private IconParts m_icon_parts = null!;
 
     [SceneData]
-    private Label m_text_body_name = null!;
+    private Label m_text_body_name = null!,
+        m_text_choose = null!;
 
     public Action? OnClickSelectIcon { get; set; }
 
@@ -78,6 +79,7 @@ public sealed class MenuTeamRentalBodySelectedBodyPanel : Component
         m_text_body_name.Text = body is null
             ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE")
             : MenuUtility.GetItemName(body.itemId) ?? "";
+        m_text_choose.Text = TextTable.GetText(body is null ? "TEXT_ID_UI_CHOOSE_BODY" : "TEXT_ID_CHANGE");
         if (body is null)
             MenuUtility.SetupIconPartsCategory(m_icon_parts, Definitions.PositionId.BODY);
         else

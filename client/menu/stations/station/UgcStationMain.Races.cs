@@ -109,6 +109,8 @@ public sealed partial class UgcStationMain
     private int m_select_race_index = -1;
     private Routine? m_no_race,
         m_balloon_wait;
+    private UgcTimeAttack? m_event;
+    private (bool IsRunning, int Phase) m_event_state;
 
     private UgcRaceInfo? SelectedRace => UgcUtility.GetCurrentRaceInfo(m_select_race_index);
 
@@ -204,10 +206,22 @@ public sealed partial class UgcStationMain
         UpdateEvent(timed, is_open);
     }
 
+    private static (bool IsRunning, int Phase) StateOf(UgcTimeAttack? timed, long now) =>
+        (timed is not null && IsAfter(now, timed.startAt, timed.finishAt), UgcUtility.GetTimeAttackPhaseImageIndex(timed, now));
+
+    /// <summary>Who stands here while an event begins or ends sees that.</summary>
+    private void FollowEvent()
+    {
+        if (m_event is { } timed && StateOf(timed, TimeUtility.GetNowUnixTime()) != m_event_state)
+            updateViewRaceInfo();
+    }
+
     private void UpdateEvent(UgcTimeAttack? timed, bool is_open)
     {
         long now = TimeUtility.GetNowUnixTime();
-        bool is_in_period = timed is not null && IsAfter(now, timed.startAt, timed.finishAt);
+        m_event = timed;
+        m_event_state = StateOf(timed, now);
+        bool is_in_period = m_event_state.IsRunning;
         m_owner_battle_button.SetActive(!is_in_period);
         m_event_battle_button.SetActive(is_in_period);
         m_battle_balloon.GameObject.RemoveChildren();

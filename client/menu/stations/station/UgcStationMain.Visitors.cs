@@ -154,6 +154,7 @@ public sealed partial class UgcStationMain
     /// <summary>The bar lies over everything here: its chat makes room for whatever opens.</summary>
     protected override void OnUpdate()
     {
+        FollowEvent();
         if (
             SceneStock.IsActiveScene(SceneID.UgcStationMain)
             && !Array.Exists(s_added_over, SceneStock.Contains)

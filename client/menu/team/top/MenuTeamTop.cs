@@ -117,19 +117,16 @@ public sealed partial class MenuTeamTop : MenuScreen
             : m_manager.NoticeStatus.HasFlag(Notice.LeaderTransfer)
                 ? (Notice.LeaderTransfer, "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED")
             : (Notice.SubLeader, "TEXT_ID_UI_TEAM_SUBLEADER_NOW");
-        MenuUtility.InstantiateMessageBoxOk(
-            text,
-            () =>
-            {
-                m_manager.NoticeStatus &= ~notice;
-                updateView();
-                if (m_manager.NoticeStatus != Notice.None)
-                    Tell();
-                // the news of the player's own standing go with it
-                else
-                    m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson));
-            }
-        );
+        MenuUtility.InstantiateMessageBoxOk(text, () =>
+        {
+            m_manager.NoticeStatus &= ~notice;
+            updateView();
+            if (m_manager.NoticeStatus != Notice.None)
+                Tell();
+            // the news of the player's own standing go with it
+            else
+                m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson));
+        });
     }
 
     private void updateView()

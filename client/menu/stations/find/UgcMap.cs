@@ -30,6 +30,10 @@ public sealed partial class UgcMap : MenuScreen
     [SceneData]
     private Image[] m_empty_button_list = [];
 
+    /// <summary>Only there while stations are filtered out, and says so.</summary>
+    [SceneData]
+    private GameObject m_obj_filter = null!;
+
     [SceneData]
     private Label m_exp_name_text = null!;
 
@@ -163,6 +167,7 @@ public sealed partial class UgcMap : MenuScreen
             }
         );
         setEmptySymbolButton();
+        m_obj_filter.SetActive(UgcStationFilter.IsExist());
         UgcUtility.BackSceneId = SceneID.UgcMap;
         startAdvice(0);
         ReportLevelUps(() => waitTutorialMapObject(() => talkUgcTournamentOpenedIfNeed(NotifyGhostStation)));
@@ -306,7 +311,15 @@ public sealed partial class UgcMap : MenuScreen
             m_empty_button_list[i].GameObject.SetActive(i == 1 == m_map_object.IsVisibleEmptySymbol);
     }
 
+    public void RefreshFilter()
+    {
+        m_obj_filter.SetActive(UgcStationFilter.IsExist());
+        m_map_object.RefreshSymbolObj();
+    }
+
     // Keys
+
+    public void OnClickedButtonFilter() => UgcStationFilter.InstantiateStationFilterDialog();
 
     public void OnClickedButtonSearchEmpty()
     {

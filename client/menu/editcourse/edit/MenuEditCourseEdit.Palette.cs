@@ -155,6 +155,7 @@ public sealed partial class MenuEditCourseEdit
         m_select_sectin_category = (SectinCategory)section_category_type;
         MarkTab(m_select_sectin_category);
         updateSectionList();
+        TellChosen();
         ScrollTo(m_scroll_pos_list[new_tab]);
     }
 
@@ -207,7 +208,16 @@ public sealed partial class MenuEditCourseEdit
     {
         m_select_plate = plate;
         MarkPlates();
-        updateSectionDetail(plate.SectionId, plate.DirectionId);
+        TellChosen();
+    }
+
+    /// <summary>Beside "Swap" stands what is marked in the list below.</summary>
+    private void TellChosen()
+    {
+        if (m_scroll_rect_back_groud_list.ActiveSelf || m_select_sectin_category == SectinCategory.Background)
+            updateSectionDetail(Edited.scenery, direction_id: 0);
+        else
+            updateSectionDetail(m_select_plate?.SectionId ?? 0, m_select_plate?.DirectionId ?? 0);
     }
 
     /// <summary>The section that was touched last, and the scenery that the course has.</summary>

@@ -73,10 +73,8 @@ public sealed partial class MenuEditCourseEdit
         if (m_course.GetBackGround()?.GetComponent<BGObject>() is { } scenery)
             m_bg_temporary_bounds = scenery.GetLayingBound();
         m_course.SetBirdEyeCulling(m_select_camera_view_mode == CameraViewMode.Top);
-        if (m_select_plate is { Category: (int)SectinCategory.Background } && FindPlate(Edited.scenery, direction: 0) is { } plate)
-            updateSelectPlateAndName(plate); // after undo another one
-        else
-            MarkPlates();
+        MarkPlates();
+        TellChosen();
     }
 
     // Moving

@@ -14,7 +14,6 @@ public sealed partial class MenuEditCourseEdit
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (isExecuteCommand())
             return;
-        updateSelectPlateAndName(plate);
         if (plate.SectionId == Edited.scenery || !m_builder.SetBGObject(plate.SectionId))
             return; // nothing that an undo could take back
         WhenBuilt(() =>
@@ -44,6 +43,7 @@ public sealed partial class MenuEditCourseEdit
         m_scroll_rect_section_list.GameObject.SetActive(!is_background);
         m_scroll_rect_back_groud_list.SetActive(is_background);
         MarkTab(is_background ? SectinCategory.Background : m_select_sectin_category);
+        TellChosen();
     }
 
     // Music: each is heard as it is touched

@@ -8,7 +8,6 @@ namespace Tavrin.Client.Menu;
 // The item's picture with its marks, and how many of it the player has where.
 public sealed partial class MenuInventoryInfo
 {
-    private const string BookImageName = "CM_book_L";
     private const int StyleLvMaxRarity = 7;
     private static readonly int[] STORAGES = [STORAGE_NUMBER_FREE, 1, 2];
 
@@ -157,7 +156,7 @@ public sealed partial class MenuInventoryInfo
                 LoadCommonSprite(Shown(m_image_evolution_plate), $"CM_Awakening_Soul{soul?.skillRank ?? 0}_L");
                 break;
             case SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK:
-                LoadCommonSprite(Shown(m_image_thumbnail), BookImageName);
+                LoadIconSprite(Shown(m_image_thumbnail), item_id, IconSpriteType.Large);
                 ShowBookNumber(item_id / ItemID.UNIQUE_BASE % ItemID.UNIQUE_COUNT);
                 break;
             case var _ when ItemTab.Of(kind) == ItemTab.WILDCARDS:

@@ -72,7 +72,7 @@ public sealed partial class IconPartsSlave
     {
         SetActiveFalse(LoadIconType.IconImageExp);
         SetActiveFalse(LoadIconType.ImageExpPlate);
-        LoadImage(LoadIconType.IconImage, "CM_book");
+        LoadItem(LoadIconType.IconImage, m_icon_id);
         int number = m_icon_id / ItemID.UNIQUE_BASE % ItemID.UNIQUE_COUNT;
         foreach (Image digit in m_image_no_list)
         {

@@ -52,10 +52,7 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
         foreach (Image image in images.OfType<Image>())
         {
             m_loading++;
-            if (ItemID.GetSubCategory(item_id) == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK)
-                MenuUtility.LoadCommonSprite(image, "CM_book_L", _ => HasLoaded());
-            else
-                MenuUtility.LoadIconSprite(image, item_id, IconSpriteType.Large, _ => HasLoaded());
+            MenuUtility.LoadIconSprite(image, item_id, IconSpriteType.Large, _ => HasLoaded());
         }
     }
 

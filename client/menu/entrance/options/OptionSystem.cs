@@ -9,7 +9,7 @@ public sealed class OptionSystem : OptionSettings
         .. Enum.GetValues<ApplicationSettings.ResolutionH>().Select(static height => (int)height).Order(),
     ];
 
-    private const float UNSUPPORTED_ALPHA = 0.35f;
+    private const float UNSUPPORTED_ALPHA = 0.5f;
 
     [SceneData]
     private Image[] m_render_quality_image = [];

@@ -75,7 +75,7 @@ public sealed partial class MenuTutorialManager
             key.OrNull()?.GetOrAddComponent<CanvasGroup>().Alpha = is_off ? FADED : 1;
     }
 
-    private const float FADED = 0.45f;
+    private const float FADED = 0.6f;
 
     public static void DestroyLockObject(GameObject? button_obj)
     {

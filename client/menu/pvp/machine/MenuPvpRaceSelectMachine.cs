@@ -81,6 +81,8 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
             UpdateView();
     }
 
+    protected override void OnNewHour() => m_pvp_manager.FollowSeason();
+
     protected override void Setup()
     {
         DropUnfitBody();

@@ -40,6 +40,13 @@ public sealed partial class MenuPvpManager
             SoundUtility.PlayBGMWithBlock(music, 0);
     }
 
+    /// <summary>Who waits on a screen of the battles while the season ends is told so, and sees the next one when it begins.</summary>
+    public void FollowSeason()
+    {
+        if (pvpInfoManager.responsePvpInfo is { } season && TimeUtility.GetNowUnixTime() >= season.lastAt)
+            EnterHub(keeps_context: false);
+    }
+
     /// <summary>The server keeps course, rival and entry: the road begins where the player left it.</summary>
     /// <param name="keeps_context">Otherwise everything is asked for anew.</param>
     public void EnterHub(bool keeps_context) =>

@@ -63,6 +63,8 @@ public sealed class MenuPvpRival : MenuScreen
     [CalledOnSceneFront]
     private void OnFront() => m_machine_image_creator.ResumeBuild();
 
+    protected override void OnNewHour() => m_pvp_manager.FollowSeason();
+
     protected override void Setup()
     {
         new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);

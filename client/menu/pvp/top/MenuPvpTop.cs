@@ -78,6 +78,8 @@ public sealed class MenuPvpTop : MenuScreen
         );
     }
 
+    protected override void OnNewHour() => m_pvp_manager.FollowSeason();
+
     protected override void Setup()
     {
         m_model_course = ModelCourse.GetFacade();

@@ -57,11 +57,15 @@ public sealed class MenuPresentPlate : Component
     {
         if (m_arg is not { } arg)
             return;
-        bool is_log = arg.DataType == MenuPresentManager.DataType.Log;
         m_title_text.Text = TitleOf(arg);
         m_name_text.Text = arg.ItemId < 1 ? "" : $"{MenuUtility.GetItemName(arg.ItemId)} ×{arg.ItemCount.ToCommaString()}";
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, instance_id: 0, arg.ItemId, arg.Rarity, pit: -1, text: "");
-        m_day_text.Text = is_log
+        m_day_text.Text = DayOf(arg);
+        m_obj_button.SetActive(arg.DataType != MenuPresentManager.DataType.Log);
+    }
+
+    private static string DayOf(Arg arg) =>
+        arg.DataType == MenuPresentManager.DataType.Log
             ? TextTable.GetText("TEXT_ID_PRESENT_DATE") + " " + MenuUtility.GetTextDate(arg.UnixTime)
             : TextTable.GetText("TEXT_ID_PRESENT_LIMIT")
                 + " "
@@ -70,7 +74,12 @@ public sealed class MenuPresentPlate : Component
                         ? TextTable.GetText("TEXT_ID_PRESENT_NO_LIMIT")
                         : MenuUtility.GetTimeLimitText(arg.UnixTime, flag_second: false)
                 );
-        m_obj_button.SetActive(!is_log);
+
+    /// <summary>The time that is left runs on.</summary>
+    protected override void OnUpdate()
+    {
+        if (m_arg is { UnixTime: > 0 } arg && arg.DataType != MenuPresentManager.DataType.Log)
+            m_day_text.Text = DayOf(arg);
     }
 
     private static string TitleOf(Arg arg) =>

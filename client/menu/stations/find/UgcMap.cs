@@ -121,6 +121,13 @@ public sealed partial class UgcMap : MenuScreen
             setup(m_open_symbol_id);
     }
 
+    /// <summary>Who looks at the map while the day begins is led to its greeting, too.</summary>
+    protected override void OnNewHour() => MenuUtility.WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: true, () =>
+        {
+            if (!IsDestroyed && IsAtRest && m_user_info.IsDayChanged)
+                TellDayChange(m_user_info);
+        });
+
     /// <summary>A new day begins at home.</summary>
     internal static void TellDayChange(UserInfo user_info) => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DAY_CHANGED", () =>
         {

@@ -85,10 +85,13 @@ public sealed partial class MenuRaceSelectMachine
                     flag_synchronize_machine: true,
                     answer =>
                     {
-                        if (!answer.is_saved)
-                            return;
-                        SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
-                        updateView();
+                        if (answer.is_saved)
+                        {
+                            SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
+                            updateView();
+                        }
+                        else if (MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is { } stored)
+                            m_machine_slot.OrNull()?.ChangeMachineSetting(stored, _ => updateView()); // that one will race
                     }
                 )
             );

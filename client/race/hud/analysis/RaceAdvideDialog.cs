@@ -172,6 +172,12 @@ public sealed class RaceAdvideDialog : Component
                     if (this != null)
                         ShowRows();
                 }
+                else if (UserDataHolder.ItemListParts.NeedsSynchronize() && this != null)
+                {
+                    // A rule forbids it: the part has gone, or the machine is another one by now.
+                    m_race_result_advice_hints_tips_url_list.RemoveAll(other => ReferenceEquals(other.partsAdvice, part));
+                    ShowRows();
+                }
                 ComeBack();
             }
         );

@@ -9,6 +9,11 @@ public sealed class PresentCommands : CommandGroup
     /// <summary>Presents whose time is over. They come back when the date was wrong.</summary>
     private const int KeptTooLate = 100;
 
+    /// <summary>So long they wait for somebody who comes back, in seconds. While he was away he couldn't take them.</summary>
+    private const long KeptAfterReturn = 7 * 86400;
+
+    private const long Absence = 7 * 86400;
+
     /// <summary>Filters by the first digit of what a present holds.</summary>
     private static readonly (int Id, string Name, int[] Categories)[] s_filters =
     [
@@ -17,6 +22,24 @@ public sealed class PresentCommands : CommandGroup
         (3, "Materials", [7, 8]),
         (4, "Other", [3, 4, 5, 9]),
     ];
+
+    public override void Login(Request request, bool newDay)
+    {
+        long before = request.Player.LoginBefore;
+        if (before == 0 || request.Now - before < Absence)
+            return;
+        long least = request.Now + KeptAfterReturn;
+        foreach (
+            PresentDocument present in request
+                .Store.All<PresentDocument>(request.UserId)
+                .Where(present => present.TakenAt == 0 && present.Until > before && present.Until < least)
+                .ToList()
+        )
+        {
+            present.Until = least;
+            request.Store.Save(present);
+        }
+    }
 
     /// <summary>Whatever is due was put into the box by those who know of it, at login; old things leave it here.</summary>
     [Command("present/checkPresent", AgainBecause = "tidies up; twice is as good as once")]

@@ -30,4 +30,32 @@ public class LoginBonusTests
             server.Wait(TimeSpan.FromDays(1));
         }
     }
+
+    /// <summary>Nobody can take what came and went while he was away.</summary>
+    [Fact]
+    public async Task Gifts_wait_a_week_for_whoever_comes_back()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await player.DoAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
+        int given = await CountAsync();
+        Assert.NotEqual(0, given);
+        server.Wait(TimeSpan.FromDays(40));
+        for (int day = 0; day < 8; day++)
+        {
+            await player.LoginAsync();
+            Assert.Equal(day < 7 ? given : 0, await CountAsync());
+            server.Wait(TimeSpan.FromDays(1));
+        }
+
+        async Task<int> CountAsync()
+        {
+            await player.DoAsync<ApiTavrinResponsePresentCheckPresent>("present/checkPresent");
+            return (
+                await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())
+            )
+                .presentList
+                .Count;
+        }
+    }
 }

@@ -4,7 +4,8 @@ using Bonus = Tavrin.Protocol.Records.LoginBonus;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>What the player gets for coming by, one campaign after the other, in pages of seven days.</summary>
+/// <summary>What the player gets for coming by, in pages of seven days. With several campaigns one is open, and the others stand below it
+/// with what they give today.</summary>
 [SceneBehaviour]
 public sealed class MenuLoginBonusTop : MenuScreen
 {
@@ -48,6 +49,16 @@ public sealed class MenuLoginBonusTop : MenuScreen
 
     [SceneData]
     private GameObject m_obj_gain_text = null!;
+
+    /// <summary>A row for each campaign that isn't open.</summary>
+    [SceneData]
+    private GameObject[] m_obj_other = [];
+
+    [SceneData]
+    private Image[] m_image_other = [];
+
+    [SceneData]
+    private IconParts[] m_icon_other = [];
 
     [SceneData]
     private GameObject m_obj_button = null!;
@@ -108,15 +119,55 @@ public sealed class MenuLoginBonusTop : MenuScreen
             m_obj_base
                 .GetComponentInChildren<ListKeeper>(includeInactive: true)
                 ?.Say(
-                    m_select_index > 0 ? TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN") // greeted already
-                    : UserDataHolder.UserInfo.Body?.nextNormalStageChallenge is { } stars
+                    UserDataHolder.UserInfo.Body?.nextNormalStageChallenge is { } stars
                         ? TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STARS", stage, stars.all)
-                    : TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage)
+                        : TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage)
                 );
         m_animator.OrNull()?.Play(StateIn, 0);
     }
 
-    private Bonus? Shown => m_manager.LoginBonusList?.OrderBy(static bonus => bonus.orderId).ElementAtOrDefault(m_select_index);
+    private List<Bonus> Campaigns => [.. (m_manager.LoginBonusList ?? []).OrderBy(static bonus => bonus.orderId)];
+
+    private Bonus? Shown => Campaigns.ElementAtOrDefault(m_select_index);
+
+    private List<Bonus> Others => [.. Campaigns.Where((_, i) => i != m_select_index)];
+
+    private void ShowOthers()
+    {
+        List<Bonus> others = Others;
+        for (int row = 0; row < m_obj_other.Length; row++)
+        {
+            Bonus? other = others.ElementAtOrDefault(row);
+            m_obj_other[row].SetActive(other is not null);
+            if (other is null)
+                continue;
+            MenuUtility.LoadLogInCreativeSprite(m_image_other[row], other.bannerImage ?? "");
+            SimpleItem? today = other.loginBonusRewardList?.ElementAtOrDefault(other.nowCount - 1)?.rewardList?.FirstOrDefault();
+            m_icon_other[row].GameObject.SetActive(today is not null);
+            if (today is not null)
+                ShowItem(m_icon_other[row], today);
+        }
+    }
+
+    private static void ShowItem(IconParts icon, SimpleItem item) =>
+        MenuUtility.SetupIcon(
+            icon,
+            MenuUtility.ItemIconType.Text,
+            instance_id: 0,
+            item.itemId,
+            item.rarity,
+            pit: -1,
+            "x" + item.quantity.ToCommaString()
+        );
+
+    public void OnClickedOther(int row)
+    {
+        if (Others.ElementAtOrDefault(row) is not { } other)
+            return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_select_index = Campaigns.IndexOf(other);
+        UpdateView(other);
+    }
 
     private void UpdateView(Bonus bonus)
     {
@@ -129,19 +180,14 @@ public sealed class MenuLoginBonusTop : MenuScreen
         int days = bonus.loginBonusRewardList?.Count ?? 0,
             pages = Math.Max(1, (days + PeriodDays - 1) / PeriodDays);
         SetupTab(bonus, pages);
-        SimpleItem? last = pages > 1 && bonus.nowCount < days ? bonus.loginBonusRewardList![^1].rewardList?.FirstOrDefault() : null;
+        ShowOthers();
+        bool has_room = Others.Count < m_obj_other.Length;
+        SimpleItem? last =
+            has_room && pages > 1 && bonus.nowCount < days ? bonus.loginBonusRewardList![^1].rewardList?.FirstOrDefault() : null;
         m_icon.GameObject.SetActive(last is not null);
         m_obj_gain_text.SetActive(last is not null);
         if (last is not null)
-            MenuUtility.SetupIcon(
-                m_icon,
-                MenuUtility.ItemIconType.Text,
-                instance_id: 0,
-                last.itemId,
-                last.rarity,
-                pit: -1,
-                "x" + last.quantity.ToCommaString()
-            );
+            ShowItem(m_icon, last);
         MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
         m_text_next_item.ShowText(
             GoesOn(bonus)
@@ -213,35 +259,16 @@ public sealed class MenuLoginBonusTop : MenuScreen
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         SelectDialog? review = null;
         if (
-            Shown is { campaignType: LOGIN_BONUS_TYPE_COMEBACK } bonus
-            && bonus.nowCount >= bonus.loginBonusRewardList?.Count
-            && MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN)
+            Campaigns.Exists(static bonus =>
+                bonus.campaignType == LOGIN_BONUS_TYPE_COMEBACK && bonus.nowCount >= bonus.loginBonusRewardList?.Count
+            ) && MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN)
         )
             review = ReviewWindow.OpenReviewWindowIfNeeds(() =>
             {
                 if (review is not null)
-                    ShowNext();
+                    Finish();
             });
         if (review is null)
-            ShowNext();
-    }
-
-    private void ShowNext()
-    {
-        m_select_index++;
-        if (m_select_index < (m_manager.LoginBonusList?.Count ?? 0))
-            MenuUtility.WaitAnimation(
-                m_animator,
-                "CM_SceneOut",
-                layer_index: 0,
-                () =>
-                {
-                    if (!IsDestroyed)
-                        ShowBonus();
-                },
-                flag_start: true
-            );
-        else
             Finish();
     }
 

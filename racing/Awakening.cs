@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 
@@ -66,16 +67,12 @@ public sealed class AwakeningWatch(IReadOnlyList<AwakenedSkill> skills, int laps
 /// <summary>The awakened skills of a machine, and its physics with each set of them at work. Sets are few, sections are many.</summary>
 public sealed class AwakenedMachine(IReadOnlyList<AwakenedSkill> skills, IReadOnlyDictionary<string, float> values, RaceConstants constants)
 {
-    private readonly Dictionary<int, MachinePhysics> m_machines = [];
+    /// <summary>One machine may be tried on several courses at once.</summary>
+    private readonly ConcurrentDictionary<int, MachinePhysics> m_machines = [];
 
     public IReadOnlyList<AwakenedSkill> Skills => skills;
 
-    public MachinePhysics With(int active)
-    {
-        if (!m_machines.TryGetValue(active, out MachinePhysics? machine))
-            m_machines[active] = machine = new MachinePhysics(name => Value(name, active), constants);
-        return machine;
-    }
+    public MachinePhysics With(int active) => m_machines.GetOrAdd(active, set => new MachinePhysics(name => Value(name, set), constants));
 
     private double Value(string name, int active)
     {

@@ -59,6 +59,7 @@ public sealed class AutoBuild
     /// <summary>The machine that stands in the garage, as the race lets it start. None when it can't drive.</summary>
     private readonly PartsSearch? m_standing;
     private readonly Dictionary<CourseTrial, double> m_usual = [];
+    private readonly Dictionary<MachinePhysics, double> m_leaves = [];
     private PartsSearch? m_best;
     private double m_least = double.MaxValue;
 
@@ -206,12 +207,17 @@ public sealed class AutoBuild
 
     /// <summary>What is made for no race in particular may come to any course next: this looks at the one where the track is left most. Six
     /// together would hide it.</summary>
-    private double LeavesMore(MachinePhysics then) =>
-        IsForRace || m_standing is null
-            ? 0
-            : s_each.Value.Max(course =>
-                course.Run(then, RunsEverywhere).Finished is < 1 and var finished ? Math.Max(UsualOn(course) - finished, 0) : 0
-            );
+    private double LeavesMore(MachinePhysics then)
+    {
+        if (IsForRace || m_standing is null)
+            return 0;
+        if (m_leaves.TryGetValue(then, out double known))
+            return known;
+        List<double> finished = PartsSearch.AtOnce(s_each.Value, course => course.Run(then, RunsEverywhere).Finished);
+        return m_leaves[then] = s_each
+            .Value.Zip(finished)
+            .Max(course => course.Second < 1 ? Math.Max(UsualOn(course.First) - course.Second, 0) : 0);
+    }
 
     private double UsualOn(CourseTrial course) =>
         m_usual.TryGetValue(course, out double finished)

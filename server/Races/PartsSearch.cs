@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tavrin.Protocol.Machines;
 using Tavrin.Server.Garage;
 
@@ -11,7 +12,7 @@ public sealed class PartsSearch
         RunsOfMix = 12,
         Finalists = 10;
 
-    private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount / 2);
+    private static readonly int s_at_once = Math.Max(1, Environment.ProcessorCount * 3 / 4);
 
     /// <summary>From this share of runs that reach the goal on, a machine mostly stays on the track.</summary>
     public const double UsualFinishes = 0.9;
@@ -27,6 +28,9 @@ public sealed class PartsSearch
         public Dictionary<string, TrialResult> Results { get; } = [];
         internal Dictionary<string, List<(Change Change, double Result)>> Changes { get; } = [];
         internal Dictionary<(string Before, string Then), bool> Safe { get; } = [];
+
+        /// <summary>The same values are the same machine.</summary>
+        internal ConcurrentDictionary<string, MachinePhysics> Machines { get; } = [];
     }
 
     /// <summary>Without a part the place is emptied.</summary>
@@ -157,8 +161,8 @@ public sealed class PartsSearch
         return [.. built.Select(one => (one.Change, known[one.Values]))];
     }
 
-    /// <summary>A player waits for the answer: half of the cores work.</summary>
-    private static List<T> AtOnce<TFrom, T>(IEnumerable<TFrom> all, Func<TFrom, T> work) =>
+    /// <summary>A player waits for the answer: most of the cores work.</summary>
+    internal static List<T> AtOnce<TFrom, T>(IEnumerable<TFrom> all, Func<TFrom, T> work) =>
         [.. all.ToList().AsParallel().AsOrdered().WithDegreeOfParallelism(s_at_once).Select(work)];
 
     /// <summary>Where no machine reaches the goal, the one that gets further is the better one.</summary>
@@ -287,6 +291,6 @@ public sealed class PartsSearch
             .SelectMany(setting => setting.parts?.awakeningSkillList ?? [])
             .SelectMany(slot => new[] { slot.skillId, slot.skillLevel });
         values = string.Join(' ', [.. numbers, .. awakened, MachineBuild.HasDrum(settings) ? 1 : 0]);
-        return MachineBuild.OfPlayer(RaceCatalogue.Default, panel, settings);
+        return m_driven.Machines.GetOrAdd(values, _ => MachineBuild.OfPlayer(RaceCatalogue.Default, panel, settings));
     }
 }

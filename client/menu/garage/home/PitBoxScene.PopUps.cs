@@ -5,7 +5,8 @@ using static Tavrin.Protocol.Definitions.Badge;
 namespace Tavrin.Client.Menu;
 
 // What the player has to see on coming home, one thing after the other. Each step either opens something and goes on when that has
-// closed, or passes on at once. A step that leads to another screen ends the chain; the next visit begins it anew.
+// closed, or passes on at once. A step that leads to another screen ends the chain; the next visit begins it anew. Of new draws, the week's
+// news and notices one kind comes at a visit, as after some time away there would be more than anybody reads.
 public sealed partial class PitBoxScene
 {
     private const int TUTORIAL_GRADUATION = 4010200,
@@ -15,7 +16,9 @@ public sealed partial class PitBoxScene
         TUTORIAL_KIT_1 = 5000100,
         TUTORIAL_KIT_2 = 5000200;
 
-    private bool m_flag_infomation,
+    private const string NEWS = "News";
+
+    private bool m_has_announced,
         m_flag_open_mission,
         m_is_day_known;
     private SelectDialog? m_notification_dialog;
@@ -147,7 +150,7 @@ public sealed partial class PitBoxScene
                         m_footer.OrNull()?.UpdateView();
                         UpdateViewBack();
                         Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_HOME, RULE_RECEIVE_LOGIN_BONUS);
-                        m_flag_infomation = m_flag_open_mission = true;
+                        m_flag_open_mission = true;
                         SetupNotificationDemo();
                     }));
     }
@@ -165,27 +168,46 @@ public sealed partial class PitBoxScene
             MenuPitboxNotificationDemo.OpenScene(m_manager, banner, () =>
             {
                 SceneStock.GetSceneObject(SceneID.NotificationDemo)?.CloseSelfScene();
+                m_has_announced |= !CacheDataHolder.NotificationDialogHistory.IsShow(banner); // or it was refused
                 Then(SetupNotificationDemo);
             });
             return;
         }
         SaveHistory();
-        if (m_flag_infomation)
-            SetupInfomation();
+        if (!m_has_announced && NewsOfThisWeek is { } news)
+            SetupInfomation(news);
         else
             SetupInvalidMachine();
     }
 
-    private void SetupInfomation() =>
-        m_scene_object
-            .OpenScene(SceneID.WebView, URLList.Destination.Information)
-            .AddFinishedEvent(_ =>
-                Then(() =>
-                {
-                    m_flag_infomation = false;
-                    SetupInvalidMachine();
-                })
-            );
+    /// <summary>The page changes with the list of events, once a week. None when it was read.</summary>
+    private Banner? NewsOfThisWeek
+    {
+        get
+        {
+            long now = TimeUtility.GetNowUnixTime();
+            Banner? week = m_banner_list
+                .OrNull()
+                ?.List?.Find(banner => banner.bannerType == Definitions.Banner.TYPE_NOTICE_LIST && HomeBanner.IsOpen(banner, now));
+            if (week is null)
+                return null;
+            Banner news = new()
+            {
+                image = NEWS,
+                openedTime = week.openedTime,
+                closedTime = week.closedTime,
+            };
+            return CacheDataHolder.NotificationDialogHistory.IsShow(news) ? news : null;
+        }
+    }
+
+    private void SetupInfomation(Banner news)
+    {
+        m_has_announced = true;
+        CacheDataHolder.NotificationDialogHistory.Add(news);
+        SaveHistory();
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => Then(SetupInvalidMachine));
+    }
 
     private void SetupInvalidMachine()
     {
@@ -264,6 +286,8 @@ public sealed partial class PitBoxScene
     {
         if (!MenuTutorialManager.CheckBeginner() && UserDataHolder.UserInfo.GetInvitedRoomNo() is not null)
             MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.FriendMatch);
+        else if (m_has_announced)
+            SetupOpenBeginnerMission();
         else
             SetupNotice();
     }

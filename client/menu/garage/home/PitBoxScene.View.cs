@@ -214,7 +214,11 @@ public sealed partial class PitBoxScene
         if (map_id <= 0)
         {
             string map = MenuWorldManager.GetNextStage().name;
-            m_text_world_won.Text = TextTable.GetText(map.Length > 0 ? "TEXT_ID_UI_WORLD_NEXT_MAP" : "TEXT_ID_UI_WORLD_WON", map);
+            m_text_world_won.Text =
+                map.Length > 0 ? TextTable.GetText("TEXT_ID_UI_WORLD_NEXT_MAP", map)
+                : Event("world_event") is { } fair
+                    ? TextTable.GetText("TEXT_ID_UI_WORLD_NEXT_FAIR", TimeLimit.GetTimeLimitText(fair.closedTime, flag_second: false))
+                : "TEXT_ID_UI_WORLD_WON";
             return;
         }
         bool is_side_story = MenuWorldManager.IsSideStory(map_id);
@@ -245,34 +249,40 @@ public sealed partial class PitBoxScene
         ShowBadge(HOME_TEAM, m_obj_badge_team, count: null);
         ShowBadge(FOOTER_GREAT_PRIZE_UGC_MY_STATION, m_obj_badge_ugc, count: null); // the map marks the way on
         UpdateBadgeEventList();
-        UpdateSeasonCup();
+        UpdateTimesLeft();
         m_obj_badge_reminder.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());
     }
 
-    /// <summary>How long this week's course is raced, as the list of events has it.</summary>
-    private void UpdateSeasonCup()
+    /// <summary>What the list of events says of a place, as long as it is on.</summary>
+    private Banner? Event(string link)
     {
         long now = TimeUtility.GetNowUnixTime();
-        Banner? cup = m_banner_list
+        return m_banner_list
             .OrNull()
             ?.List?.Find(banner =>
-                banner is { bannerType: Definitions.Banner.TYPE_NOTICE_LIST, changeScene: "season_cup" } && banner.closedTime > now
+                banner.bannerType == Definitions.Banner.TYPE_NOTICE_LIST && banner.changeScene == link && banner.closedTime > now
             );
-        m_text_season_cup.Text = cup is null
-            ? "TEXT_ID_UI_SEASON_CUP"
-            : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, flag_second: false));
     }
 
-    private long m_season_cup_minute;
+    /// <summary>How long this week's course is raced, and the fair is open for those who have won all maps.</summary>
+    private void UpdateTimesLeft()
+    {
+        m_text_season_cup.Text = Event("season_cup") is { } cup
+            ? TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, flag_second: false))
+            : "TEXT_ID_UI_SEASON_CUP";
+        UpdateViewWorldNext();
+    }
+
+    private long m_shown_minute;
 
     /// <summary>Who leaves the game at home reads the right day when he comes back.</summary>
-    private void KeepSeasonCupUpToDate()
+    private void KeepTimesUpToDate()
     {
         long minute = TimeUtility.GetNowUnixTime() / 60;
-        if (minute == m_season_cup_minute)
+        if (minute == m_shown_minute)
             return;
-        m_season_cup_minute = minute;
-        UpdateSeasonCup();
+        m_shown_minute = minute;
+        UpdateTimesLeft();
     }
 
     /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>

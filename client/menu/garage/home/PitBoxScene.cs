@@ -137,7 +137,7 @@ public sealed partial class PitBoxScene : MenuScreen
                 return;
             m_home_banner.OrNull()?.Setup(list, Definitions.Banner.TYPE_HOME);
             UpdateBadgeEventList();
-            UpdateSeasonCup();
+            UpdateTimesLeft();
         });
     }
 
@@ -249,7 +249,7 @@ public sealed partial class PitBoxScene : MenuScreen
 
     protected override void OnUpdate()
     {
-        KeepSeasonCupUpToDate();
+        KeepTimesUpToDate();
         if (m_machine_preview_camera.IsAlive())
         {
             m_machine_preview_camera.UpdateAction(

@@ -382,6 +382,36 @@ public sealed class DressUpTests : IDisposable
         Assert.Contains(Race(), static body => body.BodyItemID == SPLINTER);
     }
 
+    /// <summary>They stayed on, and were refused for ever.</summary>
+    [Fact]
+    public void A_look_that_another_device_has_recycled_comes_off_once_it_is_refused()
+    {
+        Unwrap(SPLINTER, DRIVER);
+        WalkFromHome();
+        Tap("Wear another body", "body");
+        Choose(SPLINTER);
+        Recycle(BODY);
+        Tap("Select", "OK");
+        Arrive(SceneID.VisualBody);
+        Assert.Equal(PEBBLE, Shown.BodyItemID);
+        Back();
+        Tap("Body options", "Driver");
+        Choose(DRIVER);
+        Recycle(BODY_OPTION_DRIVER);
+        Tap("Equip", "OK");
+        Arrive(SceneID.DressUpLightening);
+        Assert.Null(Builder.GetPartsSetting(BODY_OPTION_DRIVER));
+
+        void Recycle(int position)
+        {
+            MachineParts worn = Builder.GetPartsSetting(position)!.parts!;
+            m_game.Ask(
+                Api.ItemSellInstanceItem,
+                new() { sellInstanceItemList = [new() { instanceItemId = worn.instanceId, itemId = worn.partsId }] }
+            );
+        }
+    }
+
     [Fact]
     public void A_second_body_is_set_from_the_tune_up_and_taken_off_for_good()
     {

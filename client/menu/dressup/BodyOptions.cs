@@ -10,7 +10,15 @@ internal static class BodyOptions
     /// <param name="position">Where the option is seen.</param>
     /// <param name="parts">None empties the position.</param>
     /// <param name="on_saved">Not called when the server refuses.</param>
-    public static void Save(MenuPitboxManager manager, VisualBodyManager? look, int position, MachineParts? parts, Action on_saved)
+    /// <param name="on_gone">It refused because the option is the player's no more.</param>
+    public static void Save(
+        MenuPitboxManager manager,
+        VisualBodyManager? look,
+        int position,
+        MachineParts? parts,
+        Action on_saved,
+        Action? on_gone = null
+    )
     {
         if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
             return;
@@ -28,7 +36,11 @@ internal static class BodyOptions
         void Answered(bool is_saved)
         {
             if (!is_saved)
+            {
+                if (on_gone is not null)
+                    manager.WhenPartsHaveGone(_ => on_gone());
                 return;
+            }
             manager.MachineSettingBuilder?.SetParts(position, parts, out _);
             look?.ReadBack();
             look?.MarkSaved();

@@ -31,12 +31,19 @@ public sealed partial class MenuDressUpSelectItem
         if (m_select_id == m_select_id_backup)
             GoBack();
         else
-            BodyOptions.Save(m_manager, Look, Position, Builder?.GetPartsSetting(Position)?.parts, () =>
-            {
-                m_select_id_backup = m_select_id;
-                if (!IsDestroyed)
-                    GoBack();
-            });
+            BodyOptions.Save(
+                m_manager,
+                Look,
+                Position,
+                Builder?.GetPartsSetting(Position)?.parts,
+                () =>
+                {
+                    m_select_id_backup = m_select_id;
+                    if (!IsDestroyed)
+                        GoBack();
+                },
+                on_gone: OnClickedButtonClose
+            );
     }
 
     private void OnClickedButtonInventory()

@@ -102,7 +102,7 @@ public sealed class MenuVisualBody : DressingScreen
         }
     }
 
-    private void OnClickedOKButton() => m_visual_body_manager.SaveVisualBody(UpdateView);
+    private void OnClickedOKButton() => m_visual_body_manager.SaveVisualBody(UpdateView, UpdateView);
 
     public void OnClickedItemBodyIconParts() => Pick(PositionId.VISUAL_BODY);
 
@@ -129,7 +129,7 @@ public sealed class MenuVisualBody : DressingScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         // Options are saved one by one, onto a second body that the server must have by then.
         if (Setting.settingChangedFromInitial)
-            m_visual_body_manager.SaveVisualBody(Open);
+            m_visual_body_manager.SaveVisualBody(Open, UpdateView);
         else
             Open();
 

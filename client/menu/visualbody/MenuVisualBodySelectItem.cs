@@ -107,7 +107,7 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
         if (settingChangedFromEntered)
-            m_visual_body_manager.SaveVisualBody(GoBack);
+            m_visual_body_manager.SaveVisualBody(GoBack, GoBack);
         else
             GoBack();
     }

@@ -81,7 +81,8 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
     }
 
     /// <param name="end">Not called when the server refuses.</param>
-    public void SaveVisualBody(Action? end)
+    /// <param name="on_gone">It refused because a chosen part is the player's no more: the machine wears its stored look again.</param>
+    public void SaveVisualBody(Action? end, Action? on_gone)
     {
         if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
             return;
@@ -89,7 +90,14 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
         manager.RequestMachineUpdateSetting(machine.machineId, parts, purge, is_saved =>
         {
             if (!is_saved)
+            {
+                manager.WhenPartsHaveGone(_ =>
+                {
+                    visualBodySetting.UpdateInitialMachineSetting(visualBodySetting.initMachineSetting);
+                    UpdateMachineSlot(on_gone);
+                });
                 return;
+            }
             MarkSaved();
             MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList, () =>
             {

@@ -135,7 +135,8 @@ public sealed partial class MenuWorldManager
 
     public bool CheckActiveEvent() => SelectMapData is null || CheckActiveEvent(SelectMapData);
 
-    /// <summary>Tells the player when a map has closed, and leads back to the list of maps, which is fetched anew.</summary>
+    /// <summary>Tells the player when a map has closed, and leads back to the list of maps, which is fetched anew. If it went with the day,
+    /// the new one is all that he hears of.</summary>
     public bool CheckActiveEvent(RaceWorldMap? map)
     {
         long now = TimeUtility.GetNowUnixTime();
@@ -147,18 +148,20 @@ public sealed partial class MenuWorldManager
             && now < GetUnixtimeClosed(map)
         )
             return true;
-        MenuUtility.InstantiateMessageBoxOk(
-            "TEXT_ID_ERROR_WORLD_EVENT_TIME",
-            () =>
-            {
-                if (SceneStock.GetSceneObject(SceneID.WorldStageInfo) is { } panel)
-                    UgcUtility.CloseThen(panel, ShowMaps);
-                else
-                    ShowMaps();
-            },
-            flag_error_se: true
-        );
+        CheckDayChange(is_changed =>
+        {
+            if (!is_changed)
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_WORLD_EVENT_TIME", Leave, flag_error_se: true);
+        });
         return false;
+
+        void Leave()
+        {
+            if (SceneStock.GetSceneObject(SceneID.WorldStageInfo) is { } panel)
+                UgcUtility.CloseThen(panel, ShowMaps);
+            else
+                ShowMaps();
+        }
 
         void ShowMaps()
         {

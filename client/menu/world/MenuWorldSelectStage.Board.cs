@@ -121,6 +121,17 @@ public sealed partial class MenuWorldSelectStage
         CellGrid.HideFrom(m_obj_route_icon, used);
     }
 
+    /// <summary>The map may have closed, or a bonus begun.</summary>
+    protected override void OnNewHour()
+    {
+        if (m_manager?.CheckActiveEvent() == true)
+            m_manager.RequestWorldMapList(_ =>
+            {
+                if (!IsDestroyed)
+                    UpdateView();
+            });
+    }
+
     private void UpdateView()
     {
         if (m_manager?.SelectMapData is not { } map)

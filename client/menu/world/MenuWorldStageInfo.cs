@@ -81,13 +81,10 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     protected override void OnDestroyed() => ClearCourseThumbnail();
 
-    /// <summary>The day's entries are there again. That a map has closed is told when the player wants to enter.</summary>
+    /// <summary>The map may have closed; the day's entries are there again, and a bonus may have begun.</summary>
     protected override void OnNewHour()
     {
-        if (
-            MenuWorldManager.GetPlayCountMax(m_manager.SelectMapData) > 0
-            && MenuWorldManager.GetPhase(m_manager.SelectMapData) == MenuWorldManager.PhaseType.Open
-        )
+        if (m_manager.CheckActiveEvent())
             m_manager.RefleshSelectInfo(
                 _ =>
                 {

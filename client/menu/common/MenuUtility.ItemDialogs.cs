@@ -97,8 +97,10 @@ public static partial class MenuUtility
             dialog.RemovePartsAll();
             WaitCount(1, () =>
             {
-                if (dialog.IsAlive())
-                    AddPage(dialog, message, icons, is_paged, is_won);
+                if (!dialog.IsAlive())
+                    return;
+                AddPage(dialog, message, icons, is_paged, is_won);
+                dialog.GetComponentInChildren<RewardLayout>()?.Play();
             });
         }
     }
@@ -119,6 +121,12 @@ public static partial class MenuUtility
             return;
         }
         List<TypePlate.IconInfo> shown = is_paged ? [.. icons.Where(icon => !IsShownAlone(icon))] : [.. icons];
+        if (shown.Count == 0 && icons.Count > 1 && !icons.Exists(IsMyPlate))
+        {
+            dialog.AddPartsObj(RewardLayout.Instantiate("TEXT_ID_GAIN_TROPHIES", [.. icons.OrderBy(static icon => icon.item_id)]));
+            icons.Clear();
+            return;
+        }
         if (shown.Count == 0)
         {
             TypePlate.IconInfo next = icons.OrderBy(icon => !IsMyPlate(icon)).ThenBy(icon => icon.item_id).First();

@@ -85,8 +85,10 @@ public sealed partial class MenuTuneUpAutoSetting
         );
         foreach (MachinePartsSetting option in plain_options)
             builder.SetParts(option.positionId, option.parts, out _);
+        Action tell_end = TellWork();
         m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, Wishes(), (driving, answer) =>
         {
+            tell_end();
             if (driving is null || answer is null)
             {
                 builder.IsSettingOnly = false;
@@ -98,6 +100,33 @@ public sealed partial class MenuTuneUpAutoSetting
             builder.IsSettingOnly = false;
             Confirm(builder.GetSettingsResult()!, backup, answer, on_finished);
         });
+    }
+
+    /// <summary>With many parts the server needs some seconds: who waits longer than for other answers reads what for.</summary>
+    private static Action TellWork()
+    {
+        const int USUAL_MSEC = 400;
+        bool is_over = false;
+        SelectDialog? window = null;
+        WaitMilliSecond(USUAL_MSEC, () =>
+        {
+            if (is_over)
+                return;
+            window = InstantiateMessageBox(
+                "TEXT_ID_AUTO_SETTING",
+                "TEXT_ID_AUTO_SETTING_WORKS",
+                flag_message_center: true,
+                text_main: "",
+                on_main: null,
+                text_sub: "",
+                on_sub: null
+            );
+        });
+        return () =>
+        {
+            is_over = true;
+            SelectDialog.Destroy(window);
+        };
     }
 
     /// <summary>What the player chose for each place, so that it outlives what the server changes.</summary>

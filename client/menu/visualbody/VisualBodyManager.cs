@@ -99,6 +99,7 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
                 return;
             }
             MarkSaved();
+            PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_LOOK_SAVED"));
             MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList, () =>
             {
                 manager.QivInfoManager?.SetupQivInfo();

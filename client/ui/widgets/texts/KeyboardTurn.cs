@@ -4,7 +4,9 @@ namespace Tavrin.Client.Ui;
 /// the message has the keyboard first.</summary>
 public sealed class KeyboardTurn : Component
 {
+    private const double SECONDS_OF_SECOND_CLICK = 0.5;
     private bool m_is_covered;
+    private double m_given_at;
 
     private static bool IsBelowMessage => TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: > 0 };
 
@@ -12,6 +14,7 @@ public sealed class KeyboardTurn : Component
     {
         KeyboardTurn turn = field.GameObject.GetOrAddComponent<KeyboardTurn>();
         turn.m_is_covered = IsBelowMessage;
+        turn.m_given_at = App.Current.Clock.UnscaledTime;
         if (!turn.m_is_covered)
             field.Focus();
     }
@@ -20,7 +23,9 @@ public sealed class KeyboardTurn : Component
     {
         bool was_covered = m_is_covered;
         m_is_covered = IsBelowMessage;
-        if (was_covered && !m_is_covered)
+        // Who opens the window with a double click has its second one beside the field.
+        bool is_lost = App.Current.Interface.Selected is null && App.Current.Clock.UnscaledTime - m_given_at < SECONDS_OF_SECOND_CLICK;
+        if (!m_is_covered && (was_covered || is_lost))
             GetComponent<InputField>()?.Focus();
     }
 }

@@ -15,6 +15,7 @@ public static partial class MenuUtility
     public static void ResetInfo()
     {
         CompareMachineDetail = null;
+        SortInfoManager.ForgetGarage();
         SelectMachineSlotIndex = 0;
         PartsInstanceIdRentalBody = -1;
         Footer.BadgeManager.BadgeListLocal = null;

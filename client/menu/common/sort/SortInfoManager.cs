@@ -12,6 +12,14 @@ public sealed class SortInfo
 /// <summary>The settings of all lists, for as long as their owner lives. Lists with and without diameters go together.</summary>
 public sealed class SortInfoManager
 {
+    private static SortInfoManager? s_of_garage;
+
+    /// <summary>The garage's, whichever way the player comes to it. They last until the title, and begin when the game's tables are there:
+    /// these say what can be filtered.</summary>
+    public static SortInfoManager OfGarage => s_of_garage ??= new();
+
+    internal static void ForgetGarage() => s_of_garage = null;
+
     public List<SortInfo> SortInfoList { get; } =
     [
         .. Enumerable

@@ -15,6 +15,9 @@ public sealed partial class MenuPitboxManager
     {
         public object? PrevManager { get; set; }
         public int PrevSceneId { get; set; } = -1;
+
+        /// <summary>Where the machine's places stood.</summary>
+        public float ScrollPos { get; set; } = 1;
     }
 
     /// <summary>How the machine was built last; going in and out of the visual body builds it again.</summary>
@@ -36,8 +39,9 @@ public sealed partial class MenuPitboxManager
     public MenuPitboxMachineSlot? MachineSlot { get; set; }
     public MenuUtility.QivInfoManager? QivInfoManager { get; set; } = new();
 
-    /// <summary>How the garage's lists are sorted and narrowed.</summary>
-    public SortInfoManager SortInfoManager { get; set; } = new();
+    /// <summary>How the garage's lists are sorted and narrowed. A lesson points at parts that a filter could hide.</summary>
+    public SortInfoManager SortInfoManager { get; set; } =
+        MenuTutorialManager.GetActiveTutorialId() > 0 ? new() : SortInfoManager.OfGarage;
 
     /// <summary>Lists come back where they were.</summary>
     public float ScrollPos { get; set; } = 1;

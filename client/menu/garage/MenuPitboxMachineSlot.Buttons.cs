@@ -116,7 +116,12 @@ public sealed partial class MenuPitboxMachineSlot
                         manager: null,
                         RaceType.TestRun,
                         [new EntryInfo(slot, Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID)],
-                        new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager }
+                        new MenuPitboxManager.TestRaceInfo
+                        {
+                            PrevSceneId = m_manager.PrevSceneId,
+                            PrevManager = m_manager.PrevManager,
+                            ScrollPos = MenuPitboxSelectPosition.GetFacade()?.GetScrollPos() ?? 1,
+                        }
                     );
                 }
             },

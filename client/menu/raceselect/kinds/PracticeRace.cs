@@ -13,7 +13,7 @@ internal sealed class PracticeRace(MenuRaceSelectManager road) : RaceKind<MenuPi
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
         MenuTuneUpSetting.ChangeScene(
-            manager: null,
+            new MenuPitboxManager { ScrollPos = Start?.ScrollPos ?? 1 },
             flag_preview: false,
             Start?.PrevManager,
             flag_open_status: false,

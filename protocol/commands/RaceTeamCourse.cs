@@ -7,6 +7,7 @@ public class ApiTavrinRequestRaceTeamCourseEntryRace : ApiTavrinRequest
 {
     public int machineId; // the machine entered (declared as a 32-bit int)
     public int batteryItemId; // item id of the battery used
+    public string raceUniqueId = ""; // the course that the player chose the machine for; empty for whichever it is
 }
 
 /// <summary>"race/teamCourse/entryRace"</summary>

@@ -197,6 +197,7 @@ public class TeamCourse
 public class TeamCourseHome
 {
     public Course? course;
+    public int courseNumber; // another one for each new course, and when its ranking is emptied
     public string createUserName = "";
     public TeamCourseMyRecord? myBestRecord;
     public long topRecord;

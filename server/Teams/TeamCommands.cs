@@ -455,6 +455,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         return new TeamCourseHome
         {
             course = course,
+            courseNumber = team.CourseNumber,
             createUserName = maker,
             myBestRecord = new TeamCourseMyRecord { rank = own?.rank ?? 0, recordTime = own?.bestTime ?? -1 },
             topRecord = ranking.Count > 0 ? ranking[0].bestTime : -1,

@@ -50,6 +50,10 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     {
         TeamDocument team = request.Service<Teams>().Get();
         (Course course, int laps, _) = request.Service<TeamCourses>().Of(team);
+        string raceId = $"team:{team.Id}:{team.CourseNumber}";
+        // Whoever has chosen a machine for one course doesn't want to race on another.
+        if (body.raceUniqueId.Length > 0 && body.raceUniqueId != raceId)
+            throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE, "Your team has a new course, or a new ranking on it. ");
         return new ApiTavrinResponseRaceTeamCourseEntryRace
         {
             raceEntry = request
@@ -58,7 +62,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
                     new RacePlan
                     {
                         Category = Definitions.RaceCategory.TEAM_COURSE,
-                        RaceId = $"team:{team.Id}:{team.CourseNumber}",
+                        RaceId = raceId,
                         Name = course.name,
                         Course = course,
                         Laps = laps,

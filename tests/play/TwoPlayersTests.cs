@@ -214,6 +214,26 @@ public sealed class TwoPlayersTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_races_on_another_team_course_than_the_one_he_chose_a_machine_for()
+    {
+        Create();
+        m_game.OnServer(static player =>
+        {
+            Teams teams = player.Service<Teams>();
+            teams.Join(teams.Get(teams.All.First(static team => team.IsOpen).Team.userTeamId), new TeamMate { UserId = player.UserId });
+        });
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        Tap("Team home", "Time attack", "Enter race");
+        m_game.OnServer(static player => player.Service<TeamCourses>().Begin(player.Service<Teams>().Get()));
+        Tap("OK");
+        m_game.See("Your team has a new course");
+        Tap("OK");
+        m_game.Come(SceneID.TeamHome);
+        Tap("Time attack", "Enter race", "OK");
+        m_game.Come(SceneID.Race);
+    }
+
+    [Fact]
     public void Who_leaves_a_team_is_not_told_that_he_is_in_none()
     {
         Create();

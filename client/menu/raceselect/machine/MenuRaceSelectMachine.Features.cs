@@ -140,17 +140,24 @@ public sealed partial class MenuRaceSelectMachine
             if (!yes)
                 manager.ClearEntryInfo();
             else
-                manager.RequestTeamCourseTimeAttack((int)machine.machineId, entry.BatteryItemId, accepted =>
-                {
-                    if (accepted is null)
+                manager.RequestTeamCourseTimeAttack(
+                    manager.SelectRaceInfo?.raceUniqueId ?? "",
+                    (int)machine.machineId,
+                    entry.BatteryItemId,
+                    code =>
                     {
-                        manager.ClearEntryInfo();
-                        return;
+                        if (code != ErrorCode.SUCCESS_RESULT || manager.TeamCourseTimeAttackRaceEntry is not { } accepted)
+                        {
+                            manager.ClearEntryInfo();
+                            if (code == ErrorCode.GAME_RACE_NOT_FOUND_RACE)
+                                OnClickedButtonClose(); // the team's home shows the course that it has now
+                            return;
+                        }
+                        SpendBattery(entry);
+                        TakeEntry(manager.SelectRaceInfo, accepted);
+                        GoOn(manager, RaceType.TeamCourseTimeAttack);
                     }
-                    SpendBattery(entry);
-                    TakeEntry(manager.SelectRaceInfo, accepted);
-                    GoOn(manager, RaceType.TeamCourseTimeAttack);
-                });
+                );
         });
         int cost = manager.TeamCourseTimeAttackUseStamina;
         if (cost > 0)

@@ -98,9 +98,17 @@ public sealed partial class MenuRaceSelectManager
                 TeamCourseTimeAttackUseStamina = answer.useStamina;
         });
 
-    public void RequestTeamCourseTimeAttack(int machine_id, int battery_item_id, Action<RaceEntry?>? on_received) =>
-        AskFor(Api.RaceTeamCourseEntryRace, new() { machineId = machine_id, batteryItemId = battery_item_id }, on_received, answer =>
-            on_received is null ? null : TeamCourseTimeAttackRaceEntry = answer.raceEntry
+    public void RequestTeamCourseTimeAttack(string unique_id, int machine_id, int battery_item_id, Action<int> on_received) =>
+        AskForCode(
+            Api.RaceTeamCourseEntryRace,
+            new()
+            {
+                raceUniqueId = unique_id,
+                machineId = machine_id,
+                batteryItemId = battery_item_id,
+            },
+            on_received,
+            answer => TeamCourseTimeAttackRaceEntry = answer.raceEntry
         );
 
     public void RequestTeamBattleTestRun(int round_id, string unique_id, long machine_id, Action<int>? on_received) =>

@@ -78,11 +78,11 @@ public sealed partial class MenuRaceSelectManageScene
 
     internal void setupTeamCourseTimeAttack(MenuTeamManager? team)
     {
-        if (m_manager.SelectRaceInfo is null && team is { TeamInfo: { } own, TeamCourseHome.course: { } course })
+        if (m_manager.SelectRaceInfo is null && team is { TeamInfo: { } own, TeamCourseHome: { course: { } course } home })
         {
             m_manager.SelectRaceInfo = new RaceInfo
             {
-                raceUniqueId = $"team:{own.userTeamId}",
+                raceUniqueId = $"team:{own.userTeamId}:{home.courseNumber}",
                 name = course.name,
                 laps = SectionFactory.GetLaneCount(course.sectionList[0].itemId),
                 course = course,

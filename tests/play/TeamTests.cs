@@ -151,8 +151,7 @@ public sealed class TeamTests : IDisposable
         Race("Test run");
         m_game.See("Test run");
         m_game.FramesUntil(static () => !HTTPQueue.Contains(Api.ChatTeamFetch.Path)); // an answer of before would set the clock back
-        m_game.Time.Skip(TimeSpan.FromHours(13.6));
-        m_game.Tap("Test run"); // the time for it is over
+        m_game.Time.Skip(TimeSpan.FromHours(13.6)); // the time for it is over, which leads on
         m_game.Come(SceneID.TeamBattleMain);
         m_game.FramesUntil(() => m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().Count() == 4, 300);
         m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(1).OnClickedButton();
@@ -194,7 +193,6 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamBattleTeamInfo);
         m_game.See("Attack");
         m_game.Time.Skip(TimeSpan.FromHours(15));
-        m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
         m_game.See("Visit team");
         m_game.Tap(BACK);

@@ -15,6 +15,7 @@ public static class ScreenCaptureUtil
         SSWatermark? mark = resident?.GetComponentInChildren<SSWatermark>(true);
         hidden.OrNull()?.SetActive(false);
         mark.OrNull()?.EnableMark();
+        DialogShade.Lift();
         yield return WaitEndOfFrame.Instance; // drawn, and not yet handed to the screen
         CaptureScreenWithConfirm(is_play_camera_se);
         hidden.OrNull()?.SetActive(true);

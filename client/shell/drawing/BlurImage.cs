@@ -31,6 +31,7 @@ public sealed class BlurImage : Component
             height = Math.Max(1, App.Current.Window.Height / DOWN_SAMPLE_BLUR);
         m_copy_texture = new RenderTexture(width, height, hasDepth: false);
         m_command_buffer = Record(m_copy_texture);
+        DialogShade.Lift();
         yield return WaitEndOfFrame.Instance;
         drawing.Run(m_command_buffer);
         Operation<uint[]> reading = m_copy_texture.ReadPixelsAsync();

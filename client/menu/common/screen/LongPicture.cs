@@ -24,6 +24,7 @@ public static class LongPicture
             if (ring.IsAlive())
                 ring.IsEnable = false;
             ring.OrNull()?.ForceStop();
+            DialogShade.Lift();
             foreach (RectTransform section in sections.Where(static one => one.GameObject.ActiveInHierarchy))
             {
                 ShowMiddle(view, section);

@@ -1,0 +1,74 @@
+namespace Tavrin.Client.Shell;
+
+/// <summary>
+/// The dark behind windows. It stands from one window to the next and until what a window has asked for is there, so that the screen below
+/// doesn't light up for a moment in between. After a race that is worth seeing, and lights up.
+/// </summary>
+[Order(1000)]
+public sealed class DialogShade : Component
+{
+    /// <summary>Of the dark that each window brings along.</summary>
+    private const float DARKNESS = 0.74f;
+    private const float FADE_SECONDS = 0.15f,
+        LONGEST_SECONDS = 2,
+        SECONDS_TO_COVER = 0.25f;
+    private const int CALM_FRAMES = 3;
+    private const TouchCover.LockFactor BUSY =
+        TouchCover.LockFactor.SceneLoading | TouchCover.LockFactor.SceneClosing | TouchCover.LockFactor.ServerResponse;
+
+    private static DialogShade? s_instance;
+
+    [SceneData]
+    private Image m_shade = null!;
+    private float m_seen,
+        m_dark;
+    private bool m_is_moving;
+    private int m_calm_frames;
+    private double m_since,
+        m_uncovered;
+
+    protected override void OnCreated()
+    {
+        s_instance = this;
+        GetComponent<Canvas>()!.SortingOrder = (int)SceneManifest.CanvasSortingOrderDefine.Dialog - 1;
+        m_shade.Enabled = false;
+    }
+
+    /// <summary>A window tells this in each frame.</summary>
+    /// <param name="share">How much of its own dark is seen.</param>
+    /// <param name="is_moving">It opens or closes.</param>
+    public static void Tell(float share, bool is_moving)
+    {
+        if (s_instance.OrNull() is not { } shade)
+            return;
+        shade.m_seen = Math.Max(shade.m_seen, share);
+        shade.m_is_moving |= is_moving;
+    }
+
+    /// <summary>Before a picture of the screen is taken.</summary>
+    public static void Lift()
+    {
+        if (s_instance.OrNull() is { } shade)
+            (shade.m_dark, shade.m_shade.Enabled) = (0, false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        double now = App.Current.Clock.UnscaledTime;
+        if (!SceneStock.Contains(SceneID.FaderScene))
+            m_uncovered = now;
+        bool is_covered = now - m_uncovered > SECONDS_TO_COVER; // nobody sees it go, and what comes begins without it
+        if (m_seen >= m_dark || is_covered || SceneStock.Contains(SceneID.Race))
+            (m_dark, m_since, m_calm_frames) = (m_seen, now, 0);
+        else
+        {
+            bool is_awaited = m_is_moving || TouchCover.Instance is { } cover && (cover.IsLockedBy(BUSY) || cover.IsSceneAwaited);
+            m_calm_frames = is_awaited ? 0 : m_calm_frames + 1;
+            if (m_calm_frames > CALM_FRAMES || now - m_since > LONGEST_SECONDS)
+                m_dark = Math.Max(m_seen, m_dark - App.Current.Clock.UnscaledDelta / FADE_SECONDS);
+        }
+        m_shade.Alpha = 1 - (1 - DARKNESS * m_dark) / (1 - DARKNESS * m_seen); // with the window's own dark it makes the whole
+        m_shade.Enabled = m_dark > m_seen;
+        (m_seen, m_is_moving) = (0, false);
+    }
+}

@@ -171,6 +171,34 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void A_build_that_another_device_has_kept_is_not_replaced_unseen()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuPresetQiv.ChangeScene(null);
+        m_game.Come(SceneID.PresetQiv);
+        m_game.Ask(
+            Api.PresetRegister,
+            new()
+            {
+                presetDataList = new()
+                {
+                    slot = 1,
+                    presetName = "Fast car",
+                    presetDataList = [new() { positionId = PositionId.BODY, instanceItemId = 2 }],
+                },
+            }
+        );
+        m_game.Tap("Save here");
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Naming) && !SceneStock.IsLoadingScene);
+        m_game.Tap("OK");
+        m_game.Tap("OK"); // sure
+        m_game.See("This place isn't free any more.");
+        m_game.Tap("OK");
+        m_game.See("Fast car");
+    }
+
+    [Fact]
     public void All_places_come_into_one_picture()
     {
         m_game.LogInWithMachine();

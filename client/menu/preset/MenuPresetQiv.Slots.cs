@@ -65,15 +65,32 @@ public sealed partial class MenuPresetQiv
                     yes =>
                     {
                         if (yes)
-                            m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_kept =>
-                            {
-                                if (is_kept)
-                                    Registered(preset);
-                                else
-                                    Ask();
-                            });
+                            WhenStillFree(slot, Keep);
                     }
                 );
+            });
+
+        void Keep() => m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_kept =>
+            {
+                if (is_kept)
+                    Registered(preset);
+                else
+                    Ask();
+            });
+    }
+
+    /// <summary>A place that is empty here may hold a build of another device, which would be lost. One that is seen may be replaced.</summary>
+    private void WhenStillFree(int slot, Action on_free)
+    {
+        if (PresetOf(slot) is not null)
+            on_free();
+        else
+            SeeWhatIsLeft(() =>
+            {
+                if (PresetOf(slot) is null)
+                    on_free();
+                else
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_PRESET_TAKEN");
             });
     }
 

@@ -54,7 +54,7 @@ public static partial class MenuUtility
     )
     {
         if (
-            InstantiateSelectDialog("TEXT_ID_EVOLUTION_OBTAIN_DIALOG_TITLE", "TEXT_ID_CANCEL", on_cancel, text_sub: "", on_sub: null)
+            InstantiateSelectDialog("TEXT_ID_EVOLUTION_OBTAIN_DIALOG_TITLE", "TEXT_ID_CLOSE", on_cancel, text_sub: "", on_sub: null)
             is not { } dialog
         )
             return null;

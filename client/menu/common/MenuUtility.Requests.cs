@@ -116,11 +116,13 @@ public static partial class MenuUtility
 
     /// <summary>What the red marks of the navigation tell. When the server has new tables, presents are counted first and the list is asked
     /// for once more.</summary>
+    /// <param name="is_awaited">Otherwise the player goes on meanwhile.</param>
     public static void RequestBadgeList(
         SceneObject? scene_object,
         List<int>? rule_id_list,
         Action<List<Badge>?>? on_recieved,
-        bool is_retry = false
+        bool is_retry = false,
+        bool is_awaited = true
     )
     {
         if (!scene_object.IsAlive())
@@ -128,30 +130,30 @@ public static partial class MenuUtility
             on_recieved?.Invoke(null);
             return;
         }
-        scene_object
-            .Send(Api.BadgeBadgeList, new() { ruleIds = [.. rule_id_list ?? []] }, response =>
+        HTTPConnection call = scene_object.Send(Api.BadgeBadgeList, new() { ruleIds = [.. rule_id_list ?? []] }, response =>
+        {
+            if (
+                is_retry
+                || response is null
+                || !response.badgeList.Exists(badge => badge.ruleId == Definitions.Badge.CLIENT_MASTER_CACHE_RESET)
+            )
             {
-                if (
-                    is_retry
-                    || response is null
-                    || !response.badgeList.Exists(badge => badge.ruleId == Definitions.Badge.CLIENT_MASTER_CACHE_RESET)
-                )
+                on_recieved?.Invoke(response?.badgeList);
+                return;
+            }
+            scene_object.Send(Api.PresentCheckPresent, request: null, checked_presents =>
+            {
+                if (checked_presents is null)
                 {
-                    on_recieved?.Invoke(response?.badgeList);
+                    on_recieved?.Invoke(null);
                     return;
                 }
-                scene_object.Send(Api.PresentCheckPresent, request: null, checked_presents =>
-                {
-                    if (checked_presents is null)
-                    {
-                        on_recieved?.Invoke(null);
-                        return;
-                    }
-                    rule_id_list?.Add(Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
-                    RequestBadgeList(scene_object, rule_id_list, on_recieved, is_retry: true);
-                });
-            })
-            .IsRefresh = true;
+                rule_id_list?.Add(Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
+                RequestBadgeList(scene_object, rule_id_list, on_recieved, is_retry: true, is_awaited);
+            });
+        });
+        call.IsRefresh = true;
+        call.IsUnawaited = !is_awaited;
     }
 
     public static void RequestCountUpReminder(

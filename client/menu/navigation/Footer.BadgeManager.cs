@@ -60,18 +60,23 @@ public sealed partial class Footer
         public void RemoveLocalBadgeData(int button_id, int rule_id) => RemoveBadgeData(BadgeListLocal, button_id, rule_id);
 
         /// <param name="rule_id_list">None = everything.</param>
-        public void RequestBadgeList(SceneObject? scene_object, List<int>? rule_id_list, Action<bool>? on_finished)
+        public void RequestBadgeList(SceneObject? scene_object, List<int>? rule_id_list, Action<bool>? on_finished, bool is_awaited = true)
         {
             if (scene_object == null)
             {
                 on_finished?.Invoke(false);
                 return;
             }
-            MenuUtility.RequestBadgeList(scene_object, rule_id_list, received =>
-            {
-                Merge(rule_id_list, received);
-                on_finished?.Invoke(true);
-            });
+            MenuUtility.RequestBadgeList(
+                scene_object,
+                rule_id_list,
+                received =>
+                {
+                    Merge(rule_id_list, received);
+                    on_finished?.Invoke(true);
+                },
+                is_awaited: is_awaited
+            );
         }
 
         public void Merge(List<int>? rule_id_list, List<Badge>? received)

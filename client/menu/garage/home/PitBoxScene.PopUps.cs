@@ -111,17 +111,17 @@ public sealed partial class PitBoxScene
 
     /// <summary>Who waits at home for the new day is greeted when it begins; marks and banners come and go with the hours.</summary>
     protected override void OnNewHour() =>
-        Footer
-            .BadgeManager.GetInstance()
-            .RequestBadgeList(m_scene_object, rule_id_list: null, _ => Then(() =>
-                {
-                    m_footer.OrNull()?.UpdateView();
-                    UpdateViewBack();
-                    if (UserDataHolder.UserInfo.IsDayChanged)
-                        OnFront();
-                    else if (m_banner_list is { IsUpToDate: false } banners)
-                        AskForBanners(banners);
-                }));
+        Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, rule_id_list: null, _ => Then(ShowHour), is_awaited: false);
+
+    private void ShowHour()
+    {
+        m_footer.OrNull()?.UpdateView();
+        UpdateViewBack();
+        if (UserDataHolder.UserInfo.IsDayChanged)
+            OnFront();
+        else if (m_banner_list is { IsUpToDate: false } banners)
+            AskForBanners(banners);
+    }
 
     /// <summary>Only when home is at rest: the window may have led on to another screen.</summary>
     private IEnumerator GreetAgain()

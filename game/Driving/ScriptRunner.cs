@@ -232,12 +232,13 @@ public sealed class ScriptRunner(App app, Script script)
 
     private IEnumerator Shot(string file)
     {
+        bool skips = app.Drawing.SkipsFrames;
         app.Drawing.SkipsFrames = false;
         for (int i = 1; i < FRAMES_OF_A_SHOT; i++)
             yield return null; // views show what was drawn a frame before
         yield return WaitEndOfFrame.Instance;
         SavePicture(file);
-        app.Drawing.SkipsFrames = app.Options.IsHeadless;
+        app.Drawing.SkipsFrames = skips;
     }
 
     private void SavePicture(string file)

@@ -20,7 +20,7 @@ public sealed class ContactSheets
     private const int COLUMNS = 6,
         ROWS = 3,
         FRAMES_TO_REST = 75;
-    private static readonly string[] s_roads =
+    internal static readonly string[] s_roads =
     [
         "pitbox",
         "@1",
@@ -199,7 +199,7 @@ public sealed class ContactSheets
     }
 
     /// <summary>What went wrong on the way, or nothing.</summary>
-    private static string Walk(RunningGame game, string road)
+    internal static string Walk(RunningGame game, string road)
     {
         string[] steps = road.Split('|');
         int errors = Log.Errors;
@@ -270,7 +270,7 @@ public sealed class ContactSheets
             EngineObject.Destroy(dialog.GameObject);
     }
 
-    private static void Rest(RunningGame game)
+    internal static void Rest(RunningGame game)
     {
         for (
             int frame = 0;
@@ -328,7 +328,7 @@ public sealed class ContactSheets
         }
     }
 
-    private static uint[] Shoot(RunningGame game)
+    internal static uint[] Shoot(RunningGame game)
     {
         game.App.Drawing.SkipsFrames = false;
         uint[] pixels = [];

@@ -77,6 +77,7 @@ public sealed class LiveHand
             if (line == "end")
                 break;
             bool goes_on = line.EndsWith('!');
+            game.App.Drawing.SkipsFrames = !goes_on; // the change between two screens is made of drawn ones
             int errors = Log.Errors;
             string? problem;
             try

@@ -153,7 +153,11 @@ public sealed class AssetBundleStock : DataAsset
     internal void Update()
     {
         m_loading_files.RemoveAll(static file => file.loading.IsDone);
-        for (int left = m_waiting_files.Count; left > 0 && m_waiting_files.TryDequeue(out var next); left--)
+        for (
+            int left = m_waiting_files.Count;
+            left > 0 && m_waiting_files.TryDequeue(out (AssetBundleFileRequestBase request, AssetBundle bundle, string file) next);
+            left--
+        )
             if (next.request.FinishIfKnown(next.bundle, next.file)) { } // lists that were seen before have their pictures at once
             else if (m_loading_files.Count < SIMULTANEOUSLY_LOAD_COUNT_MAX)
                 m_loading_files.Add((next.request.Begin(next.bundle, next.file), next.bundle));

@@ -5,6 +5,9 @@ namespace Tavrin.Client.Shell;
 /// <summary>Plays a scene's open, wait and close states and tells the scene object when they end.</summary>
 public sealed class SceneAnimator : Component
 {
+    /// <summary>How most screens come in.</summary>
+    public const string SCREEN_IN = "CM_SceneIn";
+
     private enum State
     {
         Init,
@@ -55,7 +58,7 @@ public sealed class SceneAnimator : Component
             yield return null;
         if (m_animator.IsAlive())
         {
-            m_animator.Play(OpenAnimationName, 0);
+            m_animator.Play(OpenAnimationName, 0, StandingPicture.BeginningOf(OpenAnimationName));
             m_animator.Speed = 0;
         }
         yield return null;

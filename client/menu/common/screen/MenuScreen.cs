@@ -38,7 +38,7 @@ public abstract class MenuScreen : Component
     private protected Footer? m_footer;
 
     /// <summary>How it comes in.</summary>
-    protected virtual string StateIn => "CM_SceneIn";
+    protected virtual string StateIn => SceneAnimator.SCREEN_IN;
 
     /// <summary>The common picture stands behind it.</summary>
     protected virtual bool HasBackGround => true;
@@ -129,7 +129,7 @@ public abstract class MenuScreen : Component
         if (m_obj_base.ActiveSelf)
             return;
         m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play(StateIn);
+        m_animator.OrNull()?.Play(StateIn, normalizedTime: StandingPicture.BeginningOf(StateIn));
         App.Current.Interface.LayoutNow();
     }
 

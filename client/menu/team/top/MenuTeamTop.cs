@@ -112,9 +112,9 @@ public sealed partial class MenuTeamTop : MenuScreen
     private void Tell()
     {
         (Notice notice, string text) =
-            m_manager.NoticeStatus.HasFlag(Notice.JoinRequestApproved)
+            (m_manager.NoticeStatus & Notice.JoinRequestApproved) != 0
                 ? (Notice.JoinRequestApproved, "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT")
-            : m_manager.NoticeStatus.HasFlag(Notice.LeaderTransfer)
+            : (m_manager.NoticeStatus & Notice.LeaderTransfer) != 0
                 ? (Notice.LeaderTransfer, "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED")
             : (Notice.SubLeader, "TEXT_ID_UI_TEAM_SUBLEADER_NOW");
         MenuUtility.InstantiateMessageBoxOk(text, () =>

@@ -33,7 +33,8 @@ public sealed class TeamUnJoinDialog : Component
     [SceneData]
     private RectTransform m_obj_tutorial_talk = null!;
     private Arg m_arg = null!;
-    private bool m_is_invite_refuse;
+    private bool m_is_invite_refuse,
+        m_is_leaving;
 
     private MenuTeamManager Manager => m_arg.MenuTeamManager;
 
@@ -88,15 +89,21 @@ public sealed class TeamUnJoinDialog : Component
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         change();
-        Destroy(GameObject);
+        m_is_leaving = true;
     }
 
     /// <summary>Where there is no ranking to see, the player is told why and comes back here.</summary>
     public void OnClickedButtonTeamBattleRanking()
     {
-        Arg arg = m_arg;
-        MenuTeamManager.ChangeSceneTeamBattleRanking(Manager, SceneID.TeamTop, () => Instantiate(arg));
-        Destroy(GameObject);
+        MenuTeamManager.ChangeSceneTeamBattleRanking(Manager, SceneID.TeamTop, on_error: null);
+        m_is_leaving = true;
+    }
+
+    /// <summary>It goes with the screen that it belongs to: until the next one is there, nothing else would be seen.</summary>
+    protected override void OnUpdate()
+    {
+        if (m_is_leaving && !SceneStock.Contains(SceneID.TeamTop))
+            Destroy(GameObject);
     }
 
     public void OnClickedButtonClose()

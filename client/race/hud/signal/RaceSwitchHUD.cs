@@ -132,11 +132,12 @@ public sealed partial class RaceSwitchHUD : Component
         m_time_watch.Reset();
     }
 
-    /// <summary>Its underside with the switch faces the camera, a machine's length away.</summary>
+    /// <summary>Its underside with the switch faces the camera, a machine's length away, and farther where the window is narrow.</summary>
     private static void HoldUp(ChassisPartsController chassis, Transform camera)
     {
         Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis.GameObject, is_world: true, HierarchicalAABB.DefaultExcludeTag);
-        chassis.Transform.Position = camera.Position + camera.Forward * bounds.Size.Length();
+        float narrowness = SceneStock.REFERENCE_ASPECT_RATIO * App.Current.Window.Height / App.Current.Window.Width;
+        chassis.Transform.Position = camera.Position + camera.Forward * bounds.Size.Length() * Math.Max(1, narrowness);
         chassis.Transform.SetParent(camera);
         chassis.Transform.LocalRotation = Rotations.FromAngles(new Vector3(-90, 180, 0));
         chassis.GameObject.GetOrAddComponent<MachineObject>().SetupAnimController();

@@ -127,6 +127,7 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
     {
         RectTransform content = m_scroll_rect_ranking.Content!;
         content.GameObject.RemoveChildren();
+        bool is_empty = true;
         if (position > 0)
             foreach (
                 SeasonPartsTrendPositionRankingDetail one in m_arg
@@ -158,21 +159,26 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
         else
             foreach (SeasonPartsTrendBodySkillRanking one in m_arg.BodySkillRankingList)
                 Add(one.rank, [], one.bodySkillId);
+        if (is_empty)
+            Add(rank: 0, [], body_skill: -1); // none of the best has anything there
         m_scroll_rect_ranking.NormalizedPosition = m_scroll_rect_ranking.NormalizedPosition with { Y = 1 };
 
-        void Add(int rank, List<TypePlate.IconInfo> icons, int body_skill) =>
+        void Add(int rank, List<TypePlate.IconInfo> icons, int body_skill)
+        {
+            is_empty = false;
             TypePlate.Instantiate(
                 new TypePlate.Arg
                 {
                     IconType = MenuUtility.ItemIconType.Rarity,
                     InfoList = icons,
                     Parent = content,
-                    TitleText = rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : "",
+                    TitleText = rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : TextTable.GetText("TEXT_ID_NO_ITEM"),
                     BodySkillId = body_skill,
                     FlagPartsName = true,
-                    FlagNoEquip = icons.Count == 0 && body_skill < 1,
+                    FlagNoEquip = rank > 0 && icons.Count == 0 && body_skill < 1,
                 }
             );
+        }
     }
 
     /// <summary>From a ranking to the overview, from there out.</summary>

@@ -126,8 +126,8 @@ public sealed partial class TypePlate : Component
 
     private void ShowPartsName(Arg arg)
     {
-        string name = arg is { FlagPartsName: true, InfoList: [var first, ..] }
-            ? TextTable.GetText("TEXT_ID_ITEM_NAME_" + first.item_id)
+        string name =
+            arg is { FlagPartsName: true, InfoList: [var first, ..] } ? TextTable.GetText("TEXT_ID_ITEM_NAME_" + first.item_id)
             : arg.FlagNoEquip ? TextTable.GetText("TEXT_ID_NONE")
             : "";
         m_parts_name_text.ShowText(name);

@@ -214,6 +214,26 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void Of_a_new_draw_and_news_one_comes_at_a_visit()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ClearMaps(1010);
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.NotificationDemo);
+        m_game.Wait(60); // its parts have come
+        MenuPitboxNotificationDemo.GetFacade()!.OnClickedButtonSkip();
+        m_game.See("To the draw");
+        MenuPitboxNotificationDemo.GetFacade()!.OnTappedLast();
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WebView) || SceneStock.Contains(SceneID.MissionBeginner));
+        Assert.False(SceneStock.Contains(SceneID.WebView));
+        MenuGashaTop.ChangeScene(manager: null);
+        m_game.Come(SceneID.GashaTop);
+        PitBoxScene.ChangeScene();
+        m_game.See("Also running");
+    }
+
+    [Fact]
     public void The_back_key_asks_for_the_title_at_home_and_after_the_options()
     {
         m_game.LogInWithMachine();

@@ -93,7 +93,7 @@ public sealed class TwoPlayersTests : IDisposable
         Read();
         UserDataHolder.UserInfo.InitializeRoomNo();
         PitBoxScene.ChangeScene();
-        Tap("OK", "OK", "Close"); // the day's gift, the news
+        Tap("OK", "Close"); // the day's gifts, the news
         m_game.See("4321");
         Tap("m_obj_join");
         m_game.See("Here is the room.");

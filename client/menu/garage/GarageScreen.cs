@@ -140,8 +140,11 @@ public abstract class GarageScreen : MenuScreen
         Fetch(
             needs =>
             {
-                if (Panel is { } panel)
-                    needs.Answer((Action done) => panel.SetActiveStatus(is_active: false, done));
+                if (Panel is not { } panel)
+                    return;
+                if (StandingPicture.Instance is { } picture)
+                    needs.Then(picture.StandFromNow());
+                needs.Then(() => needs.Answer((Action done) => panel.SetActiveStatus(is_active: false, done)));
             },
             () =>
             {

@@ -95,6 +95,9 @@ public static partial class MenuUtility
                 : new ItemInfo(instance_id, item_id, rarity, pit, rank, flag_check: false);
         info.Icon = icon;
         SetActions(icon, () => (on_hold ?? (held => OnHoldIconDefault(held)))(info), flag_default_click_action);
+        // An icon that has nothing to tell leaves the touch to the plate it stands on.
+        icon.GetComponent<ButtonEx>()!.Enabled =
+            on_hold is not null || !flag_default_click_action || MenuInventoryInfo.CheckEnableInventoryInfoItem(item_id);
     }
 
     private static void SetActions(IconParts icon, Action act, bool also_click)

@@ -97,18 +97,18 @@ public sealed class MenuPvpGradeRewardPlate : Component
             pit: -1,
             "x" + first.quantity.ToCommaString()
         );
-        if (grade.rewardList.Count > 1)
-            m_icon
-                .GetComponent<ButtonEx>()
-                ?.Clicked.SetListener(() =>
-                    MenuUtility.InstantiateConfirmItemList(
-                        "TEXT_ID_REWARD_DETAIL",
-                        [.. grade.rewardList],
-                        "TEXT_ID_OK",
-                        on_main: null,
-                        text_close: "",
-                        on_close: null
-                    )
-                );
+        if (grade.rewardList.Count <= 1 || m_icon.GetComponent<ButtonEx>() is not { } button)
+            return;
+        button.Enabled = true;
+        button.Clicked.SetListener(() =>
+            MenuUtility.InstantiateConfirmItemList(
+                "TEXT_ID_REWARD_DETAIL",
+                [.. grade.rewardList],
+                "TEXT_ID_OK",
+                on_main: null,
+                text_close: "",
+                on_close: null
+            )
+        );
     }
 }

@@ -18,7 +18,9 @@ public sealed class SceneAnimator : Component
     }
 
     private const float DELTA_TIME_TOLERANCE_WAIT_OPEN = 0.02f;
-    private const int WAIT_OPEN_TIME_OUT_FRAME = 3;
+    private const int WAIT_OPEN_TIME_OUT_FRAME = 3,
+        CALM_FRAMES = 2;
+    private const float SECONDS_FOR_PICTURES = 0.4f;
 
     private Animator? m_animator;
     private SceneObject m_scene_object = null!;
@@ -51,7 +53,8 @@ public sealed class SceneAnimator : Component
         EndOpen();
     }
 
-    /// <summary>Holds the first picture until frames run at their usual pace, so that a heavy start doesn't swallow the motion.</summary>
+    /// <summary>Holds the first picture until frames run at their usual pace, so that a heavy start doesn't swallow the motion, and until the
+    /// scene's pictures are there, if they don't take long.</summary>
     private IEnumerator WaitOpen()
     {
         while (m_animator.IsAlive() && !m_animator.IsActiveAndEnabled)
@@ -69,11 +72,24 @@ public sealed class SceneAnimator : Component
             slow_frames++;
             yield return null;
         }
+        if (m_animator.IsAlive() && StandingPicture.BeginningOf(OpenAnimationName) == 0)
+            yield return WaitForPictures();
         if (m_animator.IsAlive())
             m_animator.Speed = 1;
         m_state = State.Open;
         m_played_frame = App.Current.Clock.FrameNumber;
         m_wait_open_routine = null;
+    }
+
+    private static IEnumerator WaitForPictures()
+    {
+        AssetBundleStock pictures = DataAsset.Get<AssetBundleStock>();
+        double latest = App.Current.Clock.UnscaledTime + SECONDS_FOR_PICTURES;
+        for (int calm_frames = 0; calm_frames < CALM_FRAMES && App.Current.Clock.UnscaledTime < latest; )
+        {
+            yield return null;
+            calm_frames = pictures.IsReadingFiles ? 0 : calm_frames + 1;
+        }
     }
 
     public void Close()

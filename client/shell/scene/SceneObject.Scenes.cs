@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tavrin.Client.Shell;
 
 public sealed partial class SceneObject
@@ -113,7 +115,20 @@ public sealed partial class SceneObject
 
     public void CloseSelfScene() => SceneStock.ReturnScene(SceneID, SceneID);
 
-    public void CloseSceneWithTag(SceneID id) => SceneStock.ReturnSceneWithTag(id);
+    /// <summary>A companion of a screen that makes way goes after the picture that stands for both.</summary>
+    public void CloseSceneWithTag(SceneID id)
+    {
+        if (IsLeaving)
+            CoroutineHelper.StartStaticCoroutine(CloseBehindPicture(id));
+        else
+            SceneStock.ReturnSceneWithTag(id);
+    }
+
+    private static IEnumerator CloseBehindPicture(SceneID id)
+    {
+        yield return WaitEndOfFrame.Instance;
+        SceneStock.ReturnSceneWithTag(id);
+    }
 
     /// <summary>Hands this scene's use of another one to a third.</summary>
     public void DelegateScene(SceneID id, SceneID receiver) => SceneStock.DelegateScene(id, SceneID, receiver);

@@ -113,6 +113,8 @@ public sealed class Clip : Component
     [SceneData]
     public Vector2 Margin;
 
-    /// <summary>A list that fits into its view cuts nothing off.</summary>
-    internal bool IsNeeded = true;
+    /// <summary>Whose view it is. Asked as it is drawn: rows that have just come are laid out only then.</summary>
+    internal ScrollView? List;
+
+    internal bool IsNeeded => List.OrNull()?.CutsOff ?? true;
 }

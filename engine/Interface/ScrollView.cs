@@ -190,7 +190,6 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         ShowThumb();
         if (m_clip is null)
             TryGetClip();
-        m_clip?.IsNeeded = IsDragging || Room is { X: > 0.5f } or { Y: > 0.5f };
         if (now == m_last)
             return;
         bool first = float.IsNaN(m_last.X);
@@ -199,7 +198,14 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
             Changed.Invoke(now);
     }
 
-    private void TryGetClip() => m_clip = View.GameObject.GetComponent<Clip>();
+    private void TryGetClip()
+    {
+        m_clip = View.GameObject.GetComponent<Clip>();
+        m_clip?.List = this;
+    }
+
+    /// <summary>A list that fits into its view cuts nothing off.</summary>
+    internal bool CutsOff => IsDragging || Room is { X: > 0.5f } or { Y: > 0.5f };
 
     private void Settle(float seconds)
     {

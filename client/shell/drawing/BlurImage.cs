@@ -38,8 +38,7 @@ public sealed class BlurImage : Component
         while (!reading.IsDone)
         {
             yield return WaitEndOfFrame.Instance;
-            if (!reading.IsDone)
-                drawing.Run(m_command_buffer);
+            drawing.Run(m_command_buffer); // also in the last frame: who waits shows the picture in the next one
         }
         Release();
         // Whoever waits shows nothing before it has a picture: a plain one will do.

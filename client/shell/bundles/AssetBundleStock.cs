@@ -121,6 +121,18 @@ public sealed class AssetBundleStock : DataAsset
         m_cache.ClearAll();
     }
 
+    /// <summary>One asset by its place in the asset tree, if it is in memory already.</summary>
+    public T? Known<T>(string bundle_path, string file_name, SceneID scene)
+        where T : EngineObject
+    {
+        (string bundle_name, string name) = GetAssetBundleAddress(bundle_path, file_name);
+        var key = Key128.Parse(bundle_name);
+        if (!key.IsSet || name.Length == 0 || this[key]?.Known<T>(name) is not { } known)
+            return null;
+        UsersOf(key).Add((int)scene);
+        return known;
+    }
+
     /// <summary>Loads one asset by its place in the asset tree; fetches its bundle first if need be.</summary>
     public AssetBundleFileRequest<T> LoadAsync<T>(string bundle_path, string file_name, SceneID scene)
         where T : EngineObject

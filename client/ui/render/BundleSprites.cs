@@ -27,8 +27,11 @@ public static class BundleSprites
             return null;
         if (SceneFor(image) is not { } scene)
             return ShowNothing(image, on_finished);
+        string name = file_path + filename + ".png";
+        if (image.IsAlive() && scene.AssetBundleStock?.Known<Sprite>(assetbundle_path, name, scene.SceneID) is { } known)
+            return ShowAtOnce(image, known, on_finished, flag_auto_apply); // it would be missing for a moment otherwise
         return CoroutineHelper.StartStaticCoroutine(
-            LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply, is_optional)
+            LoadAssetBundleSprite(scene, image, assetbundle_path, name, on_finished, flag_auto_apply, is_optional)
         );
     }
 
@@ -87,14 +90,17 @@ public static class BundleSprites
     public static Routine? ShowNothing(Image? image, Action<Sprite?>? on_finished) => ShowAtOnce(image, sprite: null, on_finished);
 
     /// <summary>Shows a picture that is there, or nothing. What the image still waits for comes too late.</summary>
-    public static Routine? ShowAtOnce(Image? image, Sprite? sprite, Action<Sprite?>? on_finished)
+    public static Routine? ShowAtOnce(Image? image, Sprite? sprite, Action<Sprite?>? on_finished, bool flag_auto_apply = true)
     {
         if (image.IsAlive())
         {
             s_wishes.Remove(image);
-            if (sprite is not null)
-                image.Sprite = sprite;
-            image.GameObject.SetActive(sprite is not null);
+            if (flag_auto_apply)
+            {
+                if (sprite is not null)
+                    image.Sprite = sprite;
+                image.GameObject.SetActive(sprite is not null);
+            }
         }
         on_finished?.Invoke(sprite);
         return null;

@@ -1,9 +1,15 @@
+using System.Collections;
+
 namespace Tavrin.Client.Shell;
 
 /// <summary>Parent of all dialogs, above every scene; they lie in the order in which they were made.</summary>
 public sealed class DialogRoot : Component
 {
+    private const string WAY_IN = "CM_Dialog_In";
+    private const int CALM_FRAMES = 2;
+    private const float SECONDS_FOR_PICTURES = 0.4f;
     private static DialogRoot? s_instance;
+    private readonly HashSet<Transform> m_known = [];
 
     public static DialogRoot? GetInstance => s_instance.OrNull();
 
@@ -17,6 +23,37 @@ public sealed class DialogRoot : Component
         s_instance = this;
         if (GameObject.GetComponentInParent<Canvas>(includeInactive: true) is { } canvas)
             canvas.SortingOrder = (int)SceneManifest.CanvasSortingOrderDefine.Dialog;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        m_known.RemoveWhere(static dialog => dialog.IsDestroyed);
+        foreach (Transform dialog in Transform.Children)
+            if (m_known.Add(dialog) && dialog.GetComponent<Animator>() is { Speed: > 0 } animator && animator.GetState().IsName(WAY_IN))
+                ComeIn(animator);
+    }
+
+    /// <summary>A dialog stands on the first picture of its way in until its content is laid out and its pictures are there, if they don't
+    /// take long: they would pop in one by one.</summary>
+    public static void ComeIn(Animator animator)
+    {
+        animator.Advance(0);
+        animator.Speed = 0;
+        CoroutineHelper.StartStaticCoroutine(Wait());
+
+        IEnumerator Wait()
+        {
+            AssetBundleStock pictures = DataAsset.Get<AssetBundleStock>();
+            double latest = App.Current.Clock.UnscaledTime + SECONDS_FOR_PICTURES;
+            int calm_frames = 0;
+            for (int frame = 0; frame < CALM_FRAMES || calm_frames < CALM_FRAMES && App.Current.Clock.UnscaledTime < latest; frame++)
+            {
+                yield return null;
+                calm_frames = pictures.IsReadingFiles ? 0 : calm_frames + 1;
+            }
+            if (animator.IsAlive())
+                animator.Speed = 1;
+        }
     }
 
     /// <summary>Closes all dialogs at once.</summary>

@@ -119,17 +119,10 @@ public sealed partial class SelectDialog : Component
         }
     }
 
-    /// <summary>Stands on the first picture for two frames, so that its content is laid out when it comes in.</summary>
     private void Open()
     {
         m_animator.Play(ANIMATION_HASH_CM_DIALOG_IN, 0);
-        m_animator.Advance(0);
-        m_animator.Speed = 0;
-        Waits.WaitCount(2, () =>
-        {
-            if (m_animator.IsAlive())
-                m_animator.Speed = 1;
-        });
+        DialogRoot.ComeIn(m_animator);
         Waits.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_IN, 0, () =>
         {
             if (this == null || IsClosing)

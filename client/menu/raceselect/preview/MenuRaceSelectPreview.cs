@@ -15,6 +15,7 @@ public sealed partial class MenuRaceSelectPreview : Component
     }
 
     private const int IDLE_SECONDS = 5,
+        LONGEST_SECONDS = 4,
         SMOOTH = 60;
 
     [SceneData]
@@ -90,8 +91,10 @@ public sealed partial class MenuRaceSelectPreview : Component
         StartRoutine(wait());
     }
 
+    /// <summary>The screen before is seen until the course stands.</summary>
     private IEnumerator wait()
     {
+        using var cover = new TouchCoverScope(m_scene_object.SceneID);
         SceneRequest? machine = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null,
             course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
         yield return machine;
@@ -105,6 +108,9 @@ public sealed partial class MenuRaceSelectPreview : Component
             yield break;
         m_model_course.RemoveCourseAllSections();
         m_model_course.CreateCourse(m_course, with_bgobject: true, OnBuilt);
+        double latest = App.Current.Clock.UnscaledTime + LONGEST_SECONDS;
+        while (!m_flag_course_ready && App.Current.Clock.UnscaledTime < latest)
+            yield return null;
     }
 
     private void ShowMachine(bool is_shown) => m_model_machine.OrNull()?.SettingBuilder.OrNull()?.GameObject.SetActive(is_shown);

@@ -128,7 +128,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         m_select_position_id = position_id;
         m_selected_style_condition_index = selected_style_condition_index;
         m_machine_setting = Current.DeepClone();
-        Reload(null);
+        StandingPicture.Over(() => Reload(null));
     }
 
     private void AskForParts(Needs needs) =>

@@ -219,15 +219,8 @@ public sealed partial class MenuPitboxSelectItem : Component
 
     private void Setup(List<long>? check_list, List<int>? check_list_param, string text_no_item, List<long>? ignore_id_list)
     {
-        WaitCount(FRAMES_TO_LAY_OUT, () =>
-        {
-            if (IsDestroyed)
-                return;
-            m_obj_base.SetActive(true);
-            m_scroll_rect.GetComponent<ReuseScrollList>()?.Refresh(); // a hidden list makes no lines
-            ShowChosen();
-            m_animator.OrNull()?.Play("CM_SceneIn");
-        });
+        if (!m_obj_base.ActiveSelf)
+            WaitCount(FRAMES_TO_LAY_OUT, Show);
         m_no_item = text_no_item;
         m_obj_ground.SetActive(
             m_select_type
@@ -240,7 +233,18 @@ public sealed partial class MenuPitboxSelectItem : Component
         SetupList(check_list, check_list_param, ignore_id_list);
         m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY;
         UpdateView();
+        ShowChosen();
         m_list_se = m_list_se is not null && m_select_type is SelectType.TuneupQiv or SelectType.PairParts ? new() : null;
+
+        void Show()
+        {
+            if (IsDestroyed)
+                return;
+            m_obj_base.SetActive(true);
+            m_scroll_rect.GetComponent<ReuseScrollList>()?.Refresh(); // a hidden list makes no lines
+            ShowChosen();
+            m_animator.OrNull()?.Play(SceneAnimator.SCREEN_IN, normalizedTime: StandingPicture.BeginningOf(SceneAnimator.SCREEN_IN));
+        }
     }
 
     /// <param name="select_type">Invalid keeps the kind.</param>

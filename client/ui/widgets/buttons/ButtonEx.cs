@@ -43,6 +43,10 @@ public partial class ButtonEx : Button, IMeshEffect
     [SceneData]
     private bool m_first_on_escape;
 
+    /// <summary>It changes a part of its screen: a tab, a category, an arrow between pages.</summary>
+    [SceneData]
+    private bool m_turns_page;
+
     [SceneData]
     private bool m_is_enable_press_repeat;
 
@@ -309,9 +313,19 @@ public partial class ButtonEx : Button, IMeshEffect
         m_is_receivable_click = false;
         m_time_flicking = 0;
         RememberClick();
-        SoundStock.OnTapped(m_down_frame > 0 ? m_down_frame : App.Current.Clock.FrameNumber);
+        int down_frame = m_down_frame > 0 ? m_down_frame : App.Current.Clock.FrameNumber;
         m_down_frame = 0;
-        base.OnPointerClick(new PointerEvent());
+        if (m_turns_page)
+            StandingPicture.Over(Click);
+        else
+            Click();
+
+        void Click()
+        {
+            SoundStock.OnTapped(down_frame);
+            if (!IsDestroyed)
+                base.OnPointerClick(new PointerEvent());
+        }
     }
 
     private static void RememberClick() => (s_last_run, s_last_frame_trigger) = (App.Current, App.Current.Clock.FrameNumber);

@@ -39,7 +39,7 @@ public sealed class HTTPConnection : IWait
     public bool IsUnawaited { get; set; }
 
     /// <summary>Brings up to date what the game has already: a refusal is tried again once, and then isn't told, for the old contents
-    /// serve until the next refresh.</summary>
+    /// serve until the next refresh. Where nobody waits for it, a dead line isn't told either.</summary>
     public bool IsRefresh { get; set; }
 
     /// <summary>Whoever called tells the player of the refusal in words of its own.</summary>

@@ -159,11 +159,16 @@ public sealed partial class HTTPQueue
             Repeat(call, request);
         else
         {
+            call.IsNetworkError = true;
+            call.Result = request.Outcome == WebOutcome.HttpError ? request.Status : 0;
+            if (call is { IsRefresh: true, IsUnawaited: true })
+            {
+                Fail(call); // nobody has asked for it, or misses it
+                return;
+            }
             m_current = null;
             m_retry_connection = call;
             call.CurrentState = HTTPConnection.State.DEFERED;
-            call.IsNetworkError = true;
-            call.Result = request.Outcome == WebOutcome.HttpError ? request.Status : 0;
             ExceptionBoardHolder.NotifyException(ExceptionType.AskRetryConnection);
         }
     }

@@ -61,6 +61,23 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void Who_wakes_his_computer_in_the_morning_is_greeted_once_it_has_a_line()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.WebView);
+        ContactSheets.Dismiss(m_game);
+        m_game.SwitchServer(false);
+        m_game.Time.Skip(TimeSpan.FromDays(1));
+        m_game.Wait(300);
+        Assert.False(ExceptionBoardHolder.HasException); // nobody has asked for anything
+        m_game.SwitchServer(true);
+        m_game.Come(SceneID.LoginBonusTop);
+    }
+
+    [Fact]
     public void The_machine_stands_in_the_garage_and_its_parts_in_the_grid()
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());

@@ -73,7 +73,7 @@ public sealed partial class Footer
                 received =>
                 {
                     Merge(rule_id_list, received);
-                    on_finished?.Invoke(true);
+                    on_finished?.Invoke(received is not null);
                 },
                 is_awaited: is_awaited
             );

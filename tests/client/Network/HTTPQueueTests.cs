@@ -188,6 +188,22 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     }
 
     [Fact]
+    public void On_a_dead_line_nobody_is_asked_about_what_the_game_fetches_by_itself()
+    {
+        FramesUntil(() => Nice().IsComplete | m_server.Paths.Length == 2, 1000);
+        FramesUntil(() => !HTTPQueue.IsServerResponse);
+        m_server.Next.Enqueue(null);
+        m_server.Next.Enqueue(null);
+        HTTPConnection marks = Call(Api.BadgeBadgeList, new());
+        marks.IsRefresh = marks.IsUnawaited = true;
+        FramesUntil(() => marks.IsComplete);
+        HTTPConnection purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        Assert.True(marks.IsError && purchase.IsSuccess);
+        Assert.Empty(m_messages);
+    }
+
+    [Fact]
     public void Choosing_the_title_ends_every_call()
     {
         m_server.Next.Enqueue(TestServer.Http("{}", 500));

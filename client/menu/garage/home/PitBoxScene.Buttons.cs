@@ -72,13 +72,11 @@ public sealed partial class PitBoxScene
             return;
         Footer
             .BadgeManager.GetInstance()
-            .RequestBadgeList(scene, [Definitions.Badge.RULE_MISSION_COMPLETE_COUNT], is_received =>
-            {
-                if (!is_received || IsDestroyed)
-                    return;
-                UpdateViewBack();
-                m_footer.OrNull()?.UpdateView();
-            });
+            .RequestBadgeList(scene, [Definitions.Badge.RULE_MISSION_COMPLETE_COUNT], _ => Then(() =>
+                {
+                    UpdateViewBack();
+                    m_footer.OrNull()?.UpdateView();
+                }));
     }
 
     public void OnClickButtonSetting()

@@ -113,6 +113,7 @@ public abstract class MenuScreen : Component
                 TimeUtility.GetNowUnixTime() >= next_hour
                 && IsAtRest
                 && !m_scene_object.IsLeaving
+                && !HTTPQueue.IsServerResponse // an answer may lead elsewhere
                 && TouchCover.Instance is { IsSceneSetUpLocked: false }
                 && !MenuTutorialManager.CheckBeginner()
             )

@@ -185,6 +185,7 @@ public sealed partial class UgcStationMain
         m_obj_button_course_preview.SetActive(course is not null);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_user_cup, Button.FOOTER_RACE_USER_CUP);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_friend_match, Button.FOOTER_RACE_EVERYONE);
+        m_event = null;
         if (SelectedRace is not { } race)
             return;
 

@@ -9,6 +9,7 @@ public sealed partial class MenuInventoryList
     private RectTransform m_obj_status = null!;
 
     private MenuStatusMain? m_status;
+    private ItemInfo? m_marked;
     private long m_gone_part;
 
     private MenuStatusMain.SceneType StatusType =>
@@ -69,6 +70,7 @@ public sealed partial class MenuInventoryList
     /// <summary>Two parts of a kind look the same: a mark says which of them is told of.</summary>
     private void MarkShown(ItemInfo? item)
     {
+        m_marked = item;
         if (m_select_item_type != ListType.InventoryQiv || m_select_tab_type != TabType.Detail || m_select_item.OrNull() is not { } grid)
             return;
         grid.SetAllFlagCheck(false);

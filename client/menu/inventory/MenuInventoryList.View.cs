@@ -153,6 +153,8 @@ public sealed partial class MenuInventoryList
         m_parent_obj_select_category.GameObject.SetActive(!tells); // both together leave no room for the grid
         if (!tells)
             m_obj_sub_menu.GameObject.SetActive(false);
+        if (!tells && m_marked is not null)
+            MarkShown(null);
         grid.SetTop(HEAD_TOP + m_obj_head.Rect.Height + GAP);
     }
 

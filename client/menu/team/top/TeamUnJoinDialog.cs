@@ -33,8 +33,7 @@ public sealed class TeamUnJoinDialog : Component
     [SceneData]
     private RectTransform m_obj_tutorial_talk = null!;
     private Arg m_arg = null!;
-    private bool m_is_invite_refuse,
-        m_is_leaving;
+    private bool m_is_invite_refuse;
 
     private MenuTeamManager Manager => m_arg.MenuTeamManager;
 
@@ -89,20 +88,16 @@ public sealed class TeamUnJoinDialog : Component
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         change();
-        m_is_leaving = true;
     }
 
     /// <summary>Where there is no ranking to see, the player is told why and comes back here.</summary>
-    public void OnClickedButtonTeamBattleRanking()
-    {
+    public void OnClickedButtonTeamBattleRanking() =>
         MenuTeamManager.ChangeSceneTeamBattleRanking(Manager, SceneID.TeamTop, on_error: null);
-        m_is_leaving = true;
-    }
 
     /// <summary>It goes with the screen that it belongs to: until the next one is there, nothing else would be seen.</summary>
     protected override void OnUpdate()
     {
-        if (m_is_leaving && !SceneStock.Contains(SceneID.TeamTop))
+        if (!SceneStock.Contains(SceneID.TeamTop))
             Destroy(GameObject);
     }
 

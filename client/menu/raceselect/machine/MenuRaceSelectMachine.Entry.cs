@@ -45,7 +45,7 @@ public sealed partial class MenuRaceSelectMachine
     )
     {
         MenuRaceSelectManageScene.ChangeScene(manager, type, entry_info: null, prev_manager: null, mode);
-        PutMachineAway();
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
     }
 
     private static void SpendBattery(EntryInfo entry)
@@ -190,7 +190,7 @@ public sealed partial class MenuRaceSelectMachine
                     if (code is not (ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM or ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT))
                         return;
                     new FriendRace(manager).LeaveRoom();
-                    PutMachineAway();
+                    m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
                 });
             },
             flag_main_se: false

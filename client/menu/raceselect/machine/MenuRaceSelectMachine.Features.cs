@@ -122,7 +122,7 @@ public sealed partial class MenuRaceSelectMachine
             if (entry is null)
                 return;
             MenuRaceSelectManageScene.ChangeSceneRace(manager, entry, 1, StartType.Other, on_finished: null);
-            PutMachineAway();
+            m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         });
     }
 

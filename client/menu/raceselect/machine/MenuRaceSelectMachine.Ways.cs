@@ -43,13 +43,7 @@ public sealed partial class MenuRaceSelectMachine
         if (m_manager is not { } road || !road.Kind.GoBack())
             return;
         road.ClearEntryInfo();
-        PutMachineAway();
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
-
-    private const int FRAMES_TO_STAND = 2;
-
-    /// <summary>This screen is seen until the next one is ready, and the machine with it.</summary>
-    private static void PutMachineAway() =>
-        MenuUtility.WaitCount(FRAMES_TO_STAND, static () => SceneStock.ReturnSceneWithTag(SceneID.PitboxMachineSlot));
 }

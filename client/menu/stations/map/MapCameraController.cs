@@ -117,6 +117,7 @@ public sealed class MapCameraController
     {
         if (IsAt(latitude, longitude))
             return false;
+        m_map_property?.MapObject?.Prepare(GeoCodeUtility.ConvertCoordInt2Vector2d(latitude, longitude));
         m_camera_interpolate_move = new CameraInterpolateMove(
             m_camera_parameter.CurrentLatitude,
             m_camera_parameter.CurrentLongitude,

@@ -8,8 +8,9 @@ public sealed class TileMap : Component
     /// <summary>Canvas units that a tile covers at its own zoom.</summary>
     private const float TILE_SIZE = 640;
     private const int TILE_PIXELS = 384,
-        KEPT_TILES = 80,
-        MOST_AT_ONCE = 6;
+        KEPT_TILES = 100,
+        MOST_AT_ONCE = 6,
+        OVERVIEW_ZOOM = 7; // the whole country: seen where the right tiles are still to come
 
     private readonly record struct TileKey(int Zoom, int X, int Y);
 
@@ -18,6 +19,7 @@ public sealed class TileMap : Component
         public readonly RawImage Image = image;
         public Operation<uint[]>? Painting;
         public int LastSeen;
+        public bool IsAwaited;
     }
 
     [SceneData]
@@ -32,7 +34,8 @@ public sealed class TileMap : Component
     private double m_center_x,
         m_center_y;
     private float m_zoom;
-    private int m_look;
+    private int m_look,
+        m_front_zoom;
 
     /// <summary>Every tile of the first view is there.</summary>
     public bool IsInitialized { get; private set; }
@@ -48,7 +51,22 @@ public sealed class TileMap : Component
         foreach (MapLand.Name name in land.Names)
             if (MapName.Instantiate(name, m_name_root) is { } made)
                 m_names.Add(made);
+        foreach (MapLand.City city in land.Cities)
+        {
+            const int COUNT = 1 << OVERVIEW_ZOOM;
+            TileAt(
+                new TileKey(OVERVIEW_ZOOM, (int)(Projection.X(city.Longitude) * COUNT), (int)(Projection.Y(city.Latitude) * COUNT))
+            );
+        }
         UpdateMap(center, zoom);
+    }
+
+    /// <summary>A journey begins: its end is drawn first.</summary>
+    public void Prepare(Vector2d destination)
+    {
+        foreach (TileKey key in KeysAround(Projection.X(destination.Y), Projection.Y(destination.X)))
+            if (TileAt(key) is { Image.Texture: null } missing)
+                missing.IsAwaited = true;
     }
 
     public void UpdateMap(Vector2d center, float zoom)
@@ -98,18 +116,13 @@ public sealed class TileMap : Component
     {
         m_size = App.Current.Interface.ScreenPlace(RectTransform!).Size / Scale; // in wide windows more than the screen's own width
         m_look++;
-        int zoom = AbsoluteZoom,
-            count = 1 << zoom;
-        double half_x = m_size.X / 2 / WorldSize,
-            half_y = m_size.Y / 2 / WorldSize;
-        for (int y = (int)Math.Floor((m_center_y - half_y) * count); y <= (int)Math.Floor((m_center_y + half_y) * count); y++)
-        for (int x = (int)Math.Floor((m_center_x - half_x) * count); x <= (int)Math.Floor((m_center_x + half_x) * count); x++)
-        {
-            var key = new TileKey(zoom, x, y);
-            if (!m_tiles.TryGetValue(key, out Tile? tile))
-                m_tiles[key] = tile = MakeTile();
-            tile.LastSeen = m_look;
-        }
+        int zoom = AbsoluteZoom;
+        foreach (TileKey key in KeysAround(m_center_x, m_center_y))
+            TileAt(key).LastSeen = m_look;
+        if (zoom != m_front_zoom)
+            foreach ((_, Tile tile) in m_tiles.Where(one => one.Key.Zoom == zoom))
+                tile.Image.Transform.SetAsLastSibling(); // others may have been drawn later
+        m_front_zoom = zoom;
         foreach ((TileKey key, Tile tile) in m_tiles)
         {
             double size = 1.0 / (1 << key.Zoom);
@@ -119,7 +132,7 @@ public sealed class TileMap : Component
             // Those of another zoom fill gaps until the right ones are there.
             bool is_near =
                 key.Zoom == zoom
-                || Math.Abs(key.Zoom - zoom) == 1
+                || (Math.Abs(key.Zoom - zoom) == 1 || key.Zoom == OVERVIEW_ZOOM)
                     && Math.Abs(place.AnchoredPosition.X) < m_size.X / 2 + place.SizeDelta.X / 2
                     && Math.Abs(place.AnchoredPosition.Y) < m_size.Y / 2 + place.SizeDelta.Y / 2;
             tile.Image.GameObject.SetActive(tile.Image.Texture is not null && is_near);
@@ -127,6 +140,19 @@ public sealed class TileMap : Component
         foreach (MapName name in m_names)
             name.Place(GeoToPosition(name.Location), m_zoom, m_size);
     }
+
+    /// <summary>What is in view when this is the middle.</summary>
+    private IEnumerable<TileKey> KeysAround(double center_x, double center_y)
+    {
+        int count = 1 << AbsoluteZoom;
+        double half_x = m_size.X / 2 / WorldSize,
+            half_y = m_size.Y / 2 / WorldSize;
+        for (int y = (int)Math.Floor((center_y - half_y) * count); y <= (int)Math.Floor((center_y + half_y) * count); y++)
+        for (int x = (int)Math.Floor((center_x - half_x) * count); x <= (int)Math.Floor((center_x + half_x) * count); x++)
+            yield return new TileKey(AbsoluteZoom, x, y);
+    }
+
+    private Tile TileAt(TileKey key) => m_tiles.TryGetValue(key, out Tile? tile) ? tile : m_tiles[key] = MakeTile();
 
     /// <summary>Names of places give way to what stands on the map.</summary>
     internal void MakeRoom(List<Rect> taken)
@@ -150,6 +176,7 @@ public sealed class TileMap : Component
         if (m_painter is null)
             return;
         int painting = m_tiles.Values.Count(static tile => tile.Painting is { IsDone: false });
+        bool is_journey = m_tiles.Values.Any(static tile => tile is { IsAwaited: true, Painting: null });
         foreach ((TileKey key, Tile tile) in m_tiles)
         {
             if (tile.Image.Texture is not null)
@@ -157,12 +184,15 @@ public sealed class TileMap : Component
             if (tile.Painting is { IsDone: true, Result: { } pixels })
             {
                 tile.Image.Texture = new Texture(TILE_PIXELS, TILE_PIXELS, pixels);
-                tile.Image.GameObject.SetActive(key.Zoom == AbsoluteZoom);
+                tile.Image.GameObject.SetActive(key.Zoom == AbsoluteZoom || key.Zoom == OVERVIEW_ZOOM);
                 if (key.Zoom == AbsoluteZoom)
                     tile.Image.Transform.SetAsLastSibling();
+                else if (key.Zoom == OVERVIEW_ZOOM)
+                    tile.Image.Transform.SetAsFirstSibling();
                 tile.Painting = null;
+                tile.IsAwaited = false;
             }
-            else if (tile.Painting is null && tile.LastSeen == m_look && painting < MOST_AT_ONCE)
+            else if (tile.Painting is null && IsDue(key, tile) && painting < MOST_AT_ONCE)
             {
                 TilePainter painter = m_painter;
                 tile.Painting = App.Current.Background.Run(() => painter.Paint(key.Zoom, key.X, key.Y));
@@ -172,13 +202,18 @@ public sealed class TileMap : Component
         IsInitialized |= m_tiles.Values.All(tile => tile.LastSeen != m_look || tile.Image.Texture is not null);
         if (m_tiles.Count > KEPT_TILES)
             ForgetOldest();
+
+        bool IsDue(TileKey key, Tile tile) =>
+            is_journey ? tile.IsAwaited : tile.LastSeen == m_look || IsInitialized && key.Zoom == OVERVIEW_ZOOM;
     }
 
     private void ForgetOldest()
     {
         foreach (
             (TileKey key, Tile tile) in m_tiles
-                .Where(one => one.Value.LastSeen != m_look && one.Value.Painting is null)
+                .Where(one =>
+                    one.Value.LastSeen != m_look && one.Value is { Painting: null, IsAwaited: false } && one.Key.Zoom != OVERVIEW_ZOOM
+                )
                 .OrderBy(static one => one.Value.LastSeen)
                 .Take(m_tiles.Count - KEPT_TILES / 2)
                 .ToArray()

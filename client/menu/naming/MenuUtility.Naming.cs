@@ -49,6 +49,7 @@ public static partial class MenuUtility
                 name =>
                     Rename(
                         on_recieved => RequestUpdateMachineName(machine.machineId, name, on_recieved),
+                        machine.name,
                         name,
                         "TEXT_ID_MACHINE_NAME",
                         flag_finish_dialog,
@@ -84,6 +85,7 @@ public static partial class MenuUtility
                 name =>
                     Rename(
                         on_recieved => RequestUpdateUserName(name, on_recieved),
+                        OwnRacerName,
                         name,
                         "TEXT_ID_RACER_NAME",
                         flag_finish_dialog,
@@ -117,6 +119,7 @@ public static partial class MenuUtility
     /// <param name="ask_again">A refused name is there to be changed, not to be typed anew.</param>
     private static void Rename(
         Action<Action<bool>> request,
+        string old_name,
         string name,
         string what,
         bool flag_finish_dialog,
@@ -128,6 +131,11 @@ public static partial class MenuUtility
         if (name.Length == 0 || SceneStock.GetActiveSceneObject() is null)
         {
             on_execute?.Invoke(false);
+            return;
+        }
+        if (flag_finish_dialog && name == old_name)
+        {
+            on_execute?.Invoke(true); // nothing to tell
             return;
         }
         request(is_renamed =>

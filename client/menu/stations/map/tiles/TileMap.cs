@@ -54,9 +54,7 @@ public sealed class TileMap : Component
         foreach (MapLand.City city in land.Cities)
         {
             const int COUNT = 1 << OVERVIEW_ZOOM;
-            TileAt(
-                new TileKey(OVERVIEW_ZOOM, (int)(Projection.X(city.Longitude) * COUNT), (int)(Projection.Y(city.Latitude) * COUNT))
-            );
+            TileAt(new TileKey(OVERVIEW_ZOOM, (int)(Projection.X(city.Longitude) * COUNT), (int)(Projection.Y(city.Latitude) * COUNT)));
         }
         UpdateMap(center, zoom);
     }

@@ -11,8 +11,7 @@ public sealed partial class MenuPitboxSelectItem
     /// <summary>A heading has a key and no items.</summary>
     private sealed record LineInfo(int SortKey, ItemIconType IconType, List<ItemInfo> ItemList);
 
-    private const int LineItemMaxItem = 5,
-        BLANK_LINES = 1;
+    private const int LineItemMaxItem = 5;
     private const float HEADING_HEIGHT = 64,
         COMBO_HEIGHT = 52,
         ICON_HEIGHT = 186;
@@ -253,7 +252,7 @@ public sealed partial class MenuPitboxSelectItem
                 ? HEADING_HEIGHT + COMBO_HEIGHT
             : HEADING_HEIGHT;
         list.OnUpdateItemAction = RefreshIconLine;
-        list.ItemCount = m_line_info_list.Count + BLANK_LINES;
+        list.ItemCount = m_line_info_list.Count;
 
         // what may not race comes last
         static int Rank(ItemInfo info) =>

@@ -148,7 +148,7 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
                 OnDetail = () =>
                 {
                     SoundUtility.PlayMenuSE_NORMALDECIDE();
-                    MenuShopTop.CreateConfirmDialogItemList(contents.name, contents.contentsItemList);
+                    MenuShopTop.ShowContents(contents.name, contents.contentsItemList);
                 },
             }
         );

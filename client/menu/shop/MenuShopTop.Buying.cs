@@ -43,7 +43,7 @@ public sealed partial class MenuShopTop
     {
         if (m_manager == null || FindOffer(contents_id) is not { } offer)
             return;
-        CreateConfirmDialogItemList(offer.contentsName, offer.itemList);
+        ShowContents(offer.contentsName, offer.itemList);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 

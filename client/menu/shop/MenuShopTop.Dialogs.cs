@@ -9,13 +9,18 @@ public sealed partial class MenuShopTop
 {
     private const string TITLE = "TEXT_ID_SHOP";
 
-    /// <summary>What an offer gives. Null when there is nothing to show.</summary>
-    public static SelectDialog? CreateConfirmDialogItemList(string title, List<SimpleItem>? itemList) =>
-        createDialog(itemList, 1, title, message: "", "TEXT_ID_OK", text_sub: "", on_main: null, on_sub: null, (id, rarity, icon) =>
-            MenuUtility.OnHoldIconDefault(
-                new MenuUtility.ItemInfo((int)id, rarity, flag_check: false) { Icon = icon.GetComponent<IconParts>() }
-            )
-        );
+    /// <summary>What an offer gives: a list, or the page of the only thing in it.</summary>
+    public static void ShowContents(string title, List<SimpleItem>? items)
+    {
+        if (items is [{ quantity: 1 } only] && MenuInventoryInfo.CheckEnableInventoryInfoItem(only.itemId))
+            MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(only.itemId, only.rarity, flag_check: false));
+        else
+            createDialog(items, 1, title, message: "", "TEXT_ID_OK", text_sub: "", on_main: null, on_sub: null, (id, rarity, icon) =>
+                MenuUtility.OnHoldIconDefault(
+                    new MenuUtility.ItemInfo((int)id, rarity, flag_check: false) { Icon = icon.GetComponent<IconParts>() }
+                )
+            );
+    }
 
     /// <summary>How many? The call gets the number once the player has chosen it and can pay; at once when there is only one to
     /// have.</summary>

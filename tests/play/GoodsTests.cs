@@ -177,7 +177,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("m_obj_arrow_r");
         m_game.Tap("OK");
         m_game.Refuse(null);
-        m_game.See("Some gifts have a time limit.");
+        m_game.See("Gifts wait 30 days, longer if you were away.");
         for (int taken = 0; taken < 27; taken++)
         {
             m_game.Tap("Take");

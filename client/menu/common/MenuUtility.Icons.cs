@@ -140,7 +140,8 @@ public static partial class MenuUtility
             instance_id < 1 && ItemID.GetCategory(item_id) != CATEGORY_KEY_ITEM ? ItemIconType.Count : ItemIconType.Rarity;
         string caption = getIconText(is_name ? counted : icon_type, item_id, rarity, text);
         (icon.Text, icon.IsText) = (caption, caption.Length > 0);
-        icon.BgText = is_name ? GetItemName(item_id) ?? "" : "";
+        // The lock on the picture says that it is wrapped.
+        icon.BgText = is_name ? GetItemName(ConvertUnopenedPartsIDtoPartsID(item_id)) ?? "" : "";
         icon.IsBgText = is_name;
         icon.IsUpgradeLevel = icon_type == ItemIconType.CustomizeLevel;
         (icon.IsStylePtColor, icon.StylePoint) = icon_type == ItemIconType.StylePoint ? (is_style_pt_color, style_point) : (false, "");

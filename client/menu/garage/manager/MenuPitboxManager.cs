@@ -40,7 +40,8 @@ public sealed partial class MenuPitboxManager
     public MenuUtility.QivInfoManager? QivInfoManager { get; set; } = new();
 
     /// <summary>How the garage's lists are sorted and narrowed. A lesson points at parts that a filter could hide.</summary>
-    public SortInfoManager SortInfoManager { get; set; } = MenuTutorialManager.GetActiveTutorialId() > 0 ? new() : SortInfoManager.OfGarage;
+    public SortInfoManager SortInfoManager { get; set; } =
+        MenuTutorialManager.CheckBeginner() || MenuTutorialManager.GetActiveTutorialId() > 0 ? new() : SortInfoManager.OfGarage;
 
     /// <summary>Lists come back where they were.</summary>
     public float ScrollPos { get; set; } = 1;

@@ -35,7 +35,7 @@ public sealed class StateLook : Component
 
     public string State => m_shown;
 
-    /// <summary>The look while the key is neither pressed nor off.</summary>
+    /// <summary>The look while the key isn't off. One that looks off keeps that when it is pressed: it would light up for a moment.</summary>
     public string Rest
     {
         get => m_state;
@@ -58,7 +58,7 @@ public sealed class StateLook : Component
 
     public void Show(string state)
     {
-        if (m_state.Length > 0 && state.Length == 0)
+        if (m_state.Length > 0 && state is "" or "pressed")
             state = m_state;
         if (m_shown == state)
             return;

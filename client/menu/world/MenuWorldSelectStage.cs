@@ -211,11 +211,15 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                 else if (panel is { FlagRanking: true })
                     MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(m_manager, response: null));
                 else if (panel is { FlagProfile: true })
-                    OpenTopRacerProfile(() => MenuUtility.WaitCount(1, () =>
+                    OpenTopRacerProfile(() =>
+                    {
+                        DialogShade.Stay();
+                        MenuUtility.WaitCount(1, () =>
                         {
                             if (SceneStock.IsActiveScene(SceneID.WorldSelectStage))
                                 OpenStageInfo(flag_enable_retry);
-                        }));
+                        });
+                    });
                 else if (!IsDestroyed)
                 {
                     UpdateView();

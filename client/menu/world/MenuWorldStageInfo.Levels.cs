@@ -23,6 +23,12 @@ public sealed partial class MenuWorldStageInfo
     [SceneData]
     private Label m_text_machine_total = null!;
 
+    [SceneData]
+    private ButtonEx m_key_next_level = null!;
+
+    [SceneData]
+    private ButtonEx m_key_top_level = null!;
+
     /// <summary>Why a level can't be entered yet.</summary>
     [SceneData]
     private GameObject m_obj_level_lock = null!;
@@ -146,6 +152,8 @@ public sealed partial class MenuWorldStageInfo
             int open = m_manager.SelectStageData?.level ?? 0;
             m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = open >= level;
             MenuTutorialManager.LookOff(m_obj_button_entry.GameObject, m_manager.SelectStageData?.unlockStatus == STAGE_UNLOCK_STATUS_LOCK);
+            m_key_next_level.IsInteractable = NextLevel > 0 && NextLevel != level;
+            m_key_top_level.IsInteractable = TopLevel != level;
             m_obj_level_lock.SetActive(open > 0 && open < level);
             m_text_level_lock.Text = TextTable.GetText("TEXT_ID_UI_WORLD_LEVEL_LOCK", open);
         }
@@ -211,15 +219,19 @@ public sealed partial class MenuWorldStageInfo
 
     private void OnClickedButtonLevel(bool is_up) => ChangeLevel(m_manager.SelectStageLevel + (is_up ? 1 : -1));
 
-    public void OnClickedButtonLevelMax() => ChangeLevel(MenuWorldManager.GetStageLevelMax(m_manager.SelectStageLevelMaster));
+    private int TopLevel => MenuWorldManager.GetStageLevelMax(m_manager.SelectStageLevelMaster);
 
-    public void OnClickedButtonLevelNow() =>
-        ChangeLevel(Math.Min(MenuWorldManager.GetClearStageLevelMax(m_manager.SelectStageData) + 1, m_manager.SelectStageData?.level ?? 0));
+    private int NextLevel =>
+        Math.Min(MenuWorldManager.GetClearStageLevelMax(m_manager.SelectStageData) + 1, m_manager.SelectStageData?.level ?? 0);
+
+    public void OnClickedButtonLevelMax() => ChangeLevel(TopLevel);
+
+    public void OnClickedButtonLevelNow() => ChangeLevel(NextLevel);
 
     /// <summary>Goes round at both ends.</summary>
     private void ChangeLevel(int level)
     {
-        int max = MenuWorldManager.GetStageLevelMax(m_manager.SelectStageLevelMaster);
+        int max = TopLevel;
         if (m_manager.SelectStageData is null || max == 0)
             return;
         m_manager.SelectStageLevel =

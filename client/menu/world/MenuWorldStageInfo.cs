@@ -123,6 +123,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     private void Leave(int sound)
     {
         m_scene_object.CloseSelfScene();
+        DialogShade.Stay();
         SoundUtility.PlayMenuSE(sound);
     }
 

@@ -45,6 +45,13 @@ public sealed class DialogShade : Component
         shade.m_is_moving |= is_moving;
     }
 
+    /// <summary>A panel with the same dark behind it goes now, or is about to come back.</summary>
+    public static void Stay()
+    {
+        if (s_instance.OrNull() is { } shade)
+            (shade.m_dark, shade.m_since, shade.m_calm_frames) = (1, App.Current.Clock.UnscaledTime, 0);
+    }
+
     /// <summary>Before a picture of the screen is taken.</summary>
     public static void Lift()
     {

@@ -1,3 +1,4 @@
+using System.Collections;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -7,6 +8,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPvpTop : MenuScreen
 {
+    private const int FRAMES_TO_LAY_OUT = 3;
+
     [SceneData]
     private CourseImageCreator m_course_image_creator = null!;
 
@@ -117,6 +120,23 @@ public sealed class MenuPvpTop : MenuScreen
                 m_course_button[i].SetCourse(m_course_image_creator, course);
             m_course_button[i].onClick = () => OnClickCourseButton(index);
         }
+        StartRoutine(DrawLargePictures());
+    }
+
+    /// <summary>Before a course is touched, which then only has to read its picture.</summary>
+    private IEnumerator DrawLargePictures()
+    {
+        for (int frame = 0; frame < FRAMES_TO_LAY_OUT; frame++)
+            yield return null;
+        foreach (PvpCourseInfo info in pvpCourseList?.pvpCourseInfoList ?? [])
+            if (info.course is { } course && m_course_image_main.RectTransform is { } place)
+                m_course_image_creator.CreateSprite(
+                    target: null,
+                    course,
+                    (int)place.Rect.Width,
+                    (int)place.Rect.Height,
+                    static sprite => sprite.Dispose()
+                );
     }
 
     private void OnClickCourseButton(int index)

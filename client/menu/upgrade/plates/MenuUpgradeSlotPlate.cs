@@ -130,6 +130,7 @@ public sealed class MenuUpgradeSlotPlate : Component
             : TextTable.GetText("TEXT_ID_LV_MAX");
         m_text_level.ShowText(is_empty ? "" : "+" + slot.customizeLevel);
         m_obj_lock.SetActive(is_locked);
+        MenuTutorialManager.LookOff(GameObject, is_locked); // a touch tells what opens it
         m_obj_selected.OrNull()?.SetActive(arg.FlagSlotButton && !is_locked);
         for (int i = 0; i < m_result_obj.Count; i++)
             m_result_obj[i].OrNull()?.SetActive(!is_locked && !is_empty && slot.result == i + 1);

@@ -130,12 +130,8 @@ public sealed class MenuPvpTop : MenuScreen
             yield return null;
         foreach (PvpCourseInfo info in pvpCourseList?.pvpCourseInfoList ?? [])
             if (info.course is { } course && m_course_image_main.RectTransform is { } place)
-                m_course_image_creator.CreateSprite(
-                    target: null,
-                    course,
-                    (int)place.Rect.Width,
-                    (int)place.Rect.Height,
-                    static sprite => sprite.Dispose()
+                m_course_image_creator.CreateSprite(target: null, course, (int)place.Rect.Width, (int)place.Rect.Height, static sprite =>
+                    sprite.Dispose()
                 );
     }
 

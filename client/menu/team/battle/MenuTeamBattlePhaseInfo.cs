@@ -114,14 +114,14 @@ public sealed class MenuTeamBattlePhaseInfo : Component
             m_manager.TeamBattleCourse = null;
             yield return CutIn(
                 Picture.Round,
-                $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}",
+                $"{GetTextPeriodAndRound(last_period, last_round)} {TextTable.GetText("TEXT_ID_FINISH")}",
                 OutGame_SE.Season_Announce
             );
         }
         if (is_new_period && last_period != 0)
             yield return CutIn(
                 Picture.Round,
-                $"{TextTable.GetText("TEXT_ID_COURS", last_period)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}",
+                $"{TextTable.GetText("TEXT_ID_COURS", last_period)} {TextTable.GetText("TEXT_ID_FINISH")}",
                 OutGame_SE.Season_Announce
             );
     }
@@ -151,7 +151,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
             case TeamBattlePhaseType.Entry:
                 yield return CutIn(
                     Picture.Round,
-                    $"{name}\u3000{TextTable.GetText("TEXT_ID_START")}",
+                    $"{name} {TextTable.GetText("TEXT_ID_START")}",
                     0,
                     Jingle.Jingle_Team_Battle_Round_Start
                 );

@@ -306,6 +306,7 @@ public sealed partial class UgcMap : MenuScreen
     private void ShowInList(List<SymbolData> symbols)
     {
         m_list_content.StationListSymbol = [.. symbols];
+        UgcOfficialStationList.GetFacade()?.CloseScene();
         if (!SceneStock.Contains(SceneID.UgcStationList))
             UgcStationList.AddSceneAsSymbol();
     }

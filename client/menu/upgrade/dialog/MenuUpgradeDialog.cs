@@ -277,7 +277,7 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
 
     public void OnClickedButtonShop() => MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Upgrade, m_args.ParamInfo);
 
-    private static bool IsLesson => MenuTutorialManager.GetActiveTutorialId() == Definitions.Tutorial.CUSTOMIZE;
+    private bool IsLesson => MenuUpgradeList.IsTaught(Definitions.Tutorial.CUSTOMIZE, Part, m_args.Customize.customizeId);
 
     private void executeTutorial() =>
         MenuTutorialManager.ExecuteTutorial(

@@ -11,6 +11,10 @@ public sealed partial class MenuUpgradeList
         BUTTON_SLOT = 110001,
         BUTTON_LAST_CUSTOMIZE = 110002;
 
+    /// <summary>Bruna pays for this. After a refusal no arrow leads on, and the player may have turned to another part or effect.</summary>
+    internal static bool IsTaught(int lesson, Protocol.Records.Item? part, int customize_id) =>
+        MenuTutorialManager.GetActiveTutorialId() == lesson && part?.itemId == LESSON_MOTOR && customize_id == LESSON_CUSTOMIZE;
+
     /// <summary>Only while one is running.</summary>
     private void GoOnWithLesson(SelectDialog? dialog = null)
     {

@@ -224,7 +224,7 @@ public sealed partial class MenuUpgradeList
         if (m_select_customize is not { } customize)
             return;
         if (
-            MenuTutorialManager.GetActiveTutorialId() != Tutorial.CUSTOMIZE
+            !IsTaught(Tutorial.CUSTOMIZE, Part, customize.customizeId)
             && customize.consumeItemList.Exists(static kit => GetConsumeItemCount(kit.itemId) < kit.quantity)
         )
         {

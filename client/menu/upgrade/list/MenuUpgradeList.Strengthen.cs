@@ -67,7 +67,7 @@ public sealed partial class MenuUpgradeList
     public void OnClickedButtonUpgrade()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        bool is_lesson = MenuTutorialManager.GetActiveTutorialId() == Tutorial.STRENGTHEN;
+        bool is_lesson = IsTaught(Tutorial.STRENGTHEN, Part, SlotOf(m_select_slot)?.customizeId ?? 0);
         RunLesson(instantiateStrengthenDialog(is_lesson), () => instantiateStrengthenDialog(false));
     }
 

@@ -266,8 +266,10 @@ public sealed partial class MenuRaceSelectMachine
         MenuUtility
             .InstantiateMessageBoxYesNo("TEXT_ID_TUTORIAL_CHANGE_SCENE_SETTING", yes =>
             {
-                if (yes)
-                    OpenTuneUp();
+                if (!yes)
+                    return;
+                MenuPitboxMachineSlot.GetFacade()?.Manager?.SortInfoManager = new(); // a filter could hide the part that he has heard of
+                OpenTuneUp();
             })
             ?.TakeReturn();
 

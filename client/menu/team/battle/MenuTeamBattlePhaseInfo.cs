@@ -149,12 +149,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         switch (m_manager.CurrentTeamBattlePhaseType)
         {
             case TeamBattlePhaseType.Entry:
-                yield return CutIn(
-                    Picture.Round,
-                    $"{name} {TextTable.GetText("TEXT_ID_START")}",
-                    0,
-                    Jingle.Jingle_Team_Battle_Round_Start
-                );
+                yield return CutIn(Picture.Round, $"{name} {TextTable.GetText("TEXT_ID_START")}", 0, Jingle.Jingle_Team_Battle_Round_Start);
                 yield return Talk(TALK + "ROUND_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Match:

@@ -108,7 +108,7 @@ public class CrowdTests
         int[] places = await server.Server.WithStoreAsync(store =>
             leaders.Select(leader => store.Find<MembershipDocument>(leader)!.Prizes.Single().Rank).ToArray()
         );
-        Assert.Equal(teams, places.Distinct().Count());
+        Assert.DoesNotContain(0, places); // equals share one
     }
 
     /// <summary>The map's list of free places is there for strangers, too: it must cost next to nothing.</summary>

@@ -211,11 +211,17 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                 MenuInventoryTop.ChangeScene(m_manager);
                 break;
             case EntranceType.InventorPartsList:
+                GarageInfo? own = m_move_info.GetGarageInfo(GarageType.ItemListParts, 0);
+                own?.ForgetLost();
                 MenuInventoryList.ChangeScene(
-                    m_manager,
-                    MenuInventoryList.TabType.GotoGarage,
-                    MenuInventoryList.ListType.InventoryQiv,
-                    m_move_info.GetGarageInfo(GarageType.ItemListParts, 0)?.PickedPosition ?? -1
+                    new MenuInventoryList.ParamInfo
+                    {
+                        PitboxManager = m_manager,
+                        TabType = MenuInventoryList.TabType.GotoGarage,
+                        ListType = MenuInventoryList.ListType.InventoryQiv,
+                        SelectCategory = own?.PickedPosition ?? -1,
+                        Chosen = own?.PartsList,
+                    }
                 );
                 break;
             case EntranceType.Setting:

@@ -32,12 +32,14 @@ public sealed partial class MenuInventoryList
     /// <summary>What the move has chosen on this side is ticked from the start.</summary>
     private bool Preselect()
     {
-        if (GetSelectGarageInfo() is not { } place)
+        GarageInfo? place = GetSelectGarageInfo();
+        if (place is null && m_opening.Chosen is not { Count: > 0 })
             return false;
         m_prev_select_info_list.Clear();
-        foreach (ItemInfo part in place.PartsList ?? [])
+        foreach (ItemInfo part in place?.PartsList ?? m_opening.Chosen ?? [])
             setSelectInfo(part, 1, flag_mark: true, SelectIconMax);
-        m_prev_select_info_list.AddRange(m_select_info_list);
+        if (place is not null)
+            m_prev_select_info_list.AddRange(m_select_info_list);
         m_select_item?.SetupList([.. m_select_info_list.Select(static one => one.Id)], check_list_parm: null, ignore_id_list: null);
         return true;
     }

@@ -65,6 +65,9 @@ public sealed partial class MenuInventoryList
         public long SelectId { get; set; }
         public int Rarity { get; set; }
         public object? PrevManager { get; set; }
+
+        /// <summary>Ticked from the start: the player comes back from where he would have moved them.</summary>
+        public List<MenuUtility.ItemInfo>? Chosen { get; set; }
     }
 
     /// <summary>The part whose style is raised past its limit, and where that began.</summary>

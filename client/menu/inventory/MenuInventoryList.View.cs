@@ -149,12 +149,15 @@ public sealed partial class MenuInventoryList
     {
         if (m_select_item.OrNull() is not { } grid || !m_obj_base.ActiveSelf)
             return;
-        bool tells = m_status.OrNull()?.GameObject.ActiveSelf == true;
+        bool tells = m_status.OrNull()?.GameObject.ActiveSelf == true,
+            has_changed = m_parent_obj_select_category.GameObject.ActiveSelf == tells;
         m_parent_obj_select_category.GameObject.SetActive(!tells); // both together leave no room for the grid
         if (!tells)
             m_obj_sub_menu.GameObject.SetActive(false);
         if (!tells && m_marked is not null)
             MarkShown(null);
+        if (has_changed)
+            App.Current.Interface.LayoutNow(); // the grid moves with the head, not a frame later
         grid.SetTop(HEAD_TOP + m_obj_head.Rect.Height + GAP);
     }
 

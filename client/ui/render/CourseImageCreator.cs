@@ -56,6 +56,7 @@ public sealed class CourseImageCreator : Component
     private ICourseModel? m_model_course;
     private SceneID m_scene_id;
     private Routine? m_routine;
+    private bool m_has_begun;
 
     public int GetQueueSize() => m_create_queue.Count;
 
@@ -73,6 +74,9 @@ public sealed class CourseImageCreator : Component
     {
         var entry = new QueueEntry(this, target, course, bg_display, width, height, on_create);
         m_create_queue.Add(entry);
+        if (!m_has_begun)
+            StandingPicture.Instance?.WaitFor(() => m_create_queue.Contains(entry)); // the first one comes with its screen
+        m_has_begun = true;
         return entry;
     }
 

@@ -107,19 +107,14 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
     {
         m_display_type = type;
         m_position = position;
-        MenuUtility.WaitAnimation(
-            m_animator,
-            "CM_Dialog_Out",
-            layer_index: 0,
-            () =>
-            {
-                m_animator.Play("CM_Dialog_In");
-                UpdateView();
-                if (type == DisplayType.Ranking)
-                    GetViewRankingList(position);
-            },
-            flag_start: true
-        );
+        StandingPicture.Over(() =>
+        {
+            if (IsDestroyed)
+                return;
+            UpdateView();
+            if (type == DisplayType.Ranking)
+                GetViewRankingList(position);
+        });
     }
 
     /// <summary>The page's lines: a place of the ranking, then what holds it.</summary>

@@ -179,7 +179,9 @@ public sealed class RaceSceneTests : IDisposable
             }
             else if (frame % 30 == 0)
             {
-                held = ways.Select(way => ScreenSearch.FindTouchable(game.App, way)?.point)
+                // At home the next thing comes by itself, and "Next stage" would lead away from it.
+                held = ways.Where(static way => way != "Next" || !SceneStock.IsActiveScene(SceneID.Pitbox))
+                    .Select(way => ScreenSearch.FindTouchable(game.App, way)?.point)
                     .FirstOrDefault(static found => found is not null)
                     ?? game.App.Window.Size / 2;
                 input.Touch(0, held.Value, TouchPhase.Began);

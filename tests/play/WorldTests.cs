@@ -513,6 +513,7 @@ public sealed class WorldTests : IDisposable
         m_game.ReadPlayer();
         Footer.ChangeScene("world_limited");
         m_game.See("Motor Monday");
+        m_game.Wait(60); // it asks whether the day is still the one that home has greeted
         PassDays(1);
         m_game.See("Polish Tuesday");
         Assert.False(ScreenSearch.IsShown(m_game.App, "Motor Monday"));

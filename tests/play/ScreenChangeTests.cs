@@ -27,6 +27,13 @@ public sealed class ScreenChangeTests
         }
         game.FramesUntil(() => !old.Enabled, 60); // its pictures have come meanwhile
 
+        // So it is with a part of a screen.
+        bool? was_covered = null;
+        StandingPicture.Over(() => was_covered = old.Enabled);
+        game.FramesUntil(() => was_covered is not null, 10);
+        Assert.True(was_covered);
+        game.FramesUntil(() => !old.Enabled, 60);
+
         // A screen that shows something by itself takes no touches, but is seen.
         Footer.ChangeScene("itemlist");
         game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Inventory) && TouchCover.Instance is { IsSceneAwaited: false });

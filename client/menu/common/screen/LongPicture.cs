@@ -11,7 +11,8 @@ public static class LongPicture
     /// <summary>What lies around a section and comes along.</summary>
     private static readonly Vector2 s_air = new(20, 7);
 
-    /// <summary>A routine: brings each section into view and joins what the window then shows of them, from the top down.</summary>
+    /// <summary>A routine: brings each section into view and joins what the window then shows of them, from the top down. The player sees the
+    /// list as it stood.</summary>
     /// <param name="on_taken">None when there was nothing to see.</param>
     public static IEnumerator Take(ScrollView view, IEnumerable<RectTransform> sections, Action<Texture?> on_taken)
     {
@@ -19,29 +20,41 @@ public static class LongPicture
         TouchEffect? ring = SceneStock.GetSceneObject(SceneID.Resident)?.GetComponentInChildren<TouchEffect>(true);
         Vector2 place = view.NormalizedPosition;
         var pieces = new List<Piece>();
+        var stood = new RenderTexture(App.Current.Window.Width, App.Current.Window.Height, hasDepth: false);
         try
         {
             if (ring.IsAlive())
                 ring.IsEnable = false;
             ring.OrNull()?.ForceStop();
             DialogShade.Lift();
+            yield return WaitEndOfFrame.Instance; // drawn, and not yet handed to the screen
+            Copy(DrawTarget.Camera, stood);
             foreach (RectTransform section in sections.Where(static one => one.GameObject.ActiveInHierarchy))
             {
                 ShowMiddle(view, section);
-                yield return WaitEndOfFrame.Instance; // drawn, and not yet handed to the screen
+                yield return WaitEndOfFrame.Instance;
                 if (view == null || section == null)
                     yield break;
                 pieces.Add(Cut(section));
+                Copy(stood, DrawTarget.Camera);
             }
         }
         finally
         {
+            EngineObject.Destroy(stood);
             if (ring.IsAlive())
                 ring.IsEnable = true;
             if (view != null)
                 view.NormalizedPosition = place;
         }
         on_taken(Join(pieces));
+    }
+
+    private static void Copy(DrawTarget from, DrawTarget to)
+    {
+        using var commands = new CommandList("long picture");
+        commands.Copy(from, to);
+        App.Current.Drawing.Run(commands);
     }
 
     private static void ShowMiddle(ScrollView view, RectTransform section)

@@ -62,10 +62,13 @@ public sealed class MachineImageCapture : Component
         cameraCapture.AddCommands(CameraMoment.AfterEverything, m_give_back_env);
     }
 
+    /// <summary>The screen below is seen from now on.</summary>
+    [CalledOnSceneFinished]
+    private void OnFinished(object? _) => m_hidden_machine.OrNull()?.SetActive(true);
+
     protected override void OnDestroyed()
     {
         m_machineSettingBuilder.OrNull()?.Abort();
-        m_hidden_machine.OrNull()?.SetActive(true);
         if (m_flag_race_asset_bundle_adapter_setup)
             RaceAssetBundleAdapter.Release();
         m_stage.Destroy();

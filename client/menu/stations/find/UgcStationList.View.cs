@@ -87,6 +87,15 @@ public sealed partial class UgcStationList
         m_is_drawn_empty = is_empty;
         for (int i = 0; i < m_plates.Count; i++)
             Show(m_plates[i].GameObject, i < count || is_empty && i == 0);
+        ShowKeeper(count);
+    }
+
+    /// <summary>Nobody steps into the room of rows that are still to come.</summary>
+    private void ShowKeeper(int count)
+    {
+        if ((m_keeper ??= GetComponentInChildren<ListKeeper>(includeInactive: true)) is { } keeper && (IsAllThere || count != m_seen_count))
+            Show(keeper.GameObject, IsAllThere);
+        m_seen_count = count;
     }
 
     /// <summary>Only then an empty list says that there is nothing.</summary>

@@ -110,6 +110,8 @@ public sealed partial class UgcStationList : MenuScreen
     [SceneData]
     private HomeBanner m_home_banner = null!;
     private readonly List<UgcStationPlate> m_plates = [];
+    private ListKeeper? m_keeper;
+    private int m_seen_count = -1;
     private Action<UgcS3Symbol>? m_on_clicked_list_item_select,
         m_on_clicked_list_item_transfer,
         m_on_clicked_list_item_create;

@@ -103,6 +103,33 @@ public sealed class ItemShopTests : IDisposable
     }
 
     [Fact]
+    public void After_a_refusal_the_question_comes_back_when_the_message_was_read()
+    {
+        const int MEDAL = 51202400,
+            MEDALS = 308,
+            POLISH = 5;
+        const string QUESTION = "Choose how many you want.";
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((MEDAL, 100));
+        MenuExchangeShopLineup.ChangeScene(manager: null, MEDALS);
+        m_game.See("Polish");
+        m_game.Wait(60);
+        m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>().ElementAt(POLISH).OnClickedButton();
+        m_game.See(QUESTION);
+        m_game.Tap("OK");
+        m_game.See("Buy this?");
+        m_game.Refuse(static path => path == "exchange/exchangeContents");
+        m_game.Tap("m_image_main");
+        m_game.See("That didn't work");
+        m_game.Wait(60);
+        SelectDialog question = DialogRoot.GetInstance!.GetComponentInChildren<SelectDialog>()!;
+        Assert.False(question.FlagOpened);
+        m_game.Tap("OK");
+        m_game.FramesUntil(() => question.FlagOpened);
+    }
+
+    [Fact]
     public void A_finger_on_a_wrapped_part_makes_one_sound()
     {
         m_game.LogInWithMachine();

@@ -34,7 +34,7 @@ public sealed class DialogRoot : Component
     }
 
     /// <summary>A dialog stands on the first picture of its way in until its content is laid out and its pictures are there, if they don't
-    /// take long: they would pop in one by one.</summary>
+    /// take long: they would pop in one by one. After a refusal the player reads first what the server says.</summary>
     public static void ComeIn(Animator animator)
     {
         animator.Advance(0);
@@ -51,10 +51,17 @@ public sealed class DialogRoot : Component
                 yield return null;
                 calm_frames = pictures.IsReadingFiles ? 0 : calm_frames + 1;
             }
+            while (IsBelowMessage(animator))
+                yield return null;
             if (animator.IsAlive())
                 animator.Speed = 1;
         }
     }
+
+    private static bool IsBelowMessage(Animator dialog) =>
+        dialog.IsAlive()
+        && dialog.Transform.Parent == GetInstance?.Transform
+        && TouchCover.Instance?.ExceptionallyEnableTouchParent.Children.Any(static above => above.GetComponent<Animator>() is not null) == true;
 
     /// <summary>Closes all dialogs at once.</summary>
     public static void ClearChildren()

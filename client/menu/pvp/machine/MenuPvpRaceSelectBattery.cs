@@ -15,10 +15,13 @@ public sealed class MenuPvpRaceSelectBattery : Component
     public event Action<bool>? onSwitched;
     public bool FlagUseBattery { get; private set; }
 
+    /// <summary>Without one the race goes on an ordinary battery.</summary>
     public void SetBatteryCount(int count)
     {
         m_count_battery = count;
         m_text_battery.Text = count.ToCommaString();
+        if (count < 1)
+            SetFlagUseBattery(false);
     }
 
     public void SetFlagUseBattery(bool uses)

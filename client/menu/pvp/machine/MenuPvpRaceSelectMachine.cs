@@ -213,6 +213,12 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
                     m_pvp_manager.EnterHub(keeps_context: true);
                 else if (code == Protocol.Definitions.ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY && !IsDestroyed)
                     UpdateSelfBodyAndRentalBodyButton();
+                else
+                    SeeWhatIsLeft([UserDataHolder.MachineList, UserDataHolder.ItemListConsumeItem], () =>
+                    {
+                        UpdateSelfBodyAndRentalBodyButton();
+                        UpdateView();
+                    });
             }
         );
     }

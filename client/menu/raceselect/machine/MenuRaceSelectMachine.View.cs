@@ -200,13 +200,17 @@ public sealed partial class MenuRaceSelectMachine
 
     private static int OwnedBatteries => MenuUtility.GetConsumeItemCount(BatteryItemIdPower);
 
+    private int m_shown_batteries;
+
     private void UpdateBattery()
     {
+        m_shown_batteries = OwnedBatteries;
+        m_manager!.UsesBattery &= m_shown_batteries > 0;
         bool can_choose = Kind.CanChooseBattery;
         m_obj_battery.GetComponent<ButtonEx>()!.IsInteractable = can_choose;
         m_obj_enable_battery.SetActive(can_choose);
         m_obj_disable_battery.SetActive(!can_choose);
-        m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {OwnedBatteries.ToCommaString()}";
+        m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {m_shown_batteries.ToCommaString()}";
         if (m_image_battery.IsAlive())
             m_image_battery.Index = m_manager!.UsesBattery ? 1 : 0;
         m_animator_battery.SetBool("FlagUse", m_manager!.UsesBattery);
@@ -234,6 +238,8 @@ public sealed partial class MenuRaceSelectMachine
     {
         if (m_manager?.SelectRaceInfo is not { } race || !m_obj_base.ActiveSelf)
             return;
+        if (m_shown_batteries != OwnedBatteries)
+            UpdateBattery(); // used up on another device, as a refusal tells
         string text = Kind.TimeLeft(race);
         m_text_start_time_test.Text = text;
         m_text_start_time_test.Transform.Parent!.GameObject.SetActive(text.Length > 0);

@@ -29,9 +29,7 @@ public sealed partial class MenuWorldManager
         }
         if (!CheckActiveEvent())
             return null;
-        if (!CheckBuffClosedTimestamp())
-            return InstantiateClosedBuffDialog(() => on_answered(false));
-
+        ForgetEndedBuffs(); // the screen below has shown it, and the question names the cost
         string kind =
             map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED ? "CONTINUOUS_LIMITED_"
             : map.costForceUse > 0 ? "GACHINKO_LIMITED_"
@@ -65,7 +63,7 @@ public sealed partial class MenuWorldManager
             dialog
                 .OrNull()
                 ?.GetComponentInChildren<QuestionLayout>()
-                ?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)), auto_play);
+                ?.ShowCost(item, amount, () => CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)), auto_play);
         if (is_stamina && map.costForceUse == 0)
             dialog.OrNull()?.TakeReturn(); // stamina comes back by itself, and the key before this question has named the cost
         return dialog;

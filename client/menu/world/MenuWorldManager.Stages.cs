@@ -131,6 +131,9 @@ public sealed partial class MenuWorldManager
         return BuffEventList?.Exists(one => now >= one.closedTimestamp) != true;
     }
 
+    /// <summary>The player has seen cost and rewards without them.</summary>
+    public void ForgetEndedBuffs() => BuffEventList?.RemoveAll(static one => TimeUtility.GetNowUnixTime() >= one.closedTimestamp);
+
     public static int CalcConsumeCost(int item_id, int cost, List<Buff.BuffInfo>? buff_list) =>
         MenuUtility.IsStamina(item_id) && cost > 1 && buff_list?.Exists(static buff => buff.BuffType == BUFF_TYPE_STAMINA_HALF) == true
             ? cost / 2

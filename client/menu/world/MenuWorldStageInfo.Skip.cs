@@ -26,7 +26,7 @@ public sealed partial class MenuWorldStageInfo
             );
             return;
         }
-        if (!m_manager.CheckActiveEvent() || MenuWorldManager.GetPlayCountMax(map) >= 1 || HasBuffClosed())
+        if (!m_manager.CheckActiveEvent() || MenuWorldManager.GetPlayCountMax(map) >= 1)
             return;
         var cost = new SimpleItem
         {
@@ -34,40 +34,25 @@ public sealed partial class MenuWorldStageInfo
             rarity = 1,
             quantity = m_manager.GetSelectStageConsumeCost(),
         };
-        List<Buff.BuffInfo>? buffs = m_manager.GetActiveBuffList(true);
         var arg = new MenuWorldDialog.Arg(
             "TEXT_ID_WORLD_CONFIRM_SKIP_TITLE",
             MenuUtility.GetWorldMapStageNameText(stage.raceWorldStageId),
             "TEXT_ID_OK",
             "TEXT_ID_CANCEL",
             cost,
-            buff_list: buffs
+            buff_list: m_manager.GetActiveBuffList(true)
         );
         if (MenuWorldDialog.Instantiate(arg) is not { } dialog)
             return;
         dialog.SetActiveSkip(true);
         arg.OnMainButton.AddListener(() =>
-            Skip(dialog.UseThicketCount, MenuWorldManager.CalcConsumeCost(cost.itemId, cost.quantity, buffs))
+            Skip(dialog.UseThicketCount, MenuWorldManager.CalcConsumeCost(cost.itemId, cost.quantity, arg.BuffList))
         );
-    }
-
-    private bool HasBuffClosed()
-    {
-        if (m_manager.CheckBuffClosedTimestamp())
-            return false;
-        m_manager.InstantiateClosedBuffDialog(() =>
-        {
-            if (IsDestroyed)
-                return;
-            UpdateView();
-            OnClickedButtonSkip();
-        });
-        return true;
     }
 
     private void Skip(int tickets, int cost)
     {
-        if (IsDestroyed || m_manager.SelectStageData is not { } stage || !m_manager.CheckActiveEvent() || HasBuffClosed())
+        if (IsDestroyed || m_manager.SelectStageData is not { } stage || !m_manager.CheckActiveEvent())
             return;
         int owned = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket);
         if (owned < 1 || owned < tickets)

@@ -32,6 +32,7 @@ public sealed class GatsLayout : Component
     [SceneData]
     private Label m_text_consume_item_count_possession = null!;
     private Arg? m_arg;
+    private Func<int>? m_cost_buff;
     private int m_possession = -1;
 
     public static GatsLayout? Instantiate(Arg arg)
@@ -58,7 +59,17 @@ public sealed class GatsLayout : Component
         UpdateView();
     }
 
-    protected override void OnUpdate() => UpdatePossession(false);
+    public void Follow(Func<int> cost_buff) => m_cost_buff = cost_buff;
+
+    protected override void OnUpdate()
+    {
+        if (m_arg is not null && m_cost_buff?.Invoke() is { } cost && cost != m_arg.CostBuff)
+        {
+            m_arg.CostBuff = cost;
+            UpdateView();
+        }
+        UpdatePossession(false);
+    }
 
     private string Colored(string text) => m_arg!.FlagTextColorWhite ? string.Format(TextFormatWhite, text) : text;
 

@@ -23,12 +23,10 @@ public sealed partial class MenuProfileCard
         yield return RefreshStation();
         foreach (Action<Action<bool>> send in changes)
         {
-            bool? is_saved = null;
-            send(is_done => is_saved = is_done);
-            while (is_saved is null)
+            bool is_answered = false;
+            send(_ => is_answered = true);
+            while (!is_answered)
                 yield return null;
-            if (is_saved == false)
-                break;
         }
         Lock(false);
         if (on_close is not null)

@@ -28,6 +28,7 @@ public class ApiTavrinRequestPresetRegister : ApiTavrinRequest
 {
     public int presetTypeId; // MenuPresetQiv.QivType value (Full 0)
     public PartsPreset? presetDataList; // the preset stored
+    public bool isNew; // the player has seen an empty slot: nothing is replaced
 }
 
 /// <summary>"preset/register"</summary>

@@ -40,11 +40,14 @@ public sealed class PresetCommands : CommandGroup
     {
         request.Require(body.presetDataList is { presetDataList.Count: <= MostParts }, ErrorCode.VALIDATION_ERROR);
         CheckName(request, body.presetDataList.presetName);
+        long id = IdOf(request, body.presetTypeId, body.presetDataList.slot);
+        if (body.isNew && request.Store.Find<PresetDocument>(request.UserId, id) is not null) // kept on another device
+            throw new Refusal(ErrorCode.GAME_PRESET_NOT_EXIST, "This place isn't free any more. ");
         request.Store.Save(
             new PresetDocument
             {
                 Owner = request.UserId,
-                Id = IdOf(request, body.presetTypeId, body.presetDataList.slot),
+                Id = id,
                 Type = body.presetTypeId,
                 Preset = body.presetDataList,
             }

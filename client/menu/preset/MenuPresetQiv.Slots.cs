@@ -65,33 +65,26 @@ public sealed partial class MenuPresetQiv
                     yes =>
                     {
                         if (yes)
-                            WhenStillFree(slot, Keep);
+                            Keep();
                     }
                 );
             });
 
-        void Keep() => m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_kept =>
+        void Keep()
+        {
+            bool is_new = PresetOf(slot) is null;
+            m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_new, is_kept =>
             {
                 if (is_kept)
                     Registered(preset);
                 else
-                    Ask();
+                    SeeWhatIsLeft(() =>
+                    {
+                        if (!is_new || PresetOf(slot) is null) // else the player sees the one that another device has kept there
+                            Ask();
+                    });
             });
-    }
-
-    /// <summary>A place that is empty here may hold a build of another device, which would be lost. One that is seen may be replaced.</summary>
-    private void WhenStillFree(int slot, Action on_free)
-    {
-        if (PresetOf(slot) is not null)
-            on_free();
-        else
-            SeeWhatIsLeft(() =>
-            {
-                if (PresetOf(slot) is null)
-                    on_free();
-                else
-                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_PRESET_TAKEN");
-            });
+        }
     }
 
     private void Registered(PartsPreset preset)

@@ -238,8 +238,19 @@ public sealed partial class MenuPitboxManager
             on_recieved
         );
 
-    public void RequestPresetRegistor(int qiv_type, PartsPreset preset, Action<bool>? on_recieved) =>
-        m_requests.Ask(SceneObject, Api.PresetRegister, new() { presetTypeId = qiv_type, presetDataList = preset }, on_recieved);
+    /// <param name="is_new">Its place was empty, as far as the player has seen.</param>
+    public void RequestPresetRegistor(int qiv_type, PartsPreset preset, bool is_new, Action<bool>? on_recieved) =>
+        m_requests.Ask(
+            SceneObject,
+            Api.PresetRegister,
+            new()
+            {
+                presetTypeId = qiv_type,
+                presetDataList = preset,
+                isNew = is_new,
+            },
+            on_recieved
+        );
 
     public void RequestPresetDelete(int qiv_type, int slot, Action<bool>? on_recieved) =>
         m_requests.Ask(SceneObject, Api.PresetDelete, new() { presetTypeId = qiv_type, slot = slot }, on_recieved);

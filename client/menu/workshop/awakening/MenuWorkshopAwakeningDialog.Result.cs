@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 using static Tavrin.Protocol.Definitions.Item;
@@ -7,10 +8,18 @@ namespace Tavrin.Client.Menu;
 // The answer: the player's things as they are now, then film and result.
 public sealed partial class MenuWorkshopAwakeningDialog
 {
-    private void Awakened(AwakeningSkillSlot? slot)
+    /// <summary>What the window counts may be used up on another device: the player goes back to the choice, which is shown anew.</summary>
+    private bool IsRefused([NotNullWhen(false)] AwakeningSkillSlot? slot)
     {
         m_select_info.IsRefused = slot is null;
-        if (slot is null || IsDestroyed)
+        if (slot is null && !IsDestroyed)
+            Close(() => m_on_finished.SafeInvoke(false));
+        return slot is null;
+    }
+
+    private void Awakened(AwakeningSkillSlot? slot)
+    {
+        if (IsRefused(slot) || IsDestroyed)
             return;
         PutOnMachine(slot);
         if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_info.BaseInstanceId) is { } part)
@@ -40,8 +49,7 @@ public sealed partial class MenuWorkshopAwakeningDialog
 
     private void Strengthened(AwakeningSkillSlot? slot)
     {
-        m_select_info.IsRefused = slot is null;
-        if (slot is null || IsDestroyed)
+        if (IsRefused(slot) || IsDestroyed)
             return;
         PutOnMachine(slot);
         MenuUtility.SetDirty(m_select_info.BaseItemInfo!.SimpleItem!.itemId);

@@ -12,14 +12,13 @@ public sealed partial class MenuLaboTopScene
     /// <summary>The result screen goes on with this very list.</summary>
     private List<DiagnoseHistorySlotData> m_history_list = [];
 
-    private void requestDiagnoseHistory() => m_scene_object.Send(Api.DiagnoseUserDiagnoseHistoryList, new(), answer =>
+    private void requestDiagnoseHistory(Action<bool> done) => m_scene_object.Send(Api.DiagnoseUserDiagnoseHistoryList, new(), answer =>
         {
             if (IsDestroyed)
                 return;
             m_history_list = answer?.diagnoseHistorySlotList ?? [];
             m_text_history_count.Text = $"{m_history_list.Count}/{DIAGNOSE_SLOT_MAX}";
-            if (answer is null)
-                LaboRoom.GiveUp(m_scene_object);
+            done(answer is not null);
         });
 
     public void onSelect_Diagnose()

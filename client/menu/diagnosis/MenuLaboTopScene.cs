@@ -54,7 +54,7 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         m_scene_object.OnFinished.AddListener(OnFinished);
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListConsumeItem);
         needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
-        requestDiagnoseHistory();
+        needs.Answer(requestDiagnoseHistory);
         if (m_pitbox_manager.MachineSlot == null)
             needs.Scene(MenuPitboxMachineSlot.AddScene(m_pitbox_manager));
         needs.Then(() => needs.Until(static () => MenuPitboxMachineSlot.GetFacade() is not { FlagSetup: false }));

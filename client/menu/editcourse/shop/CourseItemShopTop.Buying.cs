@@ -121,12 +121,22 @@ public sealed partial class CourseItemShopTop
         });
     }
 
+    /// <summary>Other prices hold now. The player stays where he is.</summary>
     private void ReadAgain() =>
         m_manager.RequestCourseItemLineup(is_known =>
         {
-            if (is_known && !IsDestroyed)
-                SelectTab(TabCategory.Straight);
+            if (!is_known || IsDestroyed)
+                return;
+            m_pop_course_shop_contents_list = null;
+            updateView();
         });
+
+    /// <summary>A sale ends while the shop stands open.</summary>
+    protected override void OnNewHour()
+    {
+        if (!m_manager.IsRequestedCourseItemShopLineup)
+            ReadAgain();
+    }
 
     private void updateCourseEditPlate()
     {

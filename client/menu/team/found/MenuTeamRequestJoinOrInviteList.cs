@@ -101,10 +101,20 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
             return;
         plate.SetTeam(
             team,
-            () => m_manager.RequestTeam(team.userTeamId, OpenDetail),
+            () => m_manager.RequestTeam(team.userTeamId, OpenDetail, Refresh),
             () =>
-                m_manager.RequestTeam(team.userTeamId, found =>
-                    MenuTeamMemberList.ChangeScene(m_manager, filter: null, sort: null, SceneID.TeamRequestJoinOrInviteList, 1, found.team)
+                m_manager.RequestTeam(
+                    team.userTeamId,
+                    found =>
+                        MenuTeamMemberList.ChangeScene(
+                            m_manager,
+                            filter: null,
+                            sort: null,
+                            SceneID.TeamRequestJoinOrInviteList,
+                            1,
+                            found.team
+                        ),
+                    Refresh
                 )
         );
     }

@@ -191,8 +191,8 @@ public sealed class MenuTeamSearch : MenuScreen
         else if (m_manager.TeamListSearchConditions?.ElementAtOrDefault(index) is { } team)
             plate.SetTeam(
                 team,
-                () => m_manager.RequestTeam(team.userTeamId, OpenDetail),
-                () => m_manager.RequestTeam(team.userTeamId, OpenMembers)
+                () => m_manager.RequestTeam(team.userTeamId, OpenDetail, SearchAgain),
+                () => m_manager.RequestTeam(team.userTeamId, OpenMembers, SearchAgain)
             );
     }
 

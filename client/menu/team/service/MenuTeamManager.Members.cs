@@ -84,11 +84,14 @@ public sealed partial class MenuTeamManager
         Ask(Api.TeamSearch, new() { teamId = team_id }, on_recieved, answer => TeamExtensionSearchId = answer.team);
 
     /// <summary>Lists know little of their teams.</summary>
-    public void RequestTeam(int team_id, Action<TeamExtension> on_found) =>
-        m_request.Send(SceneObject, Api.TeamSearch, new() { teamId = team_id }, answer =>
+    /// <param name="on_gone">It was disbanded since the list was fetched.</param>
+    public void RequestTeam(int team_id, Action<TeamExtension> on_found, Action on_gone) =>
+        m_request.Send(SceneObject, Api.TeamSearch, new() { teamId = team_id }, (answer, code) =>
         {
             if (answer?.team is { } team)
                 on_found.SafeInvoke(team);
+            else if (code == ErrorCode.GAME_TEAM_DOES_NOT_EXIST)
+                on_gone();
         });
 
     /// <summary>-1 = whatever it is.</summary>

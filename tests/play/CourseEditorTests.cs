@@ -202,7 +202,7 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
-    public void A_set_brings_all_its_sections_and_a_refused_order_leads_to_the_first_tab()
+    public void A_set_brings_all_its_sections_and_a_refused_order_leaves_the_player_at_its_tab()
     {
         const string NOTHING_LEFT = "Nothing left to buy here.";
         m_game.Give([(MONEY_COIN, 500000), .. Enumerable.Range(1, 4).Select(static number => (30401000 + 100 * number, 1))]);
@@ -225,9 +225,8 @@ public sealed class CourseEditorTests : IDisposable
         m_game.See("You can have 150 of one kind, and this is more.");
         Tap("OK");
         Tap("OK"); // no room
-        m_game.See("Short straight");
         Assert.Equal(
-            (int)CourseItemShopTop.TabCategory.Straight,
+            (int)CourseItemShopTop.TabCategory.Sale,
             SceneStock.GetSceneObject(SceneID.CourseItemShop)!.GetComponentInChildren<SelectCategory>()!.SelectType
         );
         m_game.PressBack();

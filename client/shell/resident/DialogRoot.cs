@@ -61,7 +61,8 @@ public sealed class DialogRoot : Component
     private static bool IsBelowMessage(Animator dialog) =>
         dialog.IsAlive()
         && dialog.Transform.Parent == GetInstance?.Transform
-        && TouchCover.Instance?.ExceptionallyEnableTouchParent.Children.Any(static above => above.GetComponent<Animator>() is not null) == true;
+        && TouchCover.Instance?.ExceptionallyEnableTouchParent.Children.Any(static above => above.GetComponent<Animator>() is not null)
+            == true;
 
     /// <summary>Closes all dialogs at once.</summary>
     public static void ClearChildren()

@@ -23,10 +23,15 @@ public sealed partial class MenuWorldManager
             badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
     }
 
+    private bool m_has_shown_day;
+
+    /// <summary>Who has seen the new day begin here stays as long as he likes: it greets him when he comes home.</summary>
+    public void OnDayShown() => m_has_shown_day |= UserDataHolder.UserInfo.IsDayChanged;
+
     /// <summary>True when a new day has begun: the player is led home, where it is greeted.</summary>
     public void CheckDayChange(Action<bool>? on_finished)
     {
-        if (MenuTutorialManager.CheckBeginner() || Caller is not { } caller)
+        if (MenuTutorialManager.CheckBeginner() || m_has_shown_day || Caller is not { } caller)
         {
             on_finished?.Invoke(false);
             return;

@@ -193,6 +193,7 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
                 m_continuous_stage_list_cache.Clear();
                 ShowMaps();
                 m_scroll.ScrollPos = place;
+                m_manager!.OnDayShown();
             }
         );
 

@@ -127,8 +127,10 @@ public sealed partial class MenuWorldSelectStage
         if (m_manager?.CheckActiveEvent() == true)
             m_manager.RequestWorldMapList(_ =>
             {
-                if (!IsDestroyed)
-                    UpdateView();
+                if (IsDestroyed)
+                    return;
+                UpdateView();
+                m_manager.OnDayShown();
             });
     }
 

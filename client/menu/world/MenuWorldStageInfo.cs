@@ -88,8 +88,10 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
             m_manager.RefleshSelectInfo(
                 _ =>
                 {
-                    if (!IsDestroyed)
-                        UpdateView();
+                    if (IsDestroyed)
+                        return;
+                    UpdateView();
+                    m_manager.OnDayShown();
                 },
                 map_id: 0,
                 stage_id: 0,

@@ -118,7 +118,7 @@ public sealed class RacerCreateWindow : Component
 
     private static void StartTutorialBattle()
     {
-        StandingPicture.Instance?.TakeAgain();
+        StandingPicture.Instance?.StandUntilFade(Color.White);
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.TutorialBattle);
     }
 

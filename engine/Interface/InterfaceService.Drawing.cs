@@ -122,6 +122,16 @@ public sealed partial class InterfaceService
     /// <summary>Adds all triangles of the frame, back to front.</summary>
     internal void Draw(InterfaceDrawList list)
     {
+        int generation = Glyphs.Generation;
+        AddVisible(list);
+        if (Glyphs.Generation == generation)
+            return;
+        list.Clear(); // the page of glyphs was full and started again: texts that had been added before would stand empty
+        AddVisible(list);
+    }
+
+    private void AddVisible(InterfaceDrawList list)
+    {
         for (int i = 0; i < m_visible_count; i++)
         {
             ref Visible v = ref m_visible[i];

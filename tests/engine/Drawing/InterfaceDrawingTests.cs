@@ -61,6 +61,42 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
     }
 
     [Fact]
+    public void Texts_keep_their_letters_as_the_page_of_glyphs_starts_again()
+    {
+        var root = new GameObject("root", typeof(RectTransform), typeof(Canvas));
+        Label kept = Write("Kept", 0),
+            grows = Write("ABCDEFGHIJKLMNOPQRSTUVWXYZ", -8000); // below the picture
+        kept.Size = 80;
+        Frames(2);
+        uint[] first = Picture();
+        Assert.Contains(first, static pixel => pixel != Color.Black.Packed);
+        for (int size = 60; size < 200; size++)
+        {
+            grows.Size = size;
+            Frames(1);
+            Assert.True(first.AsSpan().SequenceEqual(Picture()), $"at size {size}");
+        }
+
+        Label Write(string text, float y)
+        {
+            Label label = new GameObject(text, typeof(RectTransform)).AddComponent<Label>();
+            label.Transform.SetParent(root.Transform, keepWorldPlacement: false);
+            label.RectTransform!.SetSize(new Vector2(1000, 200));
+            label.Transform.LocalPosition = new Vector3(0, y, 0);
+            label.SmallestScale = 1;
+            label.Text = text;
+            return label;
+        }
+
+        uint[] Picture()
+        {
+            var target = new RenderTexture(App.Window.Width, App.Window.Height, hasDepth: false);
+            App.Drawing.DrawInterface(App.Drawing.InterfaceList, target, Color.Black);
+            return target.ReadPixels();
+        }
+    }
+
+    [Fact]
     public void Rows_count_from_the_bottom_and_clips_cut_triangles()
     {
         // Bottom row red, top row blue.

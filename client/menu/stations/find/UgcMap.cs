@@ -34,6 +34,10 @@ public sealed partial class UgcMap : MenuScreen
     [SceneData]
     private GameObject m_obj_filter = null!;
 
+    /// <summary>Comes when the map knows what it shows.</summary>
+    [SceneData]
+    private GameObject m_obj_prefecture = null!;
+
     [SceneData]
     private Label m_exp_name_text = null!;
 
@@ -259,6 +263,7 @@ public sealed partial class UgcMap : MenuScreen
 
     private void ShowPrefecture(string name, object level, float gauge, bool is_full, int plate_level)
     {
+        m_obj_prefecture.SetActive(true);
         m_exp_name_text.Text = name;
         m_exp_level_text.Text = TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_PREFECTURE_LV", level);
         m_exp_gauge.FillAmount = gauge;

@@ -114,7 +114,7 @@ public sealed class SpendLayout : Component
         m_successs_rate_text.Text = rate.ToString();
         m_success_rate_obj.SetActive(is_disp_success_rate);
         m_spend_item_obj.SetActive(is_spend_item_view);
-        m_obj_switch.SetActive(true);
+        m_obj_switch.SetActive(OnClickEvent is not null);
         m_check_obj.SetActive(uses_rate_up);
         if (weight_up_items.FirstOrDefault()?.consumeItem is { } item)
             ChangeInfo(

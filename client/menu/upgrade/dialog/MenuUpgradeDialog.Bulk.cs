@@ -17,6 +17,7 @@ public sealed partial class MenuUpgradeDialog
     private void onSlotCountChanged(int value)
     {
         m_applyed_slot_count = value;
+        m_customize_plate.ShowCosts([.. CostsOf(value)]);
         while (m_targets.Count > value)
         {
             Destroy(m_targets[^1].GameObject);

@@ -167,7 +167,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
         m_obj_probability.OrNull()?.SetActive(false);
         if (!m_spend_layout.IsAlive())
             return;
-        m_spend_layout.GameObject.SetActive(true);
+        m_spend_layout.GameObject.SetActive(can_change_rateup || is_use_rateup_item);
         m_spend_layout.OnClickEvent = can_change_rateup ? ToggleRateUp : null;
         ShowSpend();
     }
@@ -216,6 +216,9 @@ public sealed class MenuUpgradeCustomizePlate : Component
         );
         return false;
     }
+
+    /// <summary>What the slots to be filled take together.</summary>
+    public void ShowCosts(List<SimpleItem> costs) => m_kits.OrNull()?.ChangeInfo(costs, is_possession_disp: true);
 
     /// <summary>How many slots are to be filled. The listener hears of the first value at once.</summary>
     public void SetupApplyedSlotCountSelector(Action<int> on_value_changed, int cur, int max)

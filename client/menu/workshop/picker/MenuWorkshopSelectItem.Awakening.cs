@@ -250,7 +250,11 @@ public sealed partial class MenuWorkshopSelectItem
             return;
         if (getListAutoSelectAwakeningConsumeItem() is not { Count: > 0 } found)
         {
-            InstantiateMessageBoxOk("TEXT_ID_WORKSHOP_AWAKENING_CONSUME_NO_ITEM_AUTO_SELECT");
+            InstantiateMessageBoxOk(
+                m_awakening_exp_max > 0 && m_awakening_exp_value >= m_awakening_exp_max
+                    ? "TEXT_ID_ATTENTION_AWAKENING_CONSUME_ITEM_MAX"
+                    : "TEXT_ID_WORKSHOP_AWAKENING_CONSUME_NO_ITEM_AUTO_SELECT"
+            );
             return;
         }
         InstantiateConfirmItemList(

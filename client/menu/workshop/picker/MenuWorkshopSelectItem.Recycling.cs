@@ -71,20 +71,8 @@ public sealed partial class MenuWorkshopSelectItem
 
     private static void AddIcon(SelectDialog dialog, ItemInfo item)
     {
-        var icon = IconParts.Instantiate();
-        SetupIcon(
-            icon,
-            ItemIconType.Rarity,
-            item.InstanceId,
-            item.ItemId,
-            item.Rarity,
-            pit: -1,
-            text: "",
-            is_checked: false,
-            is_active: true,
-            awakened_rank: item.Awakenedrank
-        );
-        dialog.AddPartsObj(icon);
+        TypePlate.IconInfo icon = GetItemIconInfoList([item], quantity_list: null)[0] with { text = "" };
+        dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg { InfoList = [icon], FlagCenter = true }));
     }
 
     private void Recycle(ItemInfo item, int count, Action<bool> on_finished) =>

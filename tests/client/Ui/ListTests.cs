@@ -126,4 +126,53 @@ public sealed class ListTests : WidgetTest
         info.RemoveItems(0, 5);
         Assert.Equal(2, info.ItemCount);
     }
+
+    /// <summary>As in a chat: posts come while an end of it is read, some go, and short ones stand where long ones stood.</summary>
+    [Fact]
+    public void Each_post_in_view_has_its_place_whatever_comes_and_goes()
+    {
+        ScrollView scroll = Add<ScrollView>(width: 400, height: 500);
+        RectTransform content = Add<Image>(scroll.Transform).RectTransform!;
+        content.AnchorMin = new Vector2(0, 1);
+        content.AnchorMax = Vector2.One;
+        content.Pivot = new Vector2(0, 1);
+        content.SizeDelta = Vector2.Zero;
+        scroll.Content = content;
+        ReuseVariableScrollList list = scroll.AddComponent<ReuseVariableScrollList>();
+        typeof(ReuseVariableScrollList)
+            .GetField("m_list_item_original", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
+            .SetValue(list, Add<Image>(content, 400, 100).RectTransform);
+        list.OnUpdateItemAction = (index, target) => m_shown[target] = index;
+        Frames(3);
+
+        var random = new Random(5);
+        List<float> heights = [];
+        for (int step = 0; step < 300; step++)
+        {
+            int action = random.Next(5);
+            if (action < 2)
+            {
+                float[] more = [.. Enumerable.Range(0, random.Next(1, 6)).Select(_ => random.Next(4) == 0 ? 300f : 60f)];
+                heights.AddRange(more);
+                list.AddItemList(more);
+            }
+            else if (action == 2 && heights.Count > 0)
+            {
+                int gone = random.Next(heights.Count);
+                heights.RemoveAt(gone);
+                list.RemoveItemList(gone, 1);
+            }
+            else
+                scroll.NormalizedPosition = new Vector2(0, action == 3 ? 0 : random.NextSingle());
+            Frames(2);
+            float top = content.LocalPosition.Y - 250,
+                y = 0;
+            for (int i = 0; i < heights.Count; y += heights[i++])
+                if (y + heights[i] > top + 1 && y < top + 499)
+                    Assert.True(
+                        m_shown.Any(s => s.Key.IsAlive() && s.Value == i && Math.Abs(s.Key.Transform.LocalPosition.Y + y) < 1),
+                        $"step {step}, action {action}: {i} of {heights.Count} isn't at {y}, the view at {top}"
+                    );
+        }
+    }
 }

@@ -18,6 +18,9 @@ public sealed class ReuseVariableScrollList : Component
     private Vector2 m_prev_normalized_scroll_pos;
     private bool m_is_setup_end;
 
+    /// <summary>From this item on there is an object for each, as far as they go: item n has the slot n mod their number.</summary>
+    private int m_first;
+
     /// <summary>Fills an object for an item.</summary>
     public Action<int, GameObject>? OnUpdateItemAction { get; set; }
     public float ScrollLengthFromEnd => m_items_info.GetScrollLengthFromEnd(m_prev_normalized_scroll_pos.Y);
@@ -80,8 +83,7 @@ public sealed class ReuseVariableScrollList : Component
         m_list_items = [.. adopted, .. Enumerable.Repeat<RectTransform?>(null, pool - adopted.Length)];
         UpdateContentSize();
         MoveTo(1);
-        for (int k = 0; k < adopted.Length; k++)
-            Fill(k, k);
+        ShowItems(1, all: true);
         m_is_setup_end = true;
         StartRoutine(CreateItems(0));
         m_scroll_rect.Changed.AddListener(OnScrolled);
@@ -89,26 +91,37 @@ public sealed class ReuseVariableScrollList : Component
 
     private IEnumerator CreateItems(int first)
     {
-        int pool = m_list_items!.Count,
-            limit = m_item_instantiate_limit_per_frame;
-        for (int i = first; i < Math.Min(pool, m_list_items.Count); i++)
+        int limit = m_item_instantiate_limit_per_frame;
+        for (int i = first; i < m_list_items!.Count; i++)
         {
             RectTransform item = m_list_items[i].OrNull() ?? (m_list_items[i] = Instantiate(m_list_item_original, Content));
             item.GameObject.SetActive(true);
-            Fill(i, i);
+            int pool = m_list_items.Count;
+            Fill(m_first + (i + pool - m_first % pool) % pool);
             if (limit > 0 && i % limit == limit - 1)
                 yield return null;
         }
         m_scroll_rect.IsVertical = true;
     }
 
-    /// <summary>Puts an item into its slot; slots that aren't made yet are passed over.</summary>
-    private void Fill(int slot, int item)
+    /// <summary>Slots that aren't made yet are passed over.</summary>
+    private void Fill(int item)
     {
-        if ((uint)slot >= m_list_items!.Count || m_list_items[slot].OrNull() is not { } node)
+        if (item >= m_items_info.ItemCount || m_list_items![item % m_list_items.Count].OrNull() is not { } node)
             return;
         node.LocalPosition = node.LocalPosition with { Y = -m_items_info.GetItemPosY(item) };
         OnUpdateItemAction?.Invoke(item, node.GameObject);
+    }
+
+    /// <param name="all">Also those that stood there before.</param>
+    private void ShowItems(float position, bool all)
+    {
+        int pool = m_list_items!.Count,
+            before = m_first;
+        m_first = Math.Clamp(m_items_info.SearchItemIndex(Math.Clamp(position, 0, 1)), 0, Math.Max(0, m_items_info.ItemCount - pool));
+        for (int item = m_first; item < m_first + pool; item++)
+            if (all || item < before || item >= before + pool)
+                Fill(item);
     }
 
     public void Refresh()
@@ -140,44 +153,23 @@ public sealed class ReuseVariableScrollList : Component
         if (total < info.BeforeTotalHeight)
             length = Math.Max(0, length - (info.BeforeTotalHeight - total));
         float position = total > info.ViewHight ? Math.Clamp(1 - length / (total - info.ViewHight), 0, 1) : 1;
-        int first = info.SearchItemIndex(position),
-            pool = m_list_items!.Count;
-        for (int i = 0; i < pool; i++)
-        {
-            int item = first + i >= info.ItemCount ? first + i - pool : first + i;
-            if (item >= 0)
-                Fill(item % pool, item);
-        }
+        int pool = m_list_items!.Count;
         m_scroll_rect.IsVertical = false;
-        m_prev_normalized_scroll_pos = m_scroll_rect.NormalizedPosition;
         while (m_list_items.Count < Math.Min(info.ViewItemCount + 1, info.ItemCount))
             m_list_items.Add(null);
         UpdateContentSize();
+        MoveTo(position);
+        m_prev_normalized_scroll_pos = m_scroll_rect.NormalizedPosition;
+        ShowItems(position, all: true);
         if (GameObject.ActiveInHierarchy)
             StartRoutine(CreateItems(pool));
-        MoveTo(position);
-        OnScrolled(m_scroll_rect.NormalizedPosition);
         info.BeforeTotalHeight = total;
     }
 
     private void OnScrolled(Vector2 position)
     {
-        ItemsInfo info = m_items_info;
-        if (!m_is_setup_end || info.ItemCount - info.ViewItemCount < 1 || m_list_items!.Count == 0)
-            return;
-        int pool = m_list_items.Count,
-            before = info.SearchItemIndex(Math.Clamp(m_prev_normalized_scroll_pos.Y, 0, 1)),
-            now = info.SearchItemIndex(Math.Clamp(position.Y, 0, 1));
-        int changed = Math.Min(Math.Abs(now - before), pool);
-        if (before < now)
-            now += info.ViewItemCount - changed + 1; // towards later items the new ones come in below
-        for (int i = now; i < now + changed; i++)
-        {
-            int item = i < info.ItemCount ? i : i - pool;
-            if (item >= 0)
-                Fill(item % pool, item);
-        }
         m_prev_normalized_scroll_pos = position;
+        ShowItems(position.Y, all: false);
     }
 
     private void UpdateContentSize() =>

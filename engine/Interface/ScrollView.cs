@@ -40,7 +40,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     public EventList<Vector2> Changed = new();
     private Clip? m_clip;
     private Vector2 m_grabbed,
-        m_last = new(float.NaN);
+        m_last = new(float.NaN),
+        m_last_offset;
     private bool m_was_moved;
 
     /// <summary>Canvas units a second.</summary>
@@ -190,10 +191,10 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         ShowThumb();
         if (m_clip is null)
             TryGetClip();
-        if (now == m_last)
+        if (now == m_last && Offset == m_last_offset) // the end of a longer list is another place
             return;
         bool first = float.IsNaN(m_last.X);
-        m_last = now;
+        (m_last, m_last_offset) = (now, Offset);
         if (!first)
             Changed.Invoke(now);
     }

@@ -155,6 +155,8 @@ public sealed class ListTests : WidgetTest
                 float[] more = [.. Enumerable.Range(0, random.Next(1, 6)).Select(_ => random.Next(4) == 0 ? 300f : 60f)];
                 heights.AddRange(more);
                 list.AddItemList(more);
+                if (action == 0)
+                    scroll.NormalizedPosition = Vector2.Zero;
             }
             else if (action == 2 && heights.Count > 0)
             {

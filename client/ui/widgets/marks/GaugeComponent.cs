@@ -28,7 +28,8 @@ public sealed class GaugeComponent : Component
 
     [SceneData]
     private Label m_current_point = null!,
-        m_next_point = null!;
+        m_next_point = null!,
+        m_text_next = null!;
 
     [SceneData]
     private string[] m_animation_name = ["Gauge_In", "Gauge_Minus", "Gauge_Plus", "Gauge_Max", "Gauge_Out"];
@@ -234,6 +235,9 @@ public sealed class GaugeComponent : Component
     {
         m_current_point.Text = points.ToString();
         m_next_point.Text = Math.Max(0, m_max_point - points).ToString();
+        bool has_next = m_current_index + (points < m_max_point ? 0 : 1) < m_gauge_range_list.Length;
+        m_next_point.GameObject.SetActive(has_next);
+        m_text_next.Text = TextTable.GetText(has_next ? "TEXT_ID_UI_TO_NEXT_REWARD" : "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT");
     }
 
     private bool IsSkipTouched() => IsEnableSkip && UIRaycastWrapper.GetCurrentTouchRaycast(true).Count > 0;

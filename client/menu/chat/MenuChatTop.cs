@@ -136,10 +136,12 @@ public sealed class MenuChatTop : Component
                 if (result)
                 {
                     if (last is null)
-                        m_lines.Show(manager.ChatPostInfoList);
+                        Show(manager.ChatPostInfoList);
                     else
+                    {
                         m_lines.Add(manager.ChatPostInfoList);
-                    StartTicker();
+                        StartTicker();
+                    }
                 }
                 m_on_finished_fetch?.Invoke(result);
             }
@@ -178,15 +180,18 @@ public sealed class MenuChatTop : Component
     {
         if (ChatManager is null || !ChatManager.CheckSavedChatPost(m_chat_type, m_chat_group_id))
             return;
-        m_lines.Show(ChatManager.SavedChatPostInfoList);
-        StartTicker();
+        Show(ChatManager.SavedChatPostInfoList);
     }
 
     /// <summary>Shows posts that the caller has, newest first.</summary>
-    public void UpdateViewChatPlate(List<ChatPost> posts)
+    public void UpdateViewChatPlate(List<ChatPost> posts) =>
+        Show(posts.OrderBy(post => post.timestamp).ThenBy(post => post.chatPostId).Select(post => new ChatPostInfo(post)));
+
+    /// <summary>At once, not with the next step of what moved there before.</summary>
+    private void Show(IEnumerable<ChatPostInfo> posts)
     {
         StopTicker();
-        m_lines.Show(posts.OrderBy(post => post.timestamp).ThenBy(post => post.chatPostId).Select(post => new ChatPostInfo(post)));
+        m_lines.Show(posts);
         StartTicker();
     }
 

@@ -98,7 +98,7 @@ public sealed partial class MenuRaceSelectManageScene
                 if (code == ErrorCode.SUCCESS_RESULT)
                     UserDataHolder.UserInfo.SetDirty(); // stamina was spent
                 else
-                    changeSceneBack(true);
+                    changeSceneBack(false);
             });
             m_manager.TeamCourseTimeAttackRaceEntry = null;
         }

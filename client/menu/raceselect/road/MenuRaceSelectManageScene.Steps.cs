@@ -130,13 +130,12 @@ public sealed partial class MenuRaceSelectManageScene
             m_manager.PracticeNpcFlag,
             entry =>
             {
-                if (entry is null)
-                    changeSceneBack(true);
-                else
+                m_manager.RemoveEntryInfo(entered);
+                ChangeSceneRace(m_manager, entry, 1, StartType.Other, code =>
                 {
-                    requestRacePreResult(entry, 1, StartType.Other);
-                    m_manager.RemoveEntryInfo(entered);
-                }
+                    if (code != ErrorCode.SUCCESS_RESULT)
+                        changeSceneBack(false); // to the machine that was being tuned up
+                });
             }
         );
     }

@@ -63,8 +63,6 @@ public sealed class MenuRaceSelectClassUpDemo : Component
         int way = Math.Sign(arg.ClassValueNext - arg.ClassValuePrev);
         m_image_prev.GameObject.SetActive(false);
         m_obj_change.SetActive(way != 0);
-        if (way != 0 && arg.ImageNamePrev.Length > 0)
-            MenuUtility.LoadCommonSprite(m_image_prev, $"{arg.ImageNamePrev}_L");
         string name = TextTable.GetText("TEXT_ID_CLASS_" + arg.ClassValueNext);
         m_text.ShowText(
             way > 0
@@ -75,11 +73,23 @@ public sealed class MenuRaceSelectClassUpDemo : Component
         m_image_class_up.GameObject.SetActive(has_steps);
         if (has_steps)
             m_image_class_up.Index = arg.ClassUpValue - 1;
-        MenuUtility.LoadCommonSprite(m_image_next, $"{arg.ImageNameNext}_L", _ => m_anime.Play(
+        GameObject.SetActive(false); // its words would be read before anything moves
+        if (way != 0 && arg.ImageNamePrev.Length > 0)
+            MenuUtility.LoadCommonSprite(m_image_prev, $"{arg.ImageNamePrev}_L", _ => LoadNext());
+        else
+            LoadNext();
+
+        void LoadNext() => MenuUtility.LoadCommonSprite(m_image_next, $"{arg.ImageNameNext}_L", _ =>
+        {
+            if (IsDestroyed)
+                return;
+            GameObject.SetActive(true);
+            m_anime.Play(
                 way > 0 ? UP
                 : way < 0 ? DOWN
                 : UNCHANGED
-            ));
+            );
+        });
     }
 
     public void OnClickedButtonClose()

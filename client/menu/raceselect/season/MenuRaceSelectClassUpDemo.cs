@@ -80,16 +80,16 @@ public sealed class MenuRaceSelectClassUpDemo : Component
             LoadNext();
 
         void LoadNext() => MenuUtility.LoadCommonSprite(m_image_next, $"{arg.ImageNameNext}_L", _ =>
-        {
-            if (IsDestroyed)
-                return;
-            GameObject.SetActive(true);
-            m_anime.Play(
-                way > 0 ? UP
-                : way < 0 ? DOWN
-                : UNCHANGED
-            );
-        });
+            {
+                if (IsDestroyed)
+                    return;
+                GameObject.SetActive(true);
+                m_anime.Play(
+                    way > 0 ? UP
+                    : way < 0 ? DOWN
+                    : UNCHANGED
+                );
+            });
     }
 
     public void OnClickedButtonClose()

@@ -29,19 +29,7 @@ public sealed class MenuChatTop : Component
         m_routine_chat_wait;
     private bool m_flag_active_polling;
 
-    private bool m_is_covered;
-
     public MenuChatManager? ChatManager { get; private set; }
-
-    /// <summary>While something else lies there.</summary>
-    public bool IsCovered
-    {
-        set
-        {
-            m_is_covered = value;
-            GameObject.SetActive(m_chat_type != ChatType.None && !value);
-        }
-    }
 
     public void StartChat(
         MenuChatManager? manager,
@@ -59,7 +47,7 @@ public sealed class MenuChatTop : Component
             StopChat();
             return;
         }
-        GameObject.SetActive(!m_is_covered);
+        GameObject.SetActive(true);
         ChatManager = manager ?? ChatManager ?? MenuChatManager.GetInstance();
         ChatManager.SceneObject = SceneObject.Of(GameObject);
         if (m_chat_type != chat_type || m_chat_group_id != chat_group_id)

@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 // Raising a part to its next rarity.
 public static partial class MenuUtility
 {
-    /// <param name="on_finish">When the result has been seen. The part's entry has its new rarity.</param>
+    /// <param name="on_finish">When the result was seen, or the server has refused: the screen shows the part as its entry says now.</param>
     /// <param name="on_obtain">The player wants to go where material can be had; none = isn't offered.</param>
     public static void InstantiateEvolutionDialog(
         ItemInfo? item_info,
@@ -18,19 +18,25 @@ public static partial class MenuUtility
     {
         if (item_info is null || manager is null)
             return;
-        SelectDialog? dialog = instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain);
-        RunEvolutionLesson(
-            dialog,
-            is_cleared =>
-            {
-                dialog.OrNull()?.Close();
-                if (is_cleared)
-                    WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, flag_set_dirty: false, () =>
-                        instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain)
-                    );
-            },
-            flag_enable_web_view: false
-        );
+        WhenMaterialIsCounted(() =>
+        {
+            SelectDialog? dialog = Open();
+            RunEvolutionLesson(
+                dialog,
+                is_cleared =>
+                {
+                    dialog.OrNull()?.Close();
+                    if (is_cleared)
+                        WhenMaterialIsCounted(() => Open());
+                },
+                flag_enable_web_view: false
+            );
+        });
+
+        void WhenMaterialIsCounted(Action on_counted) =>
+            WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, flag_set_dirty: false, on_counted);
+
+        SelectDialog? Open() => instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain);
     }
 
     private static void RunEvolutionLesson(SelectDialog? dialog, Action<bool> on_finished, bool flag_enable_web_view) =>
@@ -140,7 +146,13 @@ public static partial class MenuUtility
 
         void Evolve() => manager.RequestEvolutionItem(part.instanceItemId, is_done =>
             {
-                if (is_done && UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceItemId) is { } evolved)
+                if (!is_done)
+                    WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, flag_set_dirty: false, () =>
+                    {
+                        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceItemId) is not null)
+                            on_finish?.Invoke(item_info); // it may no longer be offered
+                    });
+                else if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceItemId) is { } evolved)
                     OnEvolved(item_info, evolved, used, on_finish);
             });
     }
@@ -182,11 +194,8 @@ public static partial class MenuUtility
         TrackingWrapper.Evolution(part.rarity);
         MenuUpgradeEvolutionResult.AddScene(
             part,
-            () =>
-            {
-                if (!MenuMissionTop.CheckBeginnerMissionClear())
-                    on_finish?.Invoke(item_info);
-            },
+            () => on_finish?.Invoke(item_info),
+            () => MenuMissionTop.CheckBeginnerMissionClear(),
             base_level: 0,
             over_limit_before: 0,
             over_limit_after: 0

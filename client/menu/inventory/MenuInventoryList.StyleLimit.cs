@@ -102,7 +102,11 @@ public sealed partial class MenuInventoryList
                                     return;
                                 ClearSelection();
                                 Relist();
-                                on_finished?.Invoke(true);
+                            },
+                            () =>
+                            {
+                                if (!IsDestroyed)
+                                    on_finished?.Invoke(true);
                             },
                             style.MaxLv - before,
                             before,

@@ -79,6 +79,10 @@ public sealed partial class Footer
     [SceneData]
     private GameObject m_obj_top_mode_base = null!;
 
+    /// <summary>The place of the tabs below the back bar; they themselves lie in front of the open menu.</summary>
+    [SceneData]
+    private GameObject m_obj_top_mode_room = null!;
+
     [SceneData]
     private List<GameObject?> m_obj_top_mode_button = [];
 
@@ -204,6 +208,7 @@ public sealed partial class Footer
     {
         bool is_shown = m_select_button_type != TopModeButtonType.Invalid;
         m_obj_top_mode_base.SetActive(is_shown);
+        m_obj_top_mode_room.SetActive(is_shown);
         if (!is_shown)
             return;
         int tab = (int)m_select_button_type;

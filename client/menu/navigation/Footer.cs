@@ -182,8 +182,7 @@ public sealed partial class Footer : Component
     private void UpdateBackMode()
     {
         bool has_any = m_info is not { on_back: null, on_execute: null, on_sub: null, on_sub_2: null, on_sub_3: null, on_sub_switch: null };
-        m_obj_back_mode_plate.SetActive(has_any && !IsSubMenuOpening); // the menu's entries lie there
-        GetChatTop()?.IsCovered = IsSubMenuOpening;
+        m_obj_back_mode_plate.SetActive(has_any);
         m_obj_back_mode_button_back.SetActive(m_info.on_back is not null);
         Show(m_back_mode_button_execute, m_text_back_mode_execute, m_info.text_execute, m_info.on_execute);
         ExecuteButtonInvokableOnESC = m_info is { on_back: null, text_execute: "TEXT_ID_OK" }; // the only way on

@@ -8,7 +8,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUpgradeEvolutionResult : Component
 {
-    private sealed record Opening(Item Item, Action? OnFinished, int BaseLevel, int OverLimitBefore, int OverLimitAfter);
+    private sealed record Opening(
+        Item Item,
+        Action? OnLeaving,
+        Action? OnFinished,
+        int BaseLevel,
+        int OverLimitBefore,
+        int OverLimitAfter
+    );
 
     private const int BEFORE_BEST = 6;
 
@@ -35,28 +42,38 @@ public sealed class MenuUpgradeEvolutionResult : Component
     private Sprite[] m_sprite_rarity = [];
 
     private SceneObject m_scene_object = null!;
-    private Action? m_on_finished;
+    private Action? m_on_leaving,
+        m_on_finished;
     private bool m_is_closing;
 
+    /// <param name="on_leaving">Before this fades: the screen below it takes in what is new.</param>
     /// <param name="over_limit_after">0 = an evolution; else how often the style's limit was broken, from <paramref
     /// name="over_limit_before"/> on.</param>
-    public static void AddScene(Item item_info, Action? on_finished, int base_level, int over_limit_before, int over_limit_after) =>
+    public static void AddScene(
+        Item item_info,
+        Action? on_leaving,
+        Action? on_finished,
+        int base_level,
+        int over_limit_before,
+        int over_limit_after
+    ) =>
         SceneStock
             .GetActiveSceneObject()
             ?.AddSelfControlScene(
                 SceneID.EvolutionResult,
-                new Opening(item_info, on_finished, base_level, over_limit_before, over_limit_after)
+                new Opening(item_info, on_leaving, on_finished, base_level, over_limit_before, over_limit_after)
             );
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.FirstOrDefault() is not Opening(var item, var finished, var base_level, var before, var after))
+        if (arg.FirstOrDefault() is not Opening(var item, var leaving, var finished, var base_level, var before, var after))
         {
             scene_obj.CloseSelfScene();
             return;
         }
+        m_on_leaving = leaving;
         m_on_finished = finished;
         MenuUtility.LoadIconSprite(m_image_icon, item.itemId, IconSpriteType.Large);
         bool is_best = item.rarity > BEFORE_BEST,
@@ -95,6 +112,7 @@ public sealed class MenuUpgradeEvolutionResult : Component
             return;
         m_is_closing = true;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_on_leaving?.Invoke();
         m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {

@@ -8,14 +8,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUpgradeEvolutionResult : Component
 {
-    private sealed record Opening(
-        Item Item,
-        Action? OnLeaving,
-        Action? OnFinished,
-        int BaseLevel,
-        int OverLimitBefore,
-        int OverLimitAfter
-    );
+    private sealed record Opening(Item Item, Action? OnLeaving, Action? OnFinished, int BaseLevel, int OverLimitBefore, int OverLimitAfter);
 
     private const int BEFORE_BEST = 6;
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Tavrin.Client.Race;
@@ -5,6 +6,12 @@ namespace Tavrin.Client.Race;
 /// <summary>Where a course stands, and whether it closes.</summary>
 public sealed partial class Course
 {
+    /// <summary>From far away it needs no more.</summary>
+    private const int SizeFromAbove = 1024;
+
+    /// <summary>Without what is hidden from there.</summary>
+    private SunShadow? m_shadow_from_above;
+
     public Bounds GetCourseBounds() => m_bounds.GetCourseBounds();
 
     public Vector3 GetAdjustPosition()
@@ -38,17 +45,30 @@ public sealed partial class Course
     }
 
     /// <summary>Bakes the shadows that track and props throw in the scenery's sun. The scenery itself only takes them.</summary>
-    public Operation? BakeSunShadow() =>
-        GetBackGround()?.GetComponentInChildren<Light>() is { } sun
-            ? GameObject.GetOrAddComponent<SunShadow>().BakeAsync(sun, GetOccluders())
-            : null;
+    public IEnumerator BakeSunShadow()
+    {
+        if (GetBackGround()?.GetComponentInChildren<Light>() is not { } sun)
+            yield break;
+        yield return GameObject.GetOrAddComponent<SunShadow>().BakeAsync(sun, GetOccluders());
+        if (SectionsObject.GetComponentInChildren<SpecifyCullingTag>() is null)
+            yield break;
+        // The engine takes the shadow that was switched on last.
+        if (m_shadow_from_above == null)
+            m_shadow_from_above = GameObject.AddComponent<SunShadow>();
+        m_shadow_from_above.Size = SizeFromAbove;
+        m_shadow_from_above.Enabled = IsBirdEyeCulling;
+        yield return m_shadow_from_above.BakeAsync(
+            sun,
+            GetOccluders(static renderer => renderer.GetComponentInParent<SpecifyCullingTag>() is null)
+        );
+    }
 
     /// <summary>What throws shade: track and props. The scenery lies around them and would hide all light.</summary>
-    public Occluders GetOccluders()
+    public Occluders GetOccluders(Func<Renderer, bool>? casts = null)
     {
         Renderer[] scenery = GetBackGround()?.GetComponentsInChildren<Renderer>() ?? [];
         return new Occluders(GameObject, renderer =>
-            !scenery.Contains(renderer) && renderer.GetComponentInParent<RailController>() is null
+            !scenery.Contains(renderer) && renderer.GetComponentInParent<RailController>() is null && casts?.Invoke(renderer) != false
         );
     }
 

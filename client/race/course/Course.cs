@@ -116,6 +116,8 @@ public sealed partial class Course : Component, IAttachRequestable
         IsBirdEyeCulling = is_culling;
         GetBackGround()?.GetComponent<BGObject>()?.SetVisibleSpecifyObject(!is_culling);
         SpecifyCullingTag.SetVisible(SectionsObject, !is_culling);
+        if (m_shadow_from_above != null)
+            m_shadow_from_above.Enabled = is_culling;
     }
 
     public void AttachAmbientShadowPlane(GameObject? node)

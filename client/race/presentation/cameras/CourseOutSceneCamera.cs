@@ -44,6 +44,11 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         Filmed = 1.2f,
         SAME = 1000;
 
+    private static readonly Vector3 s_roof = new(0, 0.042f, 0);
+
+    /// <summary>Degrees on the way round the machine.</summary>
+    private static readonly float[] s_swing = [15, 30, 45, 60, 75, 90, 105, 120, 135, 150, 165];
+
     private Parameter m_parameter = null!;
     private MachineObject m_machine_object = null!;
     private Transform m_start_point = null!,
@@ -53,7 +58,8 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
     private float m_end_angle,
         m_interpolate_time,
         m_fov_ease_time;
-    private Vector3 m_place;
+    private Vector3 m_place,
+        m_behind;
     private Quaternion m_rotation;
 
     /// <summary>Where the machine stood in the picture before; it comes to the middle from there.</summary>
@@ -72,16 +78,24 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         m_scenery = target_object.GetComponentInParent<Course>()?.GetBackGround()?.GetComponent<BGObject>();
         m_place = Position;
         m_rotation = Rotation;
-        if (Vector3.Distance(m_place, machine.Transform.Position) > Filmed) // a cut leads there, not a swing over the course
+        Vector3 place = machine.Transform.Position;
+        m_behind = -m_start_point.Forward;
+        if (Vector3.Distance(m_place, place) > Filmed) // a cut leads there, not a swing over the course
         {
-            m_place = machine.Transform.Position - m_start_point.Forward * Distance + new Vector3(0, parameter.OffsetY / 2, 0);
+            Vector3 above = place + new Vector3(0, parameter.OffsetY / 2, 0);
+            if (!IsSeenFrom(above + m_behind * Distance) && IsSeenFrom(above - m_behind * Distance))
+                m_behind = -m_behind; // a bridge stands behind it
+            m_place = above + m_behind * Distance;
             m_aside = Quaternion.Identity;
         }
         bool is_odd = MathUtility.Random.Next(100) % 2 == 1;
         if (RaceUtility.IsEqualVector(m_start_point.Forward, end.Forward, SAME) && section_object.LaneChangeType == 0)
         {
             m_course_out_type = CourseOutType.StraightType;
-            m_end_angle = is_odd ? -180 : 180;
+            // Round the side where fewer things stand between.
+            int left = s_swing.Count(angle => IsSeenFrom(Round(place, m_behind, -angle))),
+                right = s_swing.Count(angle => IsSeenFrom(Round(place, m_behind, angle)));
+            m_end_angle = left > right || left == right && is_odd ? -180 : 180;
         }
         else if (RaceUtility.IsEqualVector(m_start_point.Right, end.Forward, SAME))
         {
@@ -100,6 +114,8 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         }
         RaceUtility.SetRaceTimeScale(0);
         return true;
+
+        bool IsSeenFrom(Vector3 eye) => Sight.IsClear(eye, place + s_roof);
     }
 
     public override bool Update(GameObject? target_object)
@@ -155,9 +171,11 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         }
         float time = m_course_out_type == CourseOutType.StraightType ? 2 : 1,
             angle = m_fov_ease_time < time ? Easing.Exponential.InOut(m_fov_ease_time, 0, m_end_angle, time) : m_end_angle;
-        Vector3 from = m_course_out_type == CourseOutType.StraightType ? -m_start_point.Forward : m_start_point.Forward;
-        return machine + Vector3.Transform(from, Rotations.FromAngles(0, angle, 0)) * Distance + up;
+        return Round(machine, m_course_out_type == CourseOutType.StraightType ? m_behind : m_start_point.Forward, angle);
     }
+
+    private Vector3 Round(Vector3 machine, Vector3 from, float angle) =>
+        machine + Vector3.Transform(from, Rotations.FromAngles(0, angle, 0)) * Distance + new Vector3(0, m_parameter.OffsetY, 0);
 
     public override bool IsEqualEvent(in EventData check_data) => check_data.CameraType != EventCameraType.GOAL_SCENE;
 

@@ -20,7 +20,8 @@ public sealed class ExpGetDialog : Component
             IsPrefectureLevelUp;
     }
 
-    private const float RUN_SECONDS = 0.6f;
+    private const float RUN_SECONDS = 0.6f,
+        BAND_COVERS = 0.4f;
     private const string STATE_LEVEL_UP = "CM_ExpGet_Demo";
 
     [SceneData]
@@ -109,9 +110,7 @@ public sealed class ExpGetDialog : Component
                 level++;
                 m_is_dirty = true;
                 TrackingWrapper.LevelUp(level);
-                yield return PlayLevelUp();
-                m_level_text.Text = level.ToString();
-                m_obj_next.SetActive(exp.levelUpList.Exists(one => one.level == level && one.nextPoint > 0));
+                yield return PlayLevelUp(() => Turn(level, exp.levelUpList.Find(one => one.level == level && one.nextPoint > 0)));
                 if (step.addItemList is { Count: > 0 } rewards)
                     yield return ShowRewards(level, rewards, step.machineSlotCount);
             }
@@ -160,14 +159,33 @@ public sealed class ExpGetDialog : Component
         }
     }
 
-    private IEnumerator PlayLevelUp()
+    private void Turn(int level, LevelUpInfo? next)
+    {
+        m_level_text.Text = level.ToString();
+        m_obj_next.SetActive(next is not null);
+        if (next is null)
+            return;
+        m_gauge.FillAmount = 0;
+        m_text_next.Text = next.nextPoint.ToString("#,0");
+    }
+
+    /// <param name="turn">Changes what stands below the band while nobody sees it.</param>
+    private IEnumerator PlayLevelUp(Action? turn = null)
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Level_Up);
         m_levelup_root.SetActive(true);
         bool is_over = false;
         MenuUtility.WaitAnimation(m_levelup_animator, STATE_LEVEL_UP, layer_index: 0, () => is_over = true, flag_start: true);
-        while (!is_over)
+        for (float since = 0; !is_over; since += App.Current.Clock.Delta)
+        {
+            if (since > BAND_COVERS)
+            {
+                turn?.Invoke();
+                turn = null;
+            }
             yield return null;
+        }
+        turn?.Invoke();
         m_levelup_root.SetActive(false);
     }
 

@@ -44,6 +44,7 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
     [SceneData]
     private GameObject m_stamina_premium_recovery_badge = null!;
     private int? m_prev_lv,
+        m_shown_lv,
         m_prev_coin,
         m_prev_star_coin,
         m_prev_stamina;
@@ -85,11 +86,12 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         );
         if (user.Body is { } body)
         {
+            int level = LevelBeforeNews() ?? body.level;
+            if (m_shown_lv != level)
+                m_lv.Text = level.ToCommaString();
+            m_shown_lv = level;
             if (m_prev_lv != body.level)
-            {
-                m_lv.Text = body.level.ToCommaString();
                 m_shown_time = -1; // more stamina fits in, also where it stays full
-            }
             m_prev_lv = body.level;
             ShowStamina(user);
         }
@@ -98,6 +100,12 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         Run(m_coin, UserDataHolder.ItemListMoney.Coin, ref m_prev_coin);
         Run(m_star_coin, UserDataHolder.ItemListMoney.StarCoin, ref m_prev_star_coin);
     }
+
+    /// <summary>After a race the old level stands until the new one has been told.</summary>
+    private static int? LevelBeforeNews() =>
+        SceneStock.Contains(SceneID.RaceManageScene) || SceneStock.Contains(SceneID.ExpGet)
+            ? LocalData.GetInstance()?.LevelUp?.oldLevel
+            : null;
 
     private static void Refresh(UserDataBase table)
     {

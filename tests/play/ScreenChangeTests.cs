@@ -46,6 +46,18 @@ public sealed class ScreenChangeTests
     }
 
     [Fact]
+    public void A_talk_with_nothing_to_tell_goes_by_itself()
+    {
+        using var game = new RunningGame();
+        ContactSheets.Prepare(game, "fresh");
+        Footer.ChangeScene("exchange_shop");
+        game.Come(SceneID.ExchangeShopTop);
+        SceneRequest talk = SceneStock.GetActiveSceneObject()!.OpenScene(SceneID.Talk, new TalkScene.Arg());
+        game.FramesUntil(() => talk.isDone);
+        game.FramesUntil(static () => !SceneStock.Contains(SceneID.Talk), 120);
+    }
+
+    [Fact]
     public void A_machine_that_was_looked_at_over_a_card_can_be_closed_when_the_card_has_gone()
     {
         using var game = new RunningGame();

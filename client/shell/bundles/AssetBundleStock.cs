@@ -1,9 +1,14 @@
+using System.Collections;
+
 namespace Tavrin.Client.Shell;
 
 /// <summary>The book of loaded bundles and of the scenes that use them. A bundle goes late in the frame in which its last scene
 /// went.</summary>
 public sealed class AssetBundleStock : DataAsset
 {
+    /// <summary>What is shown waits for its pictures so long.</summary>
+    public const float SECONDS_FOR_PICTURES = 0.4f;
+
     private const int SIMULTANEOUSLY_LOAD_COUNT_MAX = 10;
 
     private readonly Dictionary<Key128, AssetBundle> m_asset_bundles = [],
@@ -35,6 +40,19 @@ public sealed class AssetBundleStock : DataAsset
 
     /// <summary>Pictures and the like are on their way to somebody.</summary>
     public bool IsReadingFiles => m_awaited_files > 0;
+
+    /// <summary>A routine: over when nothing has been on its way for two frames, or when that takes long.</summary>
+    public IEnumerator AwaitFiles()
+    {
+        const int CALM_FRAMES = 2;
+        double latest = App.Current.Clock.UnscaledTime + SECONDS_FOR_PICTURES;
+        int calm_frames = 0;
+        for (int frame = 0; frame < CALM_FRAMES || calm_frames < CALM_FRAMES && App.Current.Clock.UnscaledTime < latest; frame++)
+        {
+            yield return null;
+            calm_frames = IsReadingFiles ? 0 : calm_frames + 1;
+        }
+    }
 
     public AssetBundle? this[Key128 key] => m_asset_bundles.GetValueOrDefault(key);
 

@@ -6,8 +6,6 @@ namespace Tavrin.Client.Shell;
 public sealed class DialogRoot : Component
 {
     private const string WAY_IN = "CM_Dialog_In";
-    private const int CALM_FRAMES = 2;
-    private const float SECONDS_FOR_PICTURES = 0.4f;
     private static DialogRoot? s_instance;
     private readonly HashSet<Transform> m_known = [];
 
@@ -43,14 +41,7 @@ public sealed class DialogRoot : Component
 
         IEnumerator Wait()
         {
-            AssetBundleStock pictures = DataAsset.Get<AssetBundleStock>();
-            double latest = App.Current.Clock.UnscaledTime + SECONDS_FOR_PICTURES;
-            int calm_frames = 0;
-            for (int frame = 0; frame < CALM_FRAMES || calm_frames < CALM_FRAMES && App.Current.Clock.UnscaledTime < latest; frame++)
-            {
-                yield return null;
-                calm_frames = pictures.IsReadingFiles ? 0 : calm_frames + 1;
-            }
+            yield return DataAsset.Get<AssetBundleStock>().AwaitFiles();
             while (IsBelowMessage(animator))
                 yield return null;
             if (animator.IsAlive())
@@ -58,11 +49,13 @@ public sealed class DialogRoot : Component
         }
     }
 
+    /// <summary>The keys and arrows of lessons stand up there, too.</summary>
     private static bool IsBelowMessage(Animator dialog) =>
         dialog.IsAlive()
         && dialog.Transform.Parent == GetInstance?.Transform
-        && TouchCover.Instance?.ExceptionallyEnableTouchParent.Children.Any(static above => above.GetComponent<Animator>() is not null)
-            == true;
+        && TouchCover.Instance?.ExceptionallyEnableTouchParent.Children.Any(static above =>
+            above.GetComponent<Animator>()?.HasState(WAY_IN) == true
+        ) == true;
 
     /// <summary>Closes all dialogs at once.</summary>
     public static void ClearChildren()

@@ -18,9 +18,7 @@ public sealed class SceneAnimator : Component
     }
 
     private const float DELTA_TIME_TOLERANCE_WAIT_OPEN = 0.02f;
-    private const int WAIT_OPEN_TIME_OUT_FRAME = 3,
-        CALM_FRAMES = 2;
-    private const float SECONDS_FOR_PICTURES = 0.4f;
+    private const int WAIT_OPEN_TIME_OUT_FRAME = 3;
 
     private Animator? m_animator;
     private SceneObject m_scene_object = null!;
@@ -43,6 +41,9 @@ public sealed class SceneAnimator : Component
 
     public void Open()
     {
+        if (SceneStock.IsClosing(m_scene_object.SceneID))
+            return; // it had nothing to show
+        m_state = State.Init;
         if (OpenAnimationName.Length > 0)
         {
             m_wait_open_routine = CoroutineHelper.StartStaticCoroutine(WaitOpen());
@@ -73,23 +74,12 @@ public sealed class SceneAnimator : Component
             yield return null;
         }
         if (m_animator.IsAlive() && StandingPicture.BeginningOf(OpenAnimationName) == 0)
-            yield return WaitForPictures();
+            yield return DataAsset.Get<AssetBundleStock>().AwaitFiles();
         if (m_animator.IsAlive())
             m_animator.Speed = 1;
         m_state = State.Open;
         m_played_frame = App.Current.Clock.FrameNumber;
         m_wait_open_routine = null;
-    }
-
-    private static IEnumerator WaitForPictures()
-    {
-        AssetBundleStock pictures = DataAsset.Get<AssetBundleStock>();
-        double latest = App.Current.Clock.UnscaledTime + SECONDS_FOR_PICTURES;
-        for (int calm_frames = 0; calm_frames < CALM_FRAMES && App.Current.Clock.UnscaledTime < latest; )
-        {
-            yield return null;
-            calm_frames = pictures.IsReadingFiles ? 0 : calm_frames + 1;
-        }
     }
 
     public void Close()
@@ -100,7 +90,8 @@ public sealed class SceneAnimator : Component
             m_wait_open_routine = null;
             m_scene_object.NotifyOpenAnimationEnd();
         }
-        if (CloseAnimationName.Length == 0 || !m_animator.IsAlive() || !m_animator.IsActiveAndEnabled)
+        bool is_unseen = m_state is State.Init; // what hasn't come in would be seen on its way out
+        if (is_unseen || CloseAnimationName.Length == 0 || !m_animator.IsAlive() || !m_animator.IsActiveAndEnabled)
         {
             EndClose();
             return;

@@ -45,6 +45,9 @@ public sealed class DialogShade : Component
         shade.m_is_moving |= is_moving;
     }
 
+    /// <summary>The same for a dark of another depth.</summary>
+    public static void TellDepth(float alpha) => Tell(alpha / DARKNESS, is_moving: false);
+
     /// <summary>A panel with the same dark behind it goes now, or is about to come back.</summary>
     public static void Stay()
     {
@@ -52,7 +55,7 @@ public sealed class DialogShade : Component
             (shade.m_dark, shade.m_since, shade.m_calm_frames) = (1, App.Current.Clock.UnscaledTime, 0);
     }
 
-    /// <summary>Before a picture of the screen is taken.</summary>
+    /// <summary>Before a picture of the screen is taken, or when another dark takes over.</summary>
     public static void Lift()
     {
         if (s_instance.OrNull() is { } shade)

@@ -118,6 +118,8 @@ public sealed partial class PartialTouchCover : Graphic
         m_cursor_object = args.CursorObject;
         m_is_auto_destroy = args.IsAutoDestroy;
         Color = args.IsDisableHighLight ? BG_COLOR_NORMAL : BG_COLOR_TONEDOWN;
+        if (!args.IsDisableHighLight)
+            DialogShade.Lift();
         if (args.IsDelayResister)
             StartRoutine(WaitForMotions());
         else
@@ -148,7 +150,7 @@ public sealed partial class PartialTouchCover : Graphic
         [
             .. m_clickable_list.Select(static m => m.ParentAnimator).OfType<Animator>().Select(static a => (a, a.GetState().FullPathHash)),
         ];
-        while (watched.Count > 0)
+        while (watched.Count > 0 || StandingPicture.IsOldSeen) // what is lifted would lie over the old screen
         {
             yield return null;
             watched.RemoveAll(w =>

@@ -76,9 +76,6 @@ public sealed class MenuWorldDialog : Component
     private GameObject m_obj_skip = null!;
 
     [SceneData]
-    private GameObject m_obj_skip_none = null!;
-
-    [SceneData]
     private RectTransform m_obj_skip_multi_select = null!;
 
     [SceneData]
@@ -304,7 +301,6 @@ public sealed class MenuWorldDialog : Component
         int tickets = Tickets,
             item = MenuWorldManager.ItemIdSkipThicket;
         m_obj_skip.SetActive(flag_active && tickets > 0);
-        m_obj_skip_none.SetActive(flag_active && tickets < 1);
         if (m_obj_skip.ActiveSelf)
         {
             MenuUtility.LoadIconSprite(m_image_skip_icon, item, IconSpriteType.Small);

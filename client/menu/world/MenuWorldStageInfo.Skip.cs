@@ -3,9 +3,11 @@ using static Tavrin.Protocol.Definitions.World;
 
 namespace Tavrin.Client.Menu;
 
-// A level that was won once can be won again with tickets, without racing; the question comes back until the player has enough.
+// A level that was won once can be won again with tickets, without racing; the question comes back until the player has enough, or no tickets.
 public sealed partial class MenuWorldStageInfo
 {
+    private static int Tickets => MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket);
+
     public void OnClickedButtonSkip()
     {
         if (
@@ -28,6 +30,15 @@ public sealed partial class MenuWorldStageInfo
         }
         if (!m_manager.CheckActiveEvent() || MenuWorldManager.GetPlayCountMax(map) >= 1)
             return;
+        if (Tickets < 1)
+        {
+            MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_UI_WORLD_NO_TICKETS",
+                title: "TEXT_ID_WORLD_CONFIRM_SKIP_TITLE",
+                flag_error_se: true
+            );
+            return;
+        }
         var cost = new SimpleItem
         {
             itemId = MenuUtility.ItemIdStamina,
@@ -54,8 +65,7 @@ public sealed partial class MenuWorldStageInfo
     {
         if (IsDestroyed || m_manager.SelectStageData is not { } stage || !m_manager.CheckActiveEvent())
             return;
-        int owned = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket);
-        if (owned < 1 || owned < tickets)
+        if (Tickets < tickets)
             MenuUtility.InstantiateMessageBoxOk(
                 TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(MenuWorldManager.ItemIdSkipThicket)),
                 AskAgain,
@@ -122,7 +132,7 @@ public sealed partial class MenuWorldStageInfo
                     if (!ExceptionBoardHolder.HasException && !IsDestroyed)
                         m_manager.CheckDayChange(is_changed =>
                         {
-                            if (!is_changed)
+                            if (!is_changed && Tickets > 0)
                                 AskAgain();
                         });
                 }

@@ -1,6 +1,8 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Pvp;
@@ -42,6 +44,32 @@ public sealed class PvpTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "This season of PvP ended during your race"));
         m_game.Tap("OK");
         m_game.Come(SceneID.Pitbox);
+    }
+
+    [Fact]
+    public void Who_is_in_no_team_any_more_races_with_the_own_body()
+    {
+        const int TEAM = 6;
+        m_game.LogInWithMachine();
+        m_game.Ask(Api.TeamJoinRequest, new() { teamId = TEAM });
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
+        Choose(SceneID.PvpTop, "m_course_button");
+        Choose(SceneID.PvpRival, "m_machine_on_off_button");
+        m_game.Tap("Borrow a body");
+        m_game.Tap("Choose");
+        m_game.Tap("Save choice");
+        m_game.See("Borrowed body");
+        m_game.OnServer(static request =>
+            request.Server.Routes.Find("team/leave")!.Run(request, new ApiTavrinRequestTeamLeave { teamId = TEAM })
+        );
+        m_game.Tap("m_button_free");
+        m_game.See("You aren't in a team any more");
+        m_game.Tap("OK");
+        m_game.See("No bodies lent");
+        m_game.Tap("m_button_free");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
     }
 
     [Fact]

@@ -152,8 +152,10 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
                 switch (code)
                 {
                     case ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY:
+                    case ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM: // left or removed meanwhile: there is nobody to lend
                         selectedRentalBody = null;
-                        RequestTeamRentalList(update: true, () => onresult(code));
+                        UserDataHolder.UserInfo.SetDirty();
+                        RequestTeamRentalList(update: true, () => onresult(ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY));
                         break;
                     case ErrorCode.GAME_RACE_VIOLATE_REGULATION:
                         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_REGULATION_VIOLATION_DESCRIPTION", () => onresult(code));

@@ -764,6 +764,35 @@ public sealed class StationTests : IDisposable
         m_game.See("OK");
     }
 
+    [Fact]
+    public void Stations_of_the_challenge_that_another_device_has_changed_too_often_are_counted_anew()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(400_000);
+        m_game.ClearMaps(1010, 1020, 1030);
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        UgcMap.ChangeScene();
+        Tap("For you");
+        Tap("Challenge");
+        m_game.OnServer(static request =>
+        {
+            StationChallenge challenge = request.Service<StationChallenge>();
+            while (challenge.ResetsLeft > 0)
+                challenge.Reset();
+        });
+        Tap("Other stations");
+        Tap("OK");
+        m_game.See("You can't draw other stations any more today");
+        Tap("OK");
+        m_game.FramesUntil(static () =>
+            UgcStationList
+                .GetFacade()!
+                .GetComponentsInChildren<ButtonEx>()
+                .Any(static key => key.GameObject.Name == "m_change_station_button" && !key.IsInteractable)
+        );
+    }
+
     private void Listen(string words)
     {
         m_game.See(words);

@@ -55,11 +55,9 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
         Cache.Save();
     }
 
-    public static void ResetChallengeStationList(Action on_succeeded) => UgcUtility.Ask(Api.UgcChallengeReset, request: null, answer =>
-        {
-            if (answer is not null)
-                on_succeeded();
-        });
+    /// <summary>A refusal has to be followed by a look, too: another device may have changed them as often as the player may.</summary>
+    public static void ResetChallengeStationList(Action on_answered) =>
+        UgcUtility.Ask(Api.UgcChallengeReset, request: null, _ => on_answered());
 
     public override void Reset()
     {

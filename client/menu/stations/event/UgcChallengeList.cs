@@ -57,8 +57,9 @@ public sealed class UgcChallengeList : Component
     {
         if (!m_is_selected || !m_station_data_list_challenge.IsSynchronized() || Challenge is null)
             return;
-        int count = m_station_data_list_challenge.IsInProgress() ? 0 : m_station_data_list_challenge.CurrentInfoCount;
-        if (count == m_station_info_count)
+        bool is_coming = m_station_data_list_challenge.IsInProgress();
+        int count = is_coming ? 0 : m_station_data_list_challenge.CurrentInfoCount;
+        if (count == m_station_info_count || is_coming && m_page.ActiveSelf) // what stands there stays until the new stations have come
             return;
         m_station_info_count = count;
         UpdateView(Challenge);
@@ -122,17 +123,19 @@ public sealed class UgcChallengeList : Component
             yes =>
             {
                 if (yes)
-                    UgcStationDataListChallenge.ResetChallengeStationList(() =>
-                    {
-                        m_station_data_list_challenge.SetDirty();
-                        m_station_data_list_challenge.Synchronize();
-                        m_station_data_stock.Home.SetDirty();
-                        if (SceneStock.Contains(SceneID.UgcStationMain))
-                            m_station_data_stock.Home.Synchronize();
-                        m_station_info_count = -1;
-                    });
+                    UgcStationDataListChallenge.ResetChallengeStationList(Refresh);
             }
         );
+
+    private void Refresh()
+    {
+        m_station_data_list_challenge.SetDirty();
+        m_station_data_list_challenge.Synchronize();
+        m_station_data_stock.Home.SetDirty();
+        if (SceneStock.Contains(SceneID.UgcStationMain))
+            m_station_data_stock.Home.Synchronize();
+        m_station_info_count = -1;
+    }
 }
 
 /// <summary>What the challenge brings, and what of it the player has.</summary>

@@ -8,6 +8,9 @@ namespace Tavrin.Client.Menu;
 public sealed class UserCupChatPlate : Component
 {
     [SceneData]
+    private UIImageContainer m_image_backdrop = null!;
+
+    [SceneData]
     private Image m_image_icon = null!;
 
     [SceneData]
@@ -90,7 +93,8 @@ public sealed class UserCupChatPlate : Component
 
     private void LoadPictures()
     {
-        UgcUserIcon.DecomposeUserIconID(Info.Post.userIconId, out int icon, out _);
+        UgcUserIcon.DecomposeUserIconID(Info.Post.userIconId, out int icon, out int colour);
+        m_image_backdrop.Index = colour;
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);
         if (m_obj_stamp.ActiveSelf)
             MenuUtility.LoadChatStamp(m_image_stamp, Info.Post.postBody);

@@ -118,8 +118,14 @@ public static partial class MenuUtility
     public static Routine? LoadChatStamp(Image? image, int stamp_id, Action<Sprite?>? on_finished = null) =>
         LoadChatStamp(image, stamp_id <= 0 ? "" : $"stamp_{stamp_id:D5}", on_finished);
 
-    public static Routine? LoadUserIconSprite(Image? image, int icon_id, Action<Sprite?>? on_finished = null) =>
-        LoadTexture(image, "/World", icon_id < 0 ? "" : $"World_Icn_{icon_id:D8}", on_finished);
+    /// <summary>Until it is there the place stays empty: a row that is used again would show somebody else's face.</summary>
+    public static Routine? LoadUserIconSprite(Image? image, int icon_id, Action<Sprite?>? on_finished = null)
+    {
+        Routine? load = LoadTexture(image, "/World", icon_id < 0 ? "" : $"World_Icn_{icon_id:D8}", on_finished);
+        if (load is { IsOver: false })
+            image.OrNull()?.GameObject.SetActive(false);
+        return load;
+    }
 
     private static Routine? LoadTexture(Image? image, string folder, string filename, Action<Sprite?>? on_finished) =>
         LoadSprite(image, BUNDLE_MENU + folder, "Texture/", filename, on_finished);

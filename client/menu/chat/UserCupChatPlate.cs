@@ -93,7 +93,7 @@ public sealed class UserCupChatPlate : Component
 
     private void LoadPictures()
     {
-        UgcUserIcon.DecomposeUserIconID(Info.Post.userIconId, out int icon, out int colour);
+        UgcUserIcon.DecomposeUserIconID(UgcUtility.FaceOf(Info.Post.userIconId), out int icon, out int colour);
         m_image_backdrop.Index = colour;
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);
         if (m_obj_stamp.ActiveSelf)

@@ -7,8 +7,6 @@ namespace Tavrin.Client.Menu;
 // What stands where.
 public sealed partial class MenuProfileCard
 {
-    /// <summary>What a new player has: nobody's face on teal.</summary>
-    private const string NO_ICON = "6";
 
     /// <summary>On, off.</summary>
     [SceneData]
@@ -78,7 +76,7 @@ public sealed partial class MenuProfileCard
     [SceneData]
     private GameObject m_obj_button_open_trophy = null!;
 
-    private string ShownIcon => m_profile.UserIconID is "" ? NO_ICON : m_profile.UserIconID;
+    private string ShownIcon => UgcUtility.FaceOf(m_profile.UserIconID);
 
     private void ShowProfile()
     {

@@ -97,8 +97,10 @@ public static partial class UgcUtility
         Stock.ForgetHomeStation();
     }
 
+    private const string PLAIN_FACE = "6"; // on teal
+
     /// <summary>Who hasn't chosen a face has the plain one.</summary>
-    internal static string FaceOf(string? user_icon_id) => string.IsNullOrEmpty(user_icon_id) ? "0" : user_icon_id;
+    internal static string FaceOf(string? user_icon_id) => string.IsNullOrEmpty(user_icon_id) ? PLAIN_FACE : user_icon_id;
 
     /// <summary>The player's own card for the player, the other one for everybody else.</summary>
     internal static SceneRequest? OpenProfileCard(string profile_id, Action? on_back = null)

@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 // What stands where.
 public sealed partial class MenuProfileCard
 {
-
     /// <summary>On, off.</summary>
     [SceneData]
     private Image[] m_uiImagesRecordShare = [],

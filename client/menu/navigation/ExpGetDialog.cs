@@ -18,10 +18,14 @@ public sealed class ExpGetDialog : Component
         public bool FlagAutoMode,
             IsUgcStationLevelUp,
             IsPrefectureLevelUp;
+
+        /// <summary>Opens the window that follows on a station's level: the screen below doesn't light up between them.</summary>
+        public Action? OpenNext;
     }
 
     private const float RUN_SECONDS = 0.6f,
-        BAND_COVERS = 0.4f;
+        BAND_COVERS = 0.4f,
+        WINDOW_OPENS = 0.3f;
     private const string STATE_LEVEL_UP = "CM_ExpGet_Demo";
 
     [SceneData]
@@ -77,12 +81,15 @@ public sealed class ExpGetDialog : Component
         m_exp_get_obj.SetActive(!is_station);
         m_obj_whose.SetActive(is_station);
         m_text_whose.text = args.IsPrefectureLevelUp ? "TEXT_ID_UI_PREFECTURE" : "TEXT_ID_UI_STATION";
-        StartRoutine(is_station ? ShowStationLevel() : Run(args.ExpInfo.DeepClone()));
+        StartRoutine(is_station ? ShowStationLevel(args.OpenNext) : Run(args.ExpInfo.DeepClone()));
     }
 
-    private IEnumerator ShowStationLevel()
+    private IEnumerator ShowStationLevel(Action? open_next)
     {
         yield return PlayLevelUp();
+        open_next?.Invoke();
+        for (float since = 0; open_next is not null && since < WINDOW_OPENS; since += App.Current.Clock.Delta)
+            yield return null;
         m_scene_object.CloseSelfScene();
     }
 

@@ -104,44 +104,50 @@ public static partial class UgcUtility
             OpenResult.Begin("TEXT_ID_UI_TITLE_STATION_UP", levels, answer.rewardList);
             scene_object.OpenScene(
                 SceneID.ExpGet,
-                new ExpGetDialog.SceneArgs { ExpInfo = new AddLevelUpPointInfo(), IsUgcStationLevelUp = true },
-                () =>
+                new ExpGetDialog.SceneArgs
                 {
-                    SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
-                        "TEXT_ID_UI_TITLE_STATION_UP",
-                        "TEXT_ID_OK",
-                        OpenResult.End,
-                        text_sub: "",
-                        on_sub: null,
-                        SelectDialog.DialogType.Reward
-                    );
-                    dialog?.ShowLight();
-                    AddText(levels);
-                    if (before.ugcCreateLimit != after.ugcCreateLimit)
-                        AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_RACE_COUNT", before.ugcCreateLimit, after.ugcCreateLimit);
-                    if (answer.beforeStationMaxLevel < answer.afterStationMaxLevel)
-                        AddText("TEXT_ID_USC_STATION_HEIGHEST_LV_UPDATED");
-                    if (answer.rewardList.Count > 0)
-                    {
-                        var rewards = RewardLayout.Instantiate(reason: "", MenuUtility.GetItemIconInfoList([.. answer.rewardList]));
-                        dialog?.AddPartsObj(rewards);
-                        dialog?.OnOpened.AddListener(() => rewards.OrNull()?.Play());
-                    }
-                    if (Stock.Home.Body is { } home)
-                    {
-                        home.level = after.level;
-                        home.exp = after.exp;
-                        home.maxExp = after.maxExp;
-                    }
-                    Stock.Home.SetDirty();
-                    foreach (SimpleItem reward in answer.rewardList)
-                        MenuUtility.SetDirty(reward.itemId);
-                    on_close.SafeInvoke();
-
-                    void AddText(string id, params object?[] values) =>
-                        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText(id, values), flag_center: true)));
+                    ExpInfo = new AddLevelUpPointInfo(),
+                    IsUgcStationLevelUp = true,
+                    OpenNext = ShowRise,
                 }
             );
+
+            void ShowRise()
+            {
+                SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+                    "TEXT_ID_UI_TITLE_STATION_UP",
+                    "TEXT_ID_OK",
+                    OpenResult.End,
+                    text_sub: "",
+                    on_sub: null,
+                    SelectDialog.DialogType.Reward
+                );
+                dialog?.ShowLight();
+                AddText(levels);
+                if (before.ugcCreateLimit != after.ugcCreateLimit)
+                    AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_RACE_COUNT", before.ugcCreateLimit, after.ugcCreateLimit);
+                if (answer.beforeStationMaxLevel < answer.afterStationMaxLevel)
+                    AddText("TEXT_ID_USC_STATION_HEIGHEST_LV_UPDATED");
+                if (answer.rewardList.Count > 0)
+                {
+                    var rewards = RewardLayout.Instantiate(reason: "", MenuUtility.GetItemIconInfoList([.. answer.rewardList]));
+                    dialog?.AddPartsObj(rewards);
+                    dialog?.OnOpened.AddListener(() => rewards.OrNull()?.Play());
+                }
+                if (Stock.Home.Body is { } home)
+                {
+                    home.level = after.level;
+                    home.exp = after.exp;
+                    home.maxExp = after.maxExp;
+                }
+                Stock.Home.SetDirty();
+                foreach (SimpleItem reward in answer.rewardList)
+                    MenuUtility.SetDirty(reward.itemId);
+                on_close.SafeInvoke();
+
+                void AddText(string id, params object?[] values) =>
+                    dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText(id, values), flag_center: true)));
+            }
         });
 
     // Official stations are maps of the world

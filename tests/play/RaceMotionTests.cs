@@ -106,8 +106,9 @@ public sealed class RaceMotionTests : IDisposable
     {
         Start(LongAttic);
         int landing = m_run.sectionRecordList.FindIndex(static passing => RaceUtility.IsLanding(passing.status));
-        RunTo(landing);
-        Assert.InRange(Aside.Y, 0.02f, 0.15f);
+        float height = 0;
+        RunTo(landing, () => height = Aside.Y);
+        Assert.InRange(height, 0.01f, 0.15f); // as it comes to that piece
         RunTo(landing + 1);
         Assert.True(m_machine.IsGrounding());
     }

@@ -94,7 +94,7 @@ public sealed partial class MenuRaceSelectPreview : Component
     /// <summary>The screen before is seen until the course stands.</summary>
     private IEnumerator wait()
     {
-        using var cover = new TouchCoverScope(m_scene_object.SceneID);
+        using IDisposable cover = MenuScreen.LockFront();
         SceneRequest? machine = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null,
             course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
         yield return machine;

@@ -19,8 +19,7 @@ public sealed class PvpTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    [Fact]
-    public void A_battle_is_raced_and_leads_to_the_next()
+    private void BeginBattle()
     {
         m_game.LogInWithMachine();
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
@@ -28,18 +27,19 @@ public sealed class PvpTests : IDisposable
         Choose(SceneID.PvpRival, "m_machine_on_off_button");
         m_game.Tap("m_button_free");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+    }
+
+    [Fact]
+    public void A_battle_is_raced_and_leads_to_the_next()
+    {
+        BeginBattle();
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.PvpTop));
     }
 
     [Fact]
     public void Who_holds_a_race_open_into_the_next_season_hears_why_it_no_longer_counts()
     {
-        m_game.LogInWithMachine();
-        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
-        Choose(SceneID.PvpTop, "m_course_button");
-        Choose(SceneID.PvpRival, "m_machine_on_off_button");
-        m_game.Tap("m_button_free");
-        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        BeginBattle();
         m_game.Time.Skip(TimeSpan.FromDays(14));
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "This season of PvP ended during your race"));
         m_game.Tap("OK");

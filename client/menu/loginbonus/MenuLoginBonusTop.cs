@@ -145,20 +145,9 @@ public sealed class MenuLoginBonusTop : MenuScreen
             SimpleItem? today = other.loginBonusRewardList?.ElementAtOrDefault(other.nowCount - 1)?.rewardList?.FirstOrDefault();
             m_icon_other[row].GameObject.SetActive(today is not null);
             if (today is not null)
-                ShowItem(m_icon_other[row], today);
+                UserCupRewardIcon.Draw(m_icon_other[row], today, today.quantity);
         }
     }
-
-    private static void ShowItem(IconParts icon, SimpleItem item) =>
-        MenuUtility.SetupIcon(
-            icon,
-            MenuUtility.ItemIconType.Text,
-            instance_id: 0,
-            item.itemId,
-            item.rarity,
-            pit: -1,
-            "x" + item.quantity.ToCommaString()
-        );
 
     public void OnClickedOther(int row)
     {
@@ -187,7 +176,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
         m_icon.GameObject.SetActive(last is not null);
         m_obj_gain_text.SetActive(last is not null);
         if (last is not null)
-            ShowItem(m_icon, last);
+            UserCupRewardIcon.Draw(m_icon, last, last.quantity);
         MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
         m_text_next_item.ShowText(
             GoesOn(bonus)

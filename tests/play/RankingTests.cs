@@ -54,7 +54,10 @@ public sealed class RankingTests
         {
             WorldProgress progress = request.Service<WorldProgress>();
             MapDocument fair = progress.Map(progress.Open.First(static map => map.IsFair));
-            fair.RankedTime = 21_000;
+            (fair.RankedTime, fair.RankedParts) = (
+                5_000,
+                RaceCatalogue.Default.Stages.Values.First().Rivals[0].Machine.Parts.ToDictionary()
+            );
             request.Store.Save(fair);
         });
         Footer.ChangeScene("world_event");

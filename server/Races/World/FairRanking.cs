@@ -49,7 +49,7 @@ public sealed class FairRanking : CommandGroup
             || (standing.RankedTime > 0 && standing.RankedTime <= entry.OwnRow.time)
         )
             return;
-        standing.RankedTime = entry.OwnRow.time;
+        (standing.RankedTime, standing.RankedParts) = (entry.OwnRow.time, entry.Parts);
         BoardOf(request, map, standing.Period).Enter(standing.RankedTime);
     }
 
@@ -74,9 +74,9 @@ public sealed class FairRanking : CommandGroup
             timeAttackRankList = lines,
             topRankParts =
             [
-                .. Server
-                    .Rivals.Nearest(map.Stages[^1].raceCourseId, [lines[0].time / 1000.0])
-                    .SelectMany(best => RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Machine.Parts)
+                .. PartsOf(request, map, standing.Period, lines[0])
+                    .OrderBy(part => part.Key)
+                    .Where(part => RaceCatalogue.Default.Parts.ContainsKey(part.Value))
                     .Select(part => new SimpleParts { partsId = part.Value, rarity = RaceCatalogue.Default.Parts[part.Value].Rarity }),
             ],
             eventStatus = (int)phase,
@@ -173,6 +173,14 @@ public sealed class FairRanking : CommandGroup
             request.Happenings.Raise("timeattack.rank1");
         return (rank, Rewards.For(rank));
     }
+
+    /// <summary>The machine of a time on the ranking; the people's are those of rivals who are as fast.</summary>
+    private IEnumerable<KeyValuePair<int, int>> PartsOf(Request request, WorldMap map, long period, TimeAttackRank line) =>
+        request.Store.FindKey<PlayerDocument>(line.profileId) is { } player
+            ? request.Store.Find<MapDocument>(player.Owner, WorldProgress.Key(map.Id, period))?.RankedParts ?? []
+            : Server
+                .Rivals.Nearest(map.Stages[^1].raceCourseId, [line.time / 1000.0])
+                .SelectMany(best => RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Machine.Parts);
 
     private (WorldMap Map, MapDocument Standing, Phase Phase) Find(Request request, int stageId)
     {

@@ -30,6 +30,9 @@ public sealed class MapDocument : Document
     /// <summary>Best time on the stage that keeps a ranking; 0 for none.</summary>
     public int RankedTime { get; set; }
 
+    /// <summary>The parts that drove it, by position.</summary>
+    public Dictionary<int, int> RankedParts { get; set; } = [];
+
     /// <summary>What that time came to, once the ranking itself is forgotten; 0 before.</summary>
     public int RankedPlace { get; set; }
 

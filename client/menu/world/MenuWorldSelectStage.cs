@@ -93,6 +93,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
         m_manager = opening.Manager ?? MenuWorldManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
         m_manager.SelectPrevSceneInfo = opening.PrevScene;
+        MissionAchievementDisplay.WaitFor(this); // the challenges count up where banners lie
         SoundUtility.PlayBGM(MUSIC + (m_manager.SelectMapData?.bgmId ?? 0));
         if (!m_manager.CheckActiveEvent())
         {
@@ -124,6 +125,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                     SetupStageIcon();
                     UpdateView();
                     Lock(false);
+                    MissionAchievementDisplay.GoOnAfter(this);
                     InstantiateFinishTypeDialog(m_wish.FinishType, () => m_manager.CheckDayChange(is_changed =>
                         {
                             if (is_changed || IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear())

@@ -78,6 +78,7 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.Race,
         SceneID.FaderScene,
         SceneID.Title,
+        SceneID.ExpGet, // it would still lie over what the next screen shows first
         SceneID.SeasonCupInfo, // it would tell who has won before they do
         SceneID.PvpSeason,
         SceneID.UserCupResultInfo,
@@ -143,6 +144,13 @@ public sealed class MissionAchievementDisplay : Component
 
     /// <summary>Nothing lies over what fills the screen to honour the player.</summary>
     public static void WaitFor(Component honour) => s_instance.OrNull()?.m_honour = honour;
+
+    /// <summary>For who stays when the honour is over.</summary>
+    public static void GoOnAfter(Component honour)
+    {
+        if (s_instance.IsAlive() && s_instance.m_honour == honour)
+            s_instance.m_honour = null;
+    }
 
     /// <summary>Lets waiting banners show now: the result of a race is there.</summary>
     public static void Flush()

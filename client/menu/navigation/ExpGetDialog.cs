@@ -134,7 +134,6 @@ public sealed class ExpGetDialog : Component
             UserDataHolder.UserInfo.Synchronize();
         }
         m_scene_object.CloseSelfScene();
-        DialogShade.Stay(); // another window may follow
     }
 
     internal static void Remember(AddLevelUpPointInfo? exp) => LocalData.Change(settings => settings.LevelUp = exp);

@@ -2,7 +2,7 @@ namespace Tavrin.Client.Shell;
 
 /// <summary>
 /// The dark behind windows. It stands from one window to the next and until what a window has asked for is there, so that the screen below
-/// doesn't light up for a moment in between. After a race that is worth seeing, and lights up.
+/// doesn't light up for a moment in between.
 /// </summary>
 [Order(1000)]
 public sealed class DialogShade : Component
@@ -21,7 +21,8 @@ public sealed class DialogShade : Component
     [SceneData]
     private Image m_shade = null!;
     private float m_seen,
-        m_dark;
+        m_dark,
+        m_rises_to;
     private bool m_is_moving;
     private int m_calm_frames;
     private double m_since,
@@ -35,18 +36,22 @@ public sealed class DialogShade : Component
     }
 
     /// <summary>A window tells this in each frame.</summary>
-    /// <param name="share">How much of its own dark is seen.</param>
+    /// <param name="alpha">How much of its own dark is seen.</param>
     /// <param name="is_moving">It opens or closes.</param>
-    public static void Tell(float share, bool is_moving)
+    public static void Tell(float alpha, bool is_moving)
     {
         if (s_instance.OrNull() is not { } shade)
             return;
-        shade.m_seen = Math.Max(shade.m_seen, share);
+        shade.m_seen = Math.Max(shade.m_seen, Math.Min(1, alpha / DARKNESS));
         shade.m_is_moving |= is_moving;
     }
 
-    /// <summary>The same for a dark of another depth.</summary>
-    public static void TellDepth(float alpha) => Tell(alpha / DARKNESS, is_moving: false);
+    /// <summary>It grows dark now for a window that comes when something else has gone.</summary>
+    public static void Rise(float alpha)
+    {
+        if (s_instance.OrNull() is { } shade)
+            shade.m_rises_to = alpha / DARKNESS;
+    }
 
     /// <summary>A panel with the same dark behind it goes now, or is about to come back.</summary>
     public static void Stay()
@@ -59,7 +64,7 @@ public sealed class DialogShade : Component
     public static void Lift()
     {
         if (s_instance.OrNull() is { } shade)
-            (shade.m_dark, shade.m_shade.Enabled) = (0, false);
+            (shade.m_dark, shade.m_rises_to, shade.m_shade.Enabled) = (0, 0, false);
     }
 
     protected override void OnLateUpdate()
@@ -68,7 +73,15 @@ public sealed class DialogShade : Component
         if (!SceneStock.Contains(SceneID.FaderScene))
             m_uncovered = now;
         bool is_covered = now - m_uncovered > SECONDS_TO_COVER; // nobody sees it go, and what comes begins without it
-        if (m_seen >= m_dark || is_covered || SceneStock.Contains(SceneID.Race))
+        if (StandingPicture.IsRaceSeen)
+            (m_since, m_calm_frames, m_uncovered) = (now, 0, now); // it is the ground of the next window
+        else if (m_dark < m_rises_to)
+        {
+            (m_dark, m_since, m_calm_frames) = (Math.Min(m_rises_to, m_dark + App.Current.Clock.UnscaledDelta / FADE_SECONDS), now, 0);
+            if (m_dark >= m_rises_to)
+                m_rises_to = 0;
+        }
+        else if (m_seen >= m_dark || is_covered)
             (m_dark, m_since, m_calm_frames) = (m_seen, now, 0);
         else
         {

@@ -112,7 +112,6 @@ public sealed class TalkScene : Component
             StandAside(arg.Stand == Stands.LessonTop);
         if (arg.BackgroundType == BackgroundTypes.None && m_background_partial.GetComponent<Image>() is { } veil)
             veil.Alpha = 0;
-        m_background_partial.AddComponent<TalkDark>();
         List<string> texts =
             arg.Texts is { Count: > 0 } several ? several
             : arg.Text is { Length: > 0 } one ? [one]
@@ -156,11 +155,4 @@ public sealed class TalkScene : Component
         m_adv_player.IsInteractable = false;
         m_scene_object.CloseSelfScene();
     }
-}
-
-/// <summary>The dark behind a talk stands until the next window, or until a lesson points at a key.</summary>
-internal sealed class TalkDark : Component
-{
-    protected override void OnLateUpdate() =>
-        DialogShade.TellDepth((GetComponent<Image>()?.Alpha ?? 0) * (Transform.Parent?.GetComponent<CanvasGroup>()?.Alpha ?? 1));
 }

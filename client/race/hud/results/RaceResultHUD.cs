@@ -255,6 +255,8 @@ public sealed partial class RaceResultHUD : Component
         m_animator.PlayNow("RaceResult_Out");
         m_update_action = update_WaitClose;
         m_canvas_group.TakesTouches = false;
+        if (!wants_replay)
+            DialogShade.Rise(RaceResultRankDialog.DARK);
     }
 
     private void update_WaitClose()

@@ -4,6 +4,8 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceResultRankDialog : Component
 {
+    /// <summary>It comes when the result has gone.</summary>
+    internal const float DARK = 0.55f;
     private static readonly int[] RANK_JINGLE =
     [
         OutGame_SE.Race_UI_Result_1st,

@@ -153,8 +153,10 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
 
     private void OnClickedButtonNext()
     {
-        if (!IsPanelLocked)
-            Leave(wants_replay: false, with_cue: true);
+        if (IsPanelLocked)
+            return;
+        Leave(wants_replay: false, with_cue: true);
+        DialogShade.Rise(RaceResultRankDialog.DARK);
     }
 
     private void DisplayAnalyze() =>

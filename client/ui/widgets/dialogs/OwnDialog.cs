@@ -11,8 +11,6 @@ public static class OwnDialog
     {
         T? made = Widget.Make<T>(template_path, DialogRoot.GetInstance?.Transform);
         made?.RectTransform?.Fill();
-        if (made?.Transform.FindDeep("scrim") is { } dark)
-            made.AddComponent<OwnDark>().Dark = dark.GameObject;
         return made;
     }
 
@@ -33,17 +31,5 @@ public static class OwnDialog
             EngineObject.Destroy(dialog.OrNull()?.GameObject);
             Guard.Run(() => on_closed.SafeInvoke(), "closed dialog");
         });
-    }
-}
-
-/// <summary>Tells how much of the dark behind a dialog is seen, so that it stands until the next window.</summary>
-internal sealed class OwnDark : Component
-{
-    public GameObject? Dark { get; set; }
-
-    protected override void OnLateUpdate()
-    {
-        if (Dark.OrNull() is { } dark)
-            DialogShade.Tell(dark.GetComponent<CanvasGroup>()?.Alpha ?? 1, GetComponent<Animator>()?.GetState().NormalizedTime < 1);
     }
 }

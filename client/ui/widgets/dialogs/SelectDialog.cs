@@ -19,9 +19,6 @@ public sealed partial class SelectDialog : Component
     private Animator m_animator = null!;
 
     [SceneData]
-    private GameObject m_scrim = null!;
-
-    [SceneData]
     private GameObject m_obj_text = null!;
 
     [SceneData]
@@ -231,9 +228,6 @@ public sealed partial class SelectDialog : Component
         m_closing_cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.DialogClosing);
         m_closing_cover = null;
     }
-
-    protected override void OnLateUpdate() =>
-        DialogShade.Tell(m_scrim.GetComponent<CanvasGroup>()?.Alpha ?? 1, is_moving: IsClosing || !FlagOpened);
 
     protected override void OnDestroyed()
     {

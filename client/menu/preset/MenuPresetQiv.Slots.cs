@@ -38,6 +38,7 @@ public sealed partial class MenuPresetQiv
     {
         if (Current is not { } current)
             return;
+        bool is_taken = PresetOf(slot) is { presetDataList.Count: > 0 };
         var preset = new PartsPreset
         {
             slot = slot,
@@ -58,7 +59,7 @@ public sealed partial class MenuPresetQiv
                 preset.presetName = name;
                 InstantiatePresetDialog(
                     "TEXT_ID_PRESET_REGIST",
-                    TextTable.GetText("TEXT_ID_CONFIRM_REGIST_PRESET", name),
+                    TextTable.GetText(is_taken ? "TEXT_ID_CONFIRM_REPLACE_PRESET" : "TEXT_ID_CONFIRM_REGIST_PRESET", name),
                     "TEXT_ID_PRESET_LIST_NO_DATA",
                     preset.presetDataList,
                     m_manager.QivInfoManager,

@@ -237,20 +237,22 @@ public sealed partial class MenuTuneUpAutoSetting
         Action<bool> on_finished
     )
     {
-        string values = Values(built, backup, out bool are_better);
+        List<MachinePartsSetting>? stored = GetMachine(SelectMachineSlotIndex)?.machinePartsSettingList;
+        bool could_race = RaceUtility.HasRequirePartsSetting(stored) && RaceUtility.HasRequirePartsSetting(backup.machinePartsSettingList),
+            wins_races = answer.gainMsec >= FELT_MSEC || answer.finishGainBp >= FELT_BP;
+        string values = Values(built, backup, wins_races, out bool are_better);
         // The server compares with the saved machine, and another may stand on the bench.
-        bool is_better =
-            are_better
-            || answer.gainMsec >= FELT_MSEC
-            || answer.finishGainBp >= FELT_BP
-            || GetMachine(SelectMachineSlotIndex) is not { } stored
-            || CheckChangeQiv(backup.machinePartsSettingList, stored.machinePartsSettingList);
+        bool is_better = are_better || wins_races || stored is null || CheckChangeQiv(backup.machinePartsSettingList, stored);
         if (!is_better || !CheckChangeQiv(built.machinePartsSettingList, backup.machinePartsSettingList))
         {
             InstantiateMessageBoxOk("TEXT_ID_AUTO_SETTING_SAME");
             cancelAutoSetting(backup, on_finished);
             return;
         }
+        string races =
+            could_race ? Races(answer) + "\n"
+            : RaceUtility.HasRequirePartsSetting(built.machinePartsSettingList) ? TextTable.GetText("TEXT_ID_AUTO_SETTING_COMPLETE") + "\n"
+            : "";
         InstantiateSelectPlateList(
             "TEXT_ID_AUTO_SETTING",
             Plates(built.machinePartsSettingList, backup.machinePartsSettingList),
@@ -258,7 +260,7 @@ public sealed partial class MenuTuneUpAutoSetting
             () => Keep(built, backup, on_finished),
             "TEXT_ID_CANCEL",
             () => cancelAutoSetting(backup, on_finished),
-            values + $"{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
+            values + races + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
             flag_main_button_se: false
         );
     }
@@ -302,7 +304,7 @@ public sealed partial class MenuTuneUpAutoSetting
 
     /// <summary>A line with the value that was asked for, before and after: it may fall where others make races faster. None where it stays.
     /// </summary>
-    private string Values(MachineSetting built, MachineSetting backup, out bool are_better)
+    private string Values(MachineSetting built, MachineSetting backup, bool wins_races, out bool are_better)
     {
         bool is_mix = m_type == OWN_MIX;
         int before = ValueOf(backup),
@@ -310,7 +312,12 @@ public sealed partial class MenuTuneUpAutoSetting
         are_better = after > before;
         return after == before ? ""
             : is_mix ? Line("TEXT_ID_AUTO_SETTING_SCORE", before.ToCommaString(), after.ToCommaString())
-            : Line("TEXT_ID_AUTO_SETTING_GAIN", GetSortTypeName(m_type), before.ToCommaString(), after.ToCommaString());
+            : Line(
+                after < before && wins_races ? "TEXT_ID_AUTO_SETTING_LOSS" : "TEXT_ID_AUTO_SETTING_GAIN",
+                GetSortTypeName(m_type),
+                before.ToCommaString(),
+                after.ToCommaString()
+            );
 
         int ValueOf(MachineSetting machine) =>
             is_mix ? MenuPitboxMachineSlot.TotalOf(machine) : MenuPitboxMachineSlot.BasicOf(machine, BasicOf(SortUnitsId.Speed + m_type));
@@ -321,13 +328,16 @@ public sealed partial class MenuTuneUpAutoSetting
     /// <summary>What that does to races: a slower machine is only proposed instead of one that often leaves the track.</summary>
     private static string Races(ApiTavrinResponseMachineBuildMachineSetting answer)
     {
+        bool is_safer = answer.finishGainBp >= FELT_BP;
+        if (is_safer && answer.gainMsec == 0) // the old one has never reached the goal
+            return TextTable.GetText("TEXT_ID_AUTO_SETTING_SAFER");
         string time = TextTable.GetText(
             answer.gainMsec >= FELT_MSEC ? "TEXT_ID_AUTO_SETTING_FASTER"
                 : answer.gainMsec <= -FELT_MSEC ? "TEXT_ID_AUTO_SETTING_SLOWER"
                 : "TEXT_ID_AUTO_SETTING_AS_FAST",
             (Math.Abs(answer.gainMsec) / 1000f).ToString("0.0#", CultureInfo.InvariantCulture)
         );
-        return answer.finishGainBp < FELT_BP ? time : time + "\n" + TextTable.GetText("TEXT_ID_AUTO_SETTING_SAFER");
+        return is_safer ? time + "\n" + TextTable.GetText("TEXT_ID_AUTO_SETTING_SAFER") : time;
     }
 
     private void Keep(MachineSetting built, MachineSetting backup, Action<bool> on_finished)

@@ -56,6 +56,12 @@ public sealed partial class MenuStatusParts : Component
         /// <summary>Holds the grid, and lets the player take a picture of all of it.</summary>
         public ScrollView? ScrollRect { get; set; }
 
+        /// <summary>What is written on the icons at first; none = as usual.</summary>
+        public MenuUtility.ItemIconType? IconType { get; set; }
+
+        /// <summary>The player wants to read something else there.</summary>
+        public Action<MenuUtility.ItemIconType>? OnIconType { get; set; }
+
         /// <summary>A picture is about to be taken.</summary>
         public Action? OnCapture { get; set; }
         public bool IsHideStyleInfo { get; set; }
@@ -118,9 +124,12 @@ public sealed partial class MenuStatusParts : Component
     private void SetUp(Arg arg)
     {
         m_arg = arg;
-        m_icon_type = arg.InfoType is InfoType.SelectPosition or InfoType.MachineStatusSetting
-            ? MenuUtility.ItemIconType.StylePoint
-            : MenuUtility.ItemIconType.Rarity;
+        m_icon_type = arg.IconType
+            ?? (
+                arg.InfoType is InfoType.SelectPosition or InfoType.MachineStatusSetting
+                    ? MenuUtility.ItemIconType.StylePoint
+                    : MenuUtility.ItemIconType.Rarity
+            );
         for (int i = 0; i < m_obj_position.Count; i++)
         {
             int position = MenuUtility.ConvertTuneUpPositionIndexToPostionId(i);
@@ -326,6 +335,7 @@ public sealed partial class MenuStatusParts : Component
         if (m_arg is not { } arg)
             return;
         m_icon_type = NextIconType(m_icon_type, arg.InfoType == InfoType.MachineStatusRace);
+        arg.OnIconType?.Invoke(m_icon_type);
         UpdateView();
     }
 

@@ -46,6 +46,9 @@ public sealed partial class MenuPitboxManager
     /// <summary>Lists come back where they were.</summary>
     public float ScrollPos { get; set; } = 1;
 
+    /// <summary>What the player reads on the machine's places; none until he has chosen.</summary>
+    public MenuUtility.ItemIconType? PositionIconType { get; set; }
+
     /// <summary>The feature that opened the garage, and its screen; 0 when it was none.</summary>
     public object? PrevManager { get; set; }
     public int PrevSceneId { get; set; }

@@ -87,6 +87,8 @@ public sealed class MenuPitboxSelectPosition : Component
                     AccesorySlotCount = Builder?.GetMaxAccessoryCount() ?? -1,
                     Parent = m_obj_position,
                     ScrollRect = m_scroll_rect,
+                    IconType = m_manager.PositionIconType,
+                    OnIconType = type => m_manager.PositionIconType = type,
                     IsOpenInventory = true,
                     OnSelected = OnClickedButtonIcon,
                     OnAutoSetting = OnClickedButtonAutoSetting,

@@ -99,6 +99,7 @@ public sealed partial class Footer : Component
         BallooneText = "";
         ExecuteButtonInteractable = true;
         SubButtonInteractable = true;
+        Sub2ButtonInteractable = true;
         Sub3ButtonInteractable = true;
         SubSwitchButtonInteractable = true;
         while (m_obj_info.ChildCount > 0)
@@ -138,6 +139,10 @@ public sealed partial class Footer : Component
     public bool SubButtonInteractable
     {
         set => SetInteractable(m_obj_back_mode_button_sub, value);
+    }
+    public bool Sub2ButtonInteractable
+    {
+        set => SetInteractable(m_obj_back_mode_button_sub_2, value);
     }
     public bool Sub3ButtonInteractable
     {

@@ -283,6 +283,8 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             && CheckChangeQiv(current.machinePartsSettingList, stored.machinePartsSettingList);
         CanExecute = can_save;
         CanRemove = m_select_position_id == PositionId.BODY || HasPart(Current); // a body is lent with that key
+        if (Footer.GetFacade() is { } footer) // there is nothing to equip before a part was tried on
+            footer.Sub2ButtonInteractable = CheckChangeQiv(Current?.machinePartsSettingList, m_machine_setting?.machinePartsSettingList);
         StyleMaster? style = StyleOf(Current);
         m_select_item.OrNull()?.ChangeStyleComboMatchCount(getStyleComboMatchCountByPostionCategory(Current, style), style);
     }

@@ -62,15 +62,24 @@ public sealed partial class MenuPitboxSubMenu
                 Add(ButtonType.StyleLvOverLimit, on_style_lv_over_limit, 0, part is not null && HasFoodForStyle(part));
             if (is_body && (part is null || CheckEnableTradition(part.ItemId)))
                 Add(ButtonType.Tradition, on_tradition, TRADITION);
-            if (!is_body && !is_plain && (part is null || CheckEnableAwakening(part.ItemId)))
+            if (!is_body && !is_plain && Can(CheckEnableAwakening))
                 Add(ButtonType.Awakening, on_awakening, AWAKENING);
-            if (IsTransplanted(category) && (part is null || CheckEnableTransplant(part.ItemId)))
+            if (IsTransplanted(category) && Can(CheckEnableTransplant))
                 Add(ButtonType.Transplant, on_transplant, TRANSPLANT);
-            if (is_plain || part is not null && GetItemPartsParamMaster(part.ItemId) is not { customizeDefaultSlotCount: > 0 })
+            if (is_plain || !Can(static id => GetItemPartsParamMaster(id) is { customizeDefaultSlotCount: > 0 }))
                 return;
             Add(ButtonType.Customize, on_customize);
             if (part is null or { Rarity: <= BEST_RARITY })
                 Add(ButtonType.Evolution, on_evolution, 0, part is not null && HasMaterial(part));
+
+            // An empty place shows the ways that its parts would have.
+            bool Can(Func<int, bool> way) =>
+                part is not null
+                    ? way(part.ItemId)
+                    : MasterDataHolder.ItemPartsParam?.Rows.Any(row =>
+                        PositionCategoryOf(row.itemId) == ConvertPositionCategoryIndexRearToFront((int)category) && way(row.itemId)
+                    )
+                        ?? false;
 
             void Add(ButtonType type, Action? clicked, int lock_id = 0, bool has_badge = false) =>
                 ButtonInfoList.Add(

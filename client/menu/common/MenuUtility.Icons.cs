@@ -151,6 +151,7 @@ public static partial class MenuUtility
         icon_type switch
         {
             ItemIconType.Name => GetItemName(item_id) ?? "",
+            ItemIconType.Count when item_id > 0 && GetDressUpColorId(item_id) == 0 => "", // back to the look from the box: never used up
             ItemIconType.Count when ItemID.GetCategory(item_id) == CATEGORY_UNOPENED => CountText(
                 UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item_id, rarity)
             ),

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>The pictures, marks and texts of an item's icon. What a template lacks is not shown.</summary>
@@ -85,6 +87,9 @@ public sealed partial class IconPartsSlave : Component
 
     [SceneData]
     private GameObject m_checked_image = null!;
+
+    [SceneData]
+    private RectTransform m_tick = null!;
 
     [SceneData]
     private UIImageContainer m_ban_image = null!;
@@ -199,7 +204,16 @@ public sealed partial class IconPartsSlave : Component
     public bool IsBgText
     {
         get => m_obj_bg_text.ActiveSelf;
-        set => m_obj_bg_text.SetActive(value);
+        set
+        {
+            m_obj_bg_text.SetActive(value);
+            m_tick.AnchoredPosition = new Vector2(
+                0,
+                !value ? 0
+                    : IsText ? 38
+                    : 6
+            ); // not on the name
+        }
     }
 
     private static void ShowCaption(Label? label, bool shows, string? text)

@@ -94,33 +94,33 @@ public sealed class OpenKitDemoScene : Component
             SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Assemble);
             m_fade_trigger.Start(FADE_TIME);
         };
-        model.OnEndAnimation = () => executeScreenFade(is_final: true, FADE_TIME);
-        model.OnStartScreenFade = () => executeScreenFade(is_final: false, FADE_TIME);
+        model.OnEndAnimation = () => StartRoutine(End());
+        model.OnStartScreenFade = () => executeScreenFade(FADE_TIME);
         model.Transform.SetParent(Transform, keepWorldPlacement: true);
     }
 
-    private void executeScreenFade(bool is_final, float time)
+    /// <summary>The machine stands there until the next screen is ready; the screen below has nothing more to show.</summary>
+    private IEnumerator End()
     {
-        if (m_fade_coroutine is { IsOver: false } running)
-        {
-            if (!is_final)
-                return;
-            running.Stop();
-        }
-        m_fade_trigger.ForceFadeEnd(true);
-        m_fade_trigger.Start(time);
-        m_fade_coroutine = StartRoutine(WaitFade(is_final, time));
+        m_fade_coroutine?.Stop();
+        if (StandingPicture.Instance is { } standing)
+            yield return standing.StandFromNow();
+        endOpenKitDemoScene();
     }
 
-    private IEnumerator WaitFade(bool is_final, float time)
+    private void executeScreenFade(float time)
+    {
+        if (m_fade_coroutine is { IsOver: false })
+            return;
+        m_fade_trigger.ForceFadeEnd(true);
+        m_fade_trigger.Start(time);
+        m_fade_coroutine = StartRoutine(WaitFade(time));
+    }
+
+    private IEnumerator WaitFade(float time)
     {
         while (!m_fade_trigger.IsEnd)
             yield return null;
-        if (is_final)
-        {
-            endOpenKitDemoScene();
-            yield break;
-        }
         if (m_open_kit_model is { IsSuspend: true } model)
         {
             model.StartAnimation();

@@ -26,6 +26,9 @@ public sealed partial class PitBoxScene
     private Image m_image_button_build_machine = null!;
 
     [SceneData]
+    private Label m_text_kit = null!;
+
+    [SceneData]
     private Label m_text_badge_present = null!;
 
     [SceneData]
@@ -165,8 +168,10 @@ public sealed partial class PitBoxScene
         bool has_arrows = MenuUtility.GetMachineSlotMax() > 1 && MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) > 1;
         m_obj_button_arrow_l.SetActive(has_arrows);
         m_obj_button_arrow_r.SetActive(has_arrows);
-        if (KitOf(slot) is { } kit)
+        Item? kit = KitOf(slot);
+        if (kit is not null)
             MenuUtility.LoadIconSprite(m_image_button_build_machine, kit.itemId, IconSpriteType.Large);
+        m_text_kit.ShowText(MenuUtility.GetItemName(kit?.itemId ?? 0) ?? "");
         m_obj_raw_image.SetActive(true);
         bool has_machine = MenuUtility.GetMachine(slot) is not null;
         m_obj_button_build_machine.SetActive(!has_machine);

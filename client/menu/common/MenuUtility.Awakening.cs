@@ -26,10 +26,16 @@ public static partial class MenuUtility
         int category = ItemID.GetCategory(parts.itemId);
         if (category == CATEGORY_UNOPENED)
             return GetAwakenedSkillSlotList(GetItemUnopendedPartsParamMaster(parts.itemId));
-        if (category != CATEGORY_PARTS || GetItemPartsAwakeningParamMaster(parts.itemId) is not { } param)
-            return null;
-        List<AwakeningSkillSlot> slots = [.. parts.awakeningSkillList];
-        while (slots.Count < param.skillSlotMax)
+        return category == CATEGORY_PARTS && GetItemPartsAwakeningParamMaster(parts.itemId) is not null
+            ? GetAwakenedSkillSlotList(parts.awakeningSkillList, parts.itemId)
+            : null;
+    }
+
+    /// <summary>These skills, then empty slots up to what such a part can have.</summary>
+    public static List<AwakeningSkillSlot> GetAwakenedSkillSlotList(List<AwakeningSkillSlot> skills, int parts_id)
+    {
+        List<AwakeningSkillSlot> slots = [.. skills];
+        for (int most = GetItemPartsAwakeningParamMaster(parts_id)?.skillSlotMax ?? 0; slots.Count < most; )
             slots.Add(new AwakeningSkillSlot { slot = slots.Count });
         return slots;
     }

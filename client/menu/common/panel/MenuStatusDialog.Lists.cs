@@ -111,8 +111,9 @@ public sealed partial class MenuStatusDialog
             _ => MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_STYLE_QIV_EQUIP_ALREADY"), MenuUtility.GAIN_COLOR),
         };
         bool can_equip = item.HasState == 2 && arg is { ComboCondition.IsCheckedEquip: true, OnSelectEquipParts: not null };
+        int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.Item?.itemId ?? 0);
         plate.ChangeQiv(
-            MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.Item?.itemId ?? 0),
+            parts_id,
             rarity: 0,
             customize_level: 0,
             position_id: 0,
@@ -126,7 +127,7 @@ public sealed partial class MenuStatusDialog
                 ? null
                 : () =>
                 {
-                    arg.OnSelectEquipParts!(arg.ComboCondition.PositionGroupId);
+                    arg.OnSelectEquipParts!(arg.ComboCondition.PositionGroupId, parts_id);
                     m_dialog.Close();
                 }
         );

@@ -82,8 +82,8 @@ public sealed partial class MenuStatusDialog : Component
         public int Index => index;
         public MenuUtility.StyleComboCoditionDetail ComboCondition => condition;
 
-        /// <summary>Goes to the parts of a group of positions.</summary>
-        public Action<int>? OnSelectEquipParts { get; set; }
+        /// <summary>Goes to the parts of a group of positions, with the part that was picked.</summary>
+        public Action<int, int>? OnSelectEquipParts { get; set; }
     }
 
     private SelectDialog m_dialog = null!;

@@ -13,27 +13,29 @@ public sealed partial class MenuStatusMain
     private readonly List<AwakeningSkillPlateS> m_awakening_plates = [];
 
     private List<AwakeningSkillSlot> GetAwakeningSkillList(Arg arg) =>
-        m_awakening_skill_list ??= arg.AwakeningSkillList
-            ?? arg.InfoType switch
-            {
-                InfoType.Parts or InfoType.UnopenedParts => MenuUtility.GetAwakenedSkillSlotList(
-                    arg.ItemInfo!.InstanceId,
-                    arg.ItemInfo.ItemId,
-                    is_storage_list: true
-                ) ?? [],
-                InfoType.Other
-                    when MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(arg.ItemInfo!.ItemId) is { skillId: > 0 } soul =>
-                [
-                    new AwakeningSkillSlot { skillId = soul.skillId, skillLevel = 1 },
-                ],
-                InfoType.Machine =>
-                [
-                    .. (arg.MachineSetting?.machinePartsSettingList ?? [])
-                        .Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))
-                        .SelectMany(setting => setting.parts?.awakeningSkillList ?? []),
-                ],
-                _ => [],
-            };
+        m_awakening_skill_list ??= arg is { InfoType: InfoType.Parts, AwakeningSkillList: { } given }
+            ? MenuUtility.GetAwakenedSkillSlotList(given, arg.ItemInfo!.ItemId)
+            : arg.AwakeningSkillList
+                ?? arg.InfoType switch
+                {
+                    InfoType.Parts or InfoType.UnopenedParts => MenuUtility.GetAwakenedSkillSlotList(
+                        arg.ItemInfo!.InstanceId,
+                        arg.ItemInfo.ItemId,
+                        is_storage_list: true
+                    ) ?? [],
+                    InfoType.Other
+                        when MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(arg.ItemInfo!.ItemId) is { skillId: > 0 } soul =>
+                    [
+                        new AwakeningSkillSlot { skillId = soul.skillId, skillLevel = 1 },
+                    ],
+                    InfoType.Machine =>
+                    [
+                        .. (arg.MachineSetting?.machinePartsSettingList ?? [])
+                            .Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))
+                            .SelectMany(setting => setting.parts?.awakeningSkillList ?? []),
+                    ],
+                    _ => [],
+                };
 
     private void UpdateAwakening(Arg arg)
     {

@@ -84,12 +84,12 @@ public sealed partial class MenuStatusSkill
             new MenuStatusDialog.ComboConditionDetailArg(number, condition)
             {
                 OnClickEvent = () => OnClickedButtonStyleInfo(1),
-                OnSelectEquipParts = can_equip ? group => ChoosePosition(group, number) : null,
+                OnSelectEquipParts = can_equip ? (group, parts_id) => ChoosePosition(group, number, parts_id) : null,
             }
         );
     }
 
-    private void ChoosePosition(int position_group, int number)
+    private void ChoosePosition(int position_group, int number, int parts_id)
     {
         // First the places that this machine has: only they get a key.
         List<int> positions =
@@ -99,7 +99,7 @@ public sealed partial class MenuStatusSkill
                 .OrderByDescending(IsOnMachine),
         ];
         if (positions.Count == 1)
-            GoToParts(positions[0], number);
+            GoToParts(positions[0], number, parts_id);
         if (positions.Count < 2)
             return;
         List<long> parts =
@@ -120,7 +120,7 @@ public sealed partial class MenuStatusSkill
             on_select_parts: (position, _) =>
             {
                 SelectDialog.Destroy(dialog);
-                GoToParts(position, number);
+                GoToParts(position, number, parts_id);
             }
         );
     }
@@ -128,12 +128,31 @@ public sealed partial class MenuStatusSkill
     private bool IsOnMachine(int position) =>
         MenuUtility.CheckActivePosition(position, m_arg?.AttachableRollerPosition, m_arg?.AccesorySlotCount ?? -1);
 
-    private void GoToParts(int position, int number)
+    private void GoToParts(int position, int number, int parts_id)
     {
-        MachineSetting? machine = m_arg?.MachineSetting;
+        MachineSetting? machine = m_arg?.MachineSetting.DeepClone();
         GetComponentInParent<MenuStatusMain>()
             ?.SetActiveAnimation(false, () =>
-                MenuTuneUpSettingList.ChangeScene(manager: null, position, machine, selected_style_condition_index: number)
+                MenuTuneUpSettingList.ChangeScene(manager: null, position, TryOn(machine, position, parts_id), machine, number)
             );
+    }
+
+    /// <summary>The machine with the picked part, or as it is where that doesn't fit or something else would have to go.</summary>
+    private static MachineSetting? TryOn(MachineSetting? machine, int position, int parts_id)
+    {
+        if (
+            machine.DeepClone() is not { } tried
+            || MenuUtility.GetMachineParts(
+                UserDataHolder.ItemListParts.Where(owned => owned.itemId == parts_id).MaxBy(static owned => owned.rarity)
+            )
+                is not { } part
+            || MenuPitboxMachineSlot.GetFacade()?.Manager?.MachineSettingBuilder is not { } builder
+            || !builder.TestSetParts(position, part, out List<MachinePartsSetting>? gone, identity_parts_is: false)
+            || gone?.Exists(one => one.positionId != position) == true
+        )
+            return machine;
+        tried.machinePartsSettingList.RemoveAll(one => one.positionId == position);
+        tried.machinePartsSettingList.Add(new MachinePartsSetting { positionId = position, parts = part });
+        return tried;
     }
 }

@@ -99,7 +99,7 @@ public sealed partial class MenuStatusSkill : Component
             return;
         int level = MenuUtility.GetStyleLevelByMachineSetting(style, Parts);
         m_text_name.Text = style.Style?.styleName ?? "";
-        ShowLevel(m_text_level, level.ToString(), level >= style.LimitLv);
+        ShowLevel(m_text_level, m_arg.MachineSetting is null ? "-" : level.ToString(), level >= style.LimitLv);
         ShowLevel(m_text_slash, "/", level >= style.LimitLv);
         ShowLevel(m_text_level_max, style.MaxLv.ToString(), style.MaxLv >= style.LimitLv);
         m_obj_over_limit.SetActive(style.IsUpper);

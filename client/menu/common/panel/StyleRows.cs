@@ -134,7 +134,7 @@ public sealed class MenuStatusDialogStylePoint : Component
                             ? ""
                             : synergy.CollectPoint
                                 + TextTable.GetText("TEXT_ID_STYLE_POINT_UNIT")
-                                + (arg.Point < 0 ? "" : " x " + synergy.Count)
+                                + (arg.Point < 0 ? "" : " × " + synergy.Count)
                     );
         }
     }

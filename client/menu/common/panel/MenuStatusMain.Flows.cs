@@ -57,6 +57,7 @@ public sealed partial class MenuStatusMain
         void ReturnToMachine()
         {
             SetActiveAnimation(true, on_finished: null);
+            m_info_etc_list.OrNull()?.ScrollToTop();
             SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
             ChangeInfo(
                 arg.MachineSetting,
@@ -99,6 +100,8 @@ public sealed partial class MenuStatusMain
         SetActiveAnimation(false, () =>
         {
             SetActiveAnimation(true, on_finished: null);
+            m_info_customize_list.OrNull()?.ScrollToTop();
+            m_info_etc_list.OrNull()?.ScrollToTop();
             SelectTabIndex = 0;
             ChangeInfo(
                 ItemOf(parts),

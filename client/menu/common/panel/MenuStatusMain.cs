@@ -203,6 +203,8 @@ public sealed partial class MenuStatusMain : Component
         List<AwakeningSkillSlot>? awakening_skills
     )
     {
+        if (SelectTabType == TabType.Parts)
+            SelectTabIndex = 0; // a part has none
         arg.ItemInfo = item;
         arg.ItemInfoCompare = item_compare;
         arg.CustomizeInstance = customize;

@@ -20,13 +20,11 @@ public sealed class MenuStatusScrollList : Component
     {
         MenuStatusScrollList? made = Widget.Make<MenuStatusScrollList>(TEMPLATE_PATH, parent);
         // by then the rows are laid out
-        MenuUtility.WaitCount(3, () =>
-        {
-            if (made.IsAlive() && made.m_scroll_rect != null)
-                made.m_scroll_rect!.NormalizedPosition = new Vector2(0, 1);
-        });
+        MenuUtility.WaitCount(3, () => made.OrNull()?.ScrollToTop());
         return made;
     }
+
+    public void ScrollToTop() => m_scroll_rect.OrNull()?.NormalizedPosition = new Vector2(0, 1);
 
     protected override void OnCreated()
     {

@@ -42,11 +42,11 @@ public sealed class CustomizeCommands : CommandGroup
     }
 
     /// <summary>What the client shows of the work, and the menu sound that goes with it.</summary>
-    private static ExecuteCustomizeEffectData Look() =>
+    private static ExecuteCustomizeEffectData Look(PartDocument part) =>
         new()
         {
-            beforeEffectImage = "Tune_1",
-            afterEffectImage = "Tune_2",
+            beforeEffectImage = $"Tune_{ItemID.GetSubCategory(part.ItemId)}_1",
+            afterEffectImage = $"Tune_{ItemID.GetSubCategory(part.ItemId)}_2",
             effectSe = "51",
         };
 
@@ -61,7 +61,7 @@ public sealed class CustomizeCommands : CommandGroup
         return new ApiTavrinResponseCustomizeExecute
         {
             customizeSlot = slot,
-            effect = Look(),
+            effect = Look(part),
             execCount = tries,
         };
     }
@@ -81,7 +81,7 @@ public sealed class CustomizeCommands : CommandGroup
                 .Take(body.customizeCount),
         ];
         request.Require(slots.Count > 0, ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
-        ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = Look() };
+        ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = Look(part) };
         foreach (int number in slots)
         {
             if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number)))
@@ -127,7 +127,7 @@ public sealed class CustomizeCommands : CommandGroup
         return new ApiTavrinResponseCustomizeReset
         {
             customizeSlot = slot,
-            effect = Look(),
+            effect = Look(part),
             execCount = tries,
         };
     }
@@ -209,7 +209,7 @@ public sealed class CustomizeCommands : CommandGroup
             request.Store.Save(part);
         }
         End(request, Definitions.Tutorial.CUSTOMIZE, Definitions.Tutorial.CUSTOMIZE_INDUCTION);
-        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = Look() };
+        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = Look(part) };
     }
 
     [Command("tutorial/customizeStrengthen")]

@@ -220,11 +220,8 @@ public sealed partial class ProfileBattleHistoryDialog : Component
     }
 
     /// <param name="rate">Thousandths of a per cent.</param>
-    internal static string FinishRate(int rate)
-    {
-        decimal percent = Math.Round(rate / 1000m, 2, MidpointRounding.AwayFromZero);
-        return percent == 0 ? "00.00" : percent.ToString("#.##", System.Globalization.CultureInfo.InvariantCulture);
-    }
+    internal static string FinishRate(int rate) =>
+        Math.Round(rate / 1000m, 2, MidpointRounding.AwayFromZero).ToString("0.##", System.Globalization.CultureInfo.InvariantCulture);
 
     private void ShowTotals(params (string Title, string Unit, int? Number)[] totals)
     {

@@ -8,9 +8,9 @@ public sealed class ProfileTests
 {
     [
         Theory,
-        InlineData(0, "00.00"),
-        InlineData(4, "00.00"),
-        InlineData(500, ".5"),
+        InlineData(0, "0"),
+        InlineData(4, "0"),
+        InlineData(500, "0.5"),
         InlineData(12345, "12.35"),
         InlineData(12000, "12"),
         InlineData(99999, "100"),

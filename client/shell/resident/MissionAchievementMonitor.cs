@@ -98,6 +98,7 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.RaceSelectMachine,
         SceneID.RaceManageScene,
         SceneID.RaceSeasonCupResultHUD, // its first row lies where the banner comes
+        SceneID.WorldContinuousLimitedResult,
         SceneID.LotterySwitchHUD,
         SceneID.LotteryMovie,
         SceneID.LotteryMovieHUD,

@@ -18,7 +18,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     private static readonly Place[] s_banners =
     [
         new("Home_World", "world", 0),
-        new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM),
+        new("Home_Lottery", $"lottery_{StarDraw}", 0, Definitions.Banner.TAB_TYPE_ITEM),
         new("Home_SeasonCup", "season_cup", 1003, Definitions.Banner.TAB_TYPE_EVENT),
         new("Home_Fair", Fair, 1004, Definitions.Banner.TAB_TYPE_EVENT),
         new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),

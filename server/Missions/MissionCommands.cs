@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Garage;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Missions;
 
@@ -19,12 +20,18 @@ public sealed class MissionCommands : CommandGroup
                         campaign.IsForBeginners
                             ? request.Service<Tally>().IsStepShown(campaign)
                             : campaign.IsRunning(request)
+                                && IsMapOpen(request, campaign)
                                 && Missions(request, campaign)
                                     .Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED)
                     )
                     .Select(campaign => Record(request, campaign)),
             ],
         };
+
+    /// <summary>Missions of a map come with it.</summary>
+    private bool IsMapOpen(Request request, CampaignRule campaign) =>
+        Server.World.All.FirstOrDefault(map => map.MissionCampaignId == campaign.Id) is not { } map
+        || request.Service<WorldProgress>().IsOpen(map);
 
     [Command("mission/missionList", AgainBecause = "looking again shows the same")]
     public ApiTavrinResponseMissionMissionList List(Request request, ApiTavrinRequestMissionMissionList body)

@@ -158,6 +158,8 @@ public sealed class GoodsTests : IDisposable
         m_game.See("There is nothing left to take here.");
         m_game.Tap("OK");
         m_game.See("No gifts right now.");
+        m_game.Tap("Race for more"); // the empty list lay over it
+        m_game.Come(SceneID.WorldSelectMap);
     }
 
     [Fact]

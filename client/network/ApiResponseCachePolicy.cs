@@ -77,7 +77,12 @@ internal sealed record ApiResponseCachePolicy(
         Keep<ApiTavrinResponseMissionCampaignList>(changes: response => response.campaignList.Select(campaign => (long)campaign.endTime));
         s_policies[typeof(ApiTavrinResponseMissionCampaignList)].Outdates = [typeof(ApiTavrinResponseMissionMissionList)];
 
-        Type[] missions = [typeof(ApiTavrinResponseMissionMissionList), typeof(ApiTavrinResponseBadgeBadgeList)];
+        Type[] missions =
+        [
+            typeof(ApiTavrinResponseMissionCampaignList),
+            typeof(ApiTavrinResponseMissionMissionList),
+            typeof(ApiTavrinResponseBadgeBadgeList),
+        ];
         s_policies[typeof(ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial)] = new(0) { Outdates = missions };
         s_policies[typeof(ApiTavrinResponseMissionCountUpCheckShop)] = new(0) { Outdates = missions };
         s_policies[typeof(ApiTavrinResponseRaceResultInfo)].OutdatesAll = true; // a friends' race counts when its result is looked at

@@ -164,14 +164,10 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     public void OnClickedMission()
     {
-        if (m_mission_manager is { CampaignList: not null })
-        {
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-            OpenMissionDialog(SeasonCampaign);
-            return;
-        }
-        m_mission_manager = MenuMissionManager.GetInstance();
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_mission_manager ??= MenuMissionManager.GetInstance();
         m_mission_manager.SceneObject = m_scene_object;
+        // What is read and raced from here changes it.
         m_mission_manager.RequestCampaignList(is_known =>
         {
             if (is_known)

@@ -67,6 +67,7 @@ public sealed class MenuRaceSelectListPlate : Component
     [SceneData]
     private GameObject m_image_race_info = null!;
     private Arg? m_arg;
+    private bool m_is_closed;
 
     public static MenuRaceSelectListPlate? Instantiate(Arg arg)
     {
@@ -101,9 +102,14 @@ public sealed class MenuRaceSelectListPlate : Component
             is_running = race.status is OPEN or ENTERED or COMPUTING;
         bool has_retired = race.raceResultAdviceTriggerId != 0,
             has_result = race.status == FINISHED && !has_retired;
+        m_is_closed = HasClosed(race);
         m_text_race_index.Text = race.raceIndex.ToString();
         m_text_date.Text = DateText(race.startAt);
-        m_text_entry_dead.ShowText(is_ahead ? TextTable.GetText("TEXT_ID_LIST_ENTRY_DEAD_LINE_") + DateText(race.deadlineAt) : "");
+        m_text_entry_dead.ShowText(
+            is_ahead && (race.status == OPEN || !m_is_closed)
+                ? TextTable.GetText("TEXT_ID_LIST_ENTRY_DEAD_LINE_") + DateText(race.deadlineAt)
+                : ""
+        );
         // The strip at the edge marks races that can still be entered or are on their way.
         m_image_race_info.SetActive(is_running);
         m_obj_no_entry.SetActive(race.status == NOT_ENTERED);
@@ -112,11 +118,11 @@ public sealed class MenuRaceSelectListPlate : Component
         m_text_time.ShowText(has_result ? RaceUtility.RaceTimeToString(race.time) : "");
         m_text_retire.ShowText(has_retired ? RaceUtility.GetTextDataForRetire(race.raceResultAdviceTriggerId) : "");
         m_text_machine_name.ShowText(race.status is >= OPEN and <= FINISHED ? race.machineName : "");
-        m_image_button.SetActive(is_ahead ? arg.IsEntryButtonEnable : race.status == FINISHED);
+        m_image_button.SetActive(is_ahead ? arg.IsEntryButtonEnable && !m_is_closed : race.status == FINISHED);
         m_text_button.text = race.status switch
         {
             OPEN => "TEXT_ID_PARTICIPATION_RACE_ENTRY_TAG_4",
-            ENTERED => "TEXT_ID_ENTRY_COMPLETE",
+            ENTERED => "TEXT_ID_UI_CUP_CHANGE_MACHINE",
             COMPUTING => "TEXT_ID_CALCULATING_RACE",
             FINISHED => "TEXT_ID_RACE_RESULT",
             PREPARED => "TEXT_ID_IN_PREPARATION",
@@ -147,14 +153,29 @@ public sealed class MenuRaceSelectListPlate : Component
         );
     }
 
-    protected override void OnUpdate() => ShowTimeLeft();
+    /// <summary>Nothing can be entered or changed for it any more.</summary>
+    private static bool HasClosed(SeasonRaceSchedule race) =>
+        race.status is OPEN or ENTERED or COMPUTING && TimeUtility.GetNowUnixTime() >= race.deadlineAt;
+
+    protected override void OnUpdate()
+    {
+        if (m_arg is not null && HasClosed(m_arg.SeasonRaceSchedule) != m_is_closed)
+            UpdateView(m_arg);
+        else
+            ShowTimeLeft();
+    }
 
     private void ShowTimeLeft()
     {
         if (m_arg is null || !m_obj_count_down.ActiveSelf)
             return;
-        var left = TimeSpan.FromSeconds(Math.Max(0, m_arg.SeasonRaceSchedule.deadlineAt - TimeUtility.GetNowUnixTime()));
+        SeasonRaceSchedule race = m_arg.SeasonRaceSchedule;
+        bool waits_for_start = race.status != OPEN;
+        var left = TimeSpan.FromSeconds(Math.Max(0, (waits_for_start ? race.startAt : race.deadlineAt) - TimeUtility.GetNowUnixTime()));
         m_text_count_down.Text =
-            TextTable.GetText("TEXT_ID_REMAIN") + TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
+            waits_for_start && left == TimeSpan.Zero
+                ? TextTable.GetText("TEXT_ID_UI_RACE_RUNS")
+                : (waits_for_start ? TextTable.GetText("TEXT_ID_UI_ENTERED_STARTS") + " " : TextTable.GetText("TEXT_ID_REMAIN"))
+                    + TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
     }
 }

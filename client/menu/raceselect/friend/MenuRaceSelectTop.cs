@@ -211,17 +211,29 @@ public sealed class MenuRaceSelectTop : MenuScreen
     }
 
     /// <summary>The newest favourite is also where test runs go, so that an older one can be chosen again.</summary>
-    private void OfferFavorite(CoursePlate plate, RaceInfo race) =>
-        plate.OfferFavorite(
-            m_manager.RaceInfoFavoriteList?.Exists(one => one.raceInfo?.course?.courseId == race.course?.courseId) == true,
-            () => MenuUtility.InstantiateConfirmFavoriteCourse(race.raceUniqueId, is_saved =>
+    private void OfferFavorite(CoursePlate plate, RaceInfo race)
+    {
+        plate.OfferFavorite(PlaceAmongFavorites(race) >= 0, () =>
+        {
+            if (PlaceAmongFavorites(race) == 0)
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_FIRST_FAVOURITE", title: "TEXT_ID_FAVORITE_COURSE");
+            else
+                MenuUtility.InstantiateConfirmFavoriteCourse(race.raceUniqueId, is_saved =>
                 {
                     if (!is_saved || !plate.IsAlive())
                         return;
-                    (m_manager.RaceInfoFavoriteList ??= []).Add(new RaceInfoFavorite { raceInfo = race });
+                    List<RaceInfoFavorite> favorites = m_manager.RaceInfoFavoriteList ??= [];
+                    if (PlaceAmongFavorites(race) is >= 0 and var place)
+                        favorites.RemoveAt(place);
+                    favorites.Insert(0, new RaceInfoFavorite { raceInfo = race });
                     OfferFavorite(plate, race);
-                })
-        );
+                });
+        });
+    }
+
+    /// <returns>Less than 0 = it's no favourite.</returns>
+    private int PlaceAmongFavorites(RaceInfo race) =>
+        m_manager.RaceInfoFavoriteList?.FindIndex(one => one.raceInfo?.course?.courseId == race.course?.courseId) ?? -1;
 
     /// <summary>One after the other.</summary>
     private IEnumerator MakePictures(List<(CoursePlate Plate, CourseRecord Course)> wanted)

@@ -77,12 +77,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         if (ModelCourse.GetFacade() is null)
             needs.Scene(ModelCourse.AddScene());
         bool is_from_station = m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam;
-        needs.Footer(
-            new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race)
-            {
-                flag_esc_home = true,
-            }
-        );
+        needs.Footer(new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race));
     }
 
     protected override void Setup()

@@ -63,6 +63,9 @@ public sealed class ExpGetDialog : Component
     private SceneObject m_scene_object = null!;
     private bool m_is_dirty;
 
+    /// <summary>None while it tells of a station.</summary>
+    public int? ToldLevel { get; private set; }
+
     /// <summary>Automatic play doesn't wait for a tap.</summary>
     public bool FlagForceClose { get; set; }
 
@@ -102,6 +105,7 @@ public sealed class ExpGetDialog : Component
         {
             BackgroundLoader.RequestIconList(exp.levelUpList.SelectMany(static level => level.addItemList));
             int level = exp.oldLevel;
+            ToldLevel = level;
             m_obj_next.SetActive(exp.levelUpList is [{ nextPoint: > 0 }, ..]);
             m_gauge.FillAmount = 1;
             m_get_point_text.Text = "+" + exp.addPoint.ToString("#,0");
@@ -168,6 +172,7 @@ public sealed class ExpGetDialog : Component
 
     private void Turn(int level, LevelUpInfo? next)
     {
+        ToldLevel = level;
         m_level_text.Text = level.ToString();
         m_obj_next.SetActive(next is not null);
         if (next is null)

@@ -103,9 +103,12 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
 
     /// <summary>After a race the old level stands until the new one has been told.</summary>
     private static int? LevelBeforeNews() =>
-        SceneStock.Contains(SceneID.RaceManageScene) || SceneStock.Contains(SceneID.ExpGet)
-            ? LocalData.GetInstance()?.LevelUp?.oldLevel
-            : null;
+        ExpGetDialog.GetFacade()?.ToldLevel
+        ?? (
+            SceneStock.Contains(SceneID.RaceManageScene) || SceneStock.Contains(SceneID.ExpGet)
+                ? LocalData.GetInstance()?.LevelUp?.oldLevel
+                : null
+        );
 
     private static void Refresh(UserDataBase table)
     {

@@ -159,6 +159,7 @@ public sealed partial class MenuRaceSelectMachine
                     }
                 );
         });
+        dialog.OrNull()?.TakeReturn();
         int cost = manager.TeamCourseTimeAttackUseStamina;
         if (cost > 0)
             dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(MenuUtility.ItemIdStamina, cost, cost);
@@ -228,6 +229,7 @@ public sealed partial class MenuRaceSelectMachine
                 is not { } dialog
             )
                 return;
+            dialog.TakeReturn();
             var text = TextLayout.Instantiate(new TextLayout.Arg(Question()));
             dialog.AddPartsObj(text);
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
@@ -361,6 +363,8 @@ public sealed partial class MenuRaceSelectMachine
                     if (yes)
                         manager.RequestUgcBattleEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
                 });
+                if (MenuUtility.IsStamina(cost.Item))
+                    dialog.OrNull()?.TakeReturn();
                 if (question == TELLS_ONLY_COST)
                     dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(cost.Item, cost.Amount, cost.Amount);
             }

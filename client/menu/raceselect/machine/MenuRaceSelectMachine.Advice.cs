@@ -130,12 +130,21 @@ public sealed partial class MenuRaceSelectMachine
         m_manager is { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager world } ? world : null;
     private Protocol.Master.RaceWorldStageMaster? StageMaster => (Kind as WorldRace)?.StageMaster;
 
-    /// <summary>Once for each step forward in the world, by itself.</summary>
+    /// <summary>By itself with a step forward in the world, when the course is of another kind than the map's earlier ones.</summary>
     private void setupAdvice()
     {
-        if (Adviser is not { SelectStageData.raceAdviceId: > 0 } || MenuTutorialManager.GetActiveTutorialId() > 0)
+        if (Adviser is not { SelectStageData: { raceAdviceId: > 0 and var advice } } world || MenuTutorialManager.GetActiveTutorialId() > 0)
             return;
-        if (StageMaster is { progressNo: > 0 } stage && (LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0) < stage.progressNo)
+        int told = LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0;
+        if (StageMaster is not { progressNo: > 0 } stage || told >= stage.progressNo)
+            return;
+        bool is_known =
+            world.StageList?.Exists(one =>
+                one.raceAdviceId == advice
+                && MasterDataHolder.RaceWorldStage?.GetWorldStage(one.raceWorldStageId) is { progressNo: > 0 } earlier
+                && earlier.progressNo <= told
+            ) == true;
+        if (!is_known)
             OpenAdvice();
     }
 

@@ -40,6 +40,7 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
                     check_active_param: null,
                     m_manager.SortInfoManager,
                     m_manager.QivInfoManager,
+                    text_no_item: HasCards ? "TEXT_ID_UI_CLEAR_SLOTS_FREELY" : MenuPitboxSelectItem.NOTHING_YET,
                     ignore_id_list: // on the table, though not yet saved
                     [.. Current?.machinePartsSettingList.Select(static one => one.parts?.instanceId ?? 0) ?? []]
                 )
@@ -72,9 +73,8 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
                 regulation_details: null,
                 regulation_effects: null
             );
-        bool has_cards = Part is { } cleared && CostOf(cleared) is { } cost && Has(cost);
-        CanExecute = has_cards;
-        if (has_cards)
+        CanExecute = HasCards;
+        if (HasCards)
             m_text_how.Text = "TEXT_ID_UI_CLEAR_SLOTS_CARDS";
     }
 
@@ -82,6 +82,8 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
         MenuUpgradeList.CardFor(part, CustomizeCardResetType.DELETE) is { } card
             ? new SimpleItem { itemId = card.itemId, quantity = card.quantity * part.customizeList.Count }
             : null;
+
+    private bool HasCards => Part is { } part && CostOf(part) is { } cost && Has(cost);
 
     private static bool Has(SimpleItem cost, int gained = 0) => GetConsumeItemCount(cost.itemId) + gained >= cost.quantity;
 

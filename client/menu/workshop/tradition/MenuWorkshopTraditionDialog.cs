@@ -43,6 +43,9 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
     private MenuWorkshopRate m_total_rate = null!;
 
     [SceneData]
+    private GameObject m_obj_notes = null!;
+
+    [SceneData]
     private Image m_image_success_item_icon = null!;
 
     [SceneData]
@@ -97,6 +100,8 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
         });
         if (notes.Max > 0)
             MultipleSelect.Instantiate(notes);
+        m_obj_notes.SetActive(NotesToCertain(m_rate.BuffRate) > 0); // what is certain can't get likelier
+        m_total_rate.GameObject.SetActive(notes.Max > 0);
         MenuUtility.LoadConsumeIconSprite(m_image_success_item_icon, TRADITION_KNOWLEDGE);
         ChangeTotalRate(m_rate.BuffRate);
         m_obj_attention_text.SetActive(slot == 0);

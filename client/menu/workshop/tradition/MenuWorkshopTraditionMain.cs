@@ -8,6 +8,7 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuWorkshopTraditionMain : WorkshopScreen
 {
     private const int SITUATION = 7,
+        SIDE_SLOTS_CONFIRM = 70,
         FIRST_SLOT_CONFIRM = 71,
         BODY_FACTOR = 10;
 
@@ -64,16 +65,24 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
         ShowBase(m_icon);
         m_text_name.Text = MenuUtility.GetItemName(m_select_info.BaseItemInfo?.SimpleItem?.itemId ?? 0) ?? "";
         List<BodySkillSlot>? slots = MenuUtility.GetPartsBodySkillSlotList(instance_id);
+        m_is_main_done = slots?.Find(static slot => slot.slot == 0)?.status == 1;
         for (int i = 0; i < m_item_rate.Length; i++)
             ShowRate(i);
+        m_item_rate[0].GameObject.SetActive(!m_is_main_done); // it takes nothing any more
         for (int i = 0; i < m_skill_plate.Length; i++)
             ShowSkill(i, slots?.Find(slot => slot.slot == i));
-        m_is_main_done = slots?.Find(static slot => slot.slot == 0)?.status == 1;
         m_image_tradition_num.Color = Color.Parse(m_is_main_done ? "#a6a6a6" : "#b7c6c7");
         m_text_tradition_num.Text = TextTable.GetText(m_is_main_done ? "TEXT_ID_TRADITION_END" : "TEXT_ID_FEW_MORE_TIME", 1);
         if (m_footer.IsAlive())
             m_footer.ExecuteButtonInteractable = m_select_skill_index >= 0 && !(m_is_main_done && m_select_skill_index == 0);
-        m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, m_select_skill_index < 0 ? 0 : FIRST_SLOT_CONFIRM + m_select_skill_index);
+        m_workshop_mechanic
+            .OrNull()
+            ?.ChangeSituation(
+                SITUATION,
+                m_select_skill_index >= 0 ? FIRST_SLOT_CONFIRM + m_select_skill_index
+                    : m_is_main_done ? SIDE_SLOTS_CONFIRM
+                    : 0
+            );
     }
 
     private void ShowRate(int slot)

@@ -130,8 +130,9 @@ public sealed partial class MenuWorkshopSelectItem
             on_finished(chosen is null ? count_max : 0);
             return;
         }
-        int start = chosen?.SimpleItem?.quantity ?? 0,
-            exp_now = info.GetSumAwakeningExp(m_awakening_exp_max);
+        int taken = chosen?.SimpleItem?.quantity ?? 0,
+            start = Math.Max(taken, 1),
+            exp_of_others = info.GetSumAwakeningExp(m_awakening_exp_max) - exp * taken;
         if (
             AskCount("TEXT_ID_AWAKENING_USE_ITEM_COUNT", "TEXT_ID_CONSUME_AWAKENING_ITEM", item, start, count_max, on_finished)
             is not
@@ -144,10 +145,10 @@ public sealed partial class MenuWorkshopSelectItem
             )
         );
         var point = MenuWorkshopAwakeningPoint.Instantiate(
-            new MenuWorkshopAwakeningPoint.Arg(m_awakening_exp_value, m_awakening_exp_max, Parent: null)
+            new MenuWorkshopAwakeningPoint.Arg(exp_of_others + exp * start, m_awakening_exp_max, Parent: null)
         );
         dialog.AddPartsObj(point);
-        selector.OnChangeValue.AddListener(count => point?.ChangeInfo(exp_now + exp * (count - start), m_awakening_exp_max));
+        selector.OnChangeValue.AddListener(count => point?.ChangeInfo(exp_of_others + exp * count, m_awakening_exp_max));
     }
 
     private void ApplyAwakeningCount(SelectInfo info, ItemInfo item, SelectItemInfo? chosen, int count)

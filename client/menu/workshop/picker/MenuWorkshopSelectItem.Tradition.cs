@@ -80,7 +80,7 @@ public sealed partial class MenuWorkshopSelectItem
             on_finished(chosen is null ? count_max : 0);
             return;
         }
-        int start = chosen?.SimpleItem?.quantity ?? 0;
+        int start = chosen?.SimpleItem?.quantity ?? 1; // who touches it wants one at least
         float buff = info.GetActiveBuffRate(Buff.BuffCategory.Tradition),
             others = info.GetTraditionRate() - info.CalcTraditionRate(chosen?.SimpleItem);
         if (
@@ -90,15 +90,16 @@ public sealed partial class MenuWorkshopSelectItem
         )
             return;
         var rate = MenuWorkshopRate.Instantiate(null);
-        rate?.ChangeInfo(info.GetTraditionRate(), buff, is_display_buff_rate: true);
+        ShowRate(start);
         dialog.AddPartsObj(rate);
-        selector.OnChangeValue.AddListener(count =>
-            rate?.ChangeInfo(others + info.CalcTraditionRate(item.ItemId, count), buff, is_display_buff_rate: true)
-        );
-        if (info.GetActiveBuffList(Buff.BuffCategory.Tradition) is not { Count: > 0 } buffs)
-            return;
-        dialog.SetBuff(buffs);
-        dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
+        selector.OnChangeValue.AddListener(ShowRate);
+        if (info.GetActiveBuffList(Buff.BuffCategory.Tradition) is { Count: > 0 } buffs)
+        {
+            dialog.SetBuff(buffs);
+            dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
+        }
+
+        void ShowRate(int count) => rate?.ChangeInfo(others + info.CalcTraditionRate(item.ItemId, count), buff, is_display_buff_rate: true);
     }
 
     /// <summary>A dialog with the item, a selector of its count and what that takes of the player's stock.</summary>

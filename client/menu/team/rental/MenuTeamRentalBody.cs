@@ -18,6 +18,8 @@ public sealed class MenuTeamRentalBody : MenuScreen
     private MenuTeamRentalBodySelectedBodyPanel m_rental_body_selected_body_panel = null!;
     private MenuTeamRentalBodyManager m_team_rentalbody_manager = null!;
 
+    private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
+
     public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager, MenuTeamManager? team_manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBody, new Opening(manager, team_manager));
 
@@ -40,24 +42,26 @@ public sealed class MenuTeamRentalBody : MenuScreen
         m_obj_empty_list.SetActive(bodies.Count == 0);
         m_rental_body_selected_body_panel.OnClickSelectIcon = OnClickSelectIcon;
         m_rental_body_selected_body_panel.SetBody(m_team_rentalbody_manager.selfBodyItem);
-        ReuseScrollList list = m_scroll_rect.GetComponent<ReuseScrollList>()!;
-        list.OnUpdateItemAction = (index, item) =>
+        List.OnUpdateItemAction = (index, item) =>
         {
             if (bodies.ElementAtOrDefault(index) is { } body)
                 item.GetComponent<TeamRentalBodyPlate>()?.SetBody(body, () => OnClickRentalBodyPlate(body));
         };
-        list.ItemCount = bodies.Count;
+        List.ItemCount = bodies.Count;
+        List.ScrollPos = m_team_rentalbody_manager.ListPlace;
     }
 
     private void OnClickRentalBodyPlate(UserRegistedBody body)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_team_rentalbody_manager.ListPlace = List.ScrollPos;
         MenuTeamRentalBodyConfirm.ChangeScene(m_team_rentalbody_manager, body);
     }
 
     private void OnClickSelectIcon()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_team_rentalbody_manager.ListPlace = List.ScrollPos;
         MenuTeamRentalBodySelectItem.ChangeScene(m_team_rentalbody_manager);
     }
 
@@ -66,6 +70,12 @@ public sealed class MenuTeamRentalBody : MenuScreen
     private void OnClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        MenuTeamTop.ChangeScene(m_team_rentalbody_manager.menuTeamManager, flag_auto_home: false);
+        MenuTeamManager teams = m_team_rentalbody_manager.menuTeamManager;
+        _ = m_team_rentalbody_manager.BackScene switch
+        {
+            SceneID.TeamHome => MenuTeamHome.ChangeScene(teams),
+            SceneID.TeamBattleTeamInfo => MenuTeamBattleTeamInfo.ChangeScene(teams, 0),
+            _ => MenuTeamTop.ChangeScene(teams, flag_auto_home: false),
+        };
     }
 }

@@ -34,6 +34,26 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
     public BackMenuInventoryListParam? backMenuInventoryListParam { get; private set; }
     public MenuPitboxManager? backPitboxManager { get; set; }
 
+    /// <summary>The team's screen from which the player looked at the bodies, and where he left their list (1 = top).</summary>
+    public SceneID BackScene { get; init; } = SceneID.TeamTop;
+    public float ListPlace { get; set; } = 1;
+    private (bool IsKept, Item? Body) m_choice;
+
+    /// <summary>Over the way to the wrapped parts.</summary>
+    public void KeepChoice(Item? body)
+    {
+        m_choice = (true, body);
+        if (backMenuInventoryListParam is { } list)
+            list.selectItemInfo = GetItemToItemInfo(body, flag_check: true);
+    }
+
+    public Item? TakeChoice()
+    {
+        Item? body = m_choice.IsKept ? m_choice.Body : selfBodyItem;
+        m_choice = default;
+        return body;
+    }
+
     public List<UserRegistedBody>? GetTeamRegistedBodyList() => m_registed_body_list;
 
     /// <summary>The own body is no row of the list: it stands in its own place. Null when the call has failed.</summary>

@@ -27,7 +27,7 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     {
         m_pitbox_manager.SceneObject = m_scene_object;
         m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(MenuTeamManager.GetInstance());
-        selectedBodyItem = m_team_rentalbody_manager.selfBodyItem;
+        selectedBodyItem = m_team_rentalbody_manager.TakeChoice();
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts);
         needs.Bar(
             MenuPitboxSelectItem.AddScene(
@@ -141,6 +141,7 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     private void OpenInventory()
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+        m_team_rentalbody_manager.KeepChoice(selectedBodyItem);
         MenuInventoryList.ChangeScene(
             m_pitbox_manager,
             MenuInventoryList.TabType.Open,

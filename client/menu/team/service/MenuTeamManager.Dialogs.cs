@@ -139,7 +139,7 @@ public sealed partial class MenuTeamManager
                     );
             });
         });
-        arg.OnRentalBody.AddListener(() => MenuTeamRentalBody.ChangeScene(manager: null, manager));
+        arg.OnRentalBody.AddListener(() => MenuTeamRentalBody.ChangeScene(new(manager) { BackScene = back_scene_id }, manager));
         MenuTeamInfoDialog.Instantiate(arg);
     }
 

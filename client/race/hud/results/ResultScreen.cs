@@ -108,7 +108,9 @@ public abstract class ResultScreen : Component
             shown.Text = RaceUtility.RaceTimeToString(has_time ? milliseconds : -1);
     }
 
-    /// <summary>Faster runs have a minus.</summary>
+    /// <summary>Faster runs have a minus, slower ones a plus: without it the gap reads like a time.</summary>
     private protected static string Difference(long time, long other) =>
-        $"{(time < other ? "-" : "")}{RaceUtility.RaceTimeToString(Math.Abs(time - other))}";
+        $"{(time < other ? "-"
+            : time > other ? "+"
+            : "")}{RaceUtility.RaceTimeToString(Math.Abs(time - other))}";
 }

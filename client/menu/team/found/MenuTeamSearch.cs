@@ -76,7 +76,7 @@ public sealed class MenuTeamSearch : MenuScreen
         m_filter_info = is_back ? opening.Filter! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
         m_sort_info = is_back ? opening.Sort! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort);
         m_team_search_scroll_vertical_pos = opening.ScrollPosition;
-        m_select_search_mode = SearchMode.Conditions;
+        m_select_search_mode = is_back && m_manager.TeamSearchId is not null ? SearchMode.Id : SearchMode.Conditions;
         needs.Until(() => m_manager.CanSend);
         // otherwise the list that was found is still there
         if (!is_back)
@@ -230,7 +230,10 @@ public sealed class MenuTeamSearch : MenuScreen
             on_join_cancel: null
         );
 
-    private void OpenMembers(TeamExtension team) =>
+    private void OpenMembers(TeamExtension team)
+    {
+        if (m_select_search_mode == SearchMode.Conditions)
+            m_manager.TeamExtensionSearchId = null; // what is left there is what the player comes back to
         MenuTeamMemberList.ChangeScene(
             m_manager,
             m_filter_info,
@@ -239,4 +242,5 @@ public sealed class MenuTeamSearch : MenuScreen
             m_scroll_rect.NormalizedPosition.Y,
             team.team
         );
+    }
 }

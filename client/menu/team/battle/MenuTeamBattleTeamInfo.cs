@@ -135,7 +135,7 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         m_image_team_plate.Index = IsOwn ? 0 : 1;
         m_text_team_course_name.Text = place?.course?.name ?? "";
         m_text_team_course_creator_name.Text = place?.course is null ? "" : place.createUserName;
-        m_obj_team_course_settings_button.SetActive(is_entry && is_leading);
+        m_obj_team_course_settings_button.SetActive(is_entry && is_leading && has_entered); // before that the wide key chooses one
         m_obj_record.SetActive(has_records);
         m_obj_ranking_button.SetActive(has_records && IsOwn);
         m_text_my_best_record.Text = GetStringRecord(place?.myBestRecord?.recordTime ?? 0);

@@ -80,6 +80,7 @@ public sealed partial class MenuTeamCourse
             return;
         plate.SetDeleteButtonInteractable(!IsDefaultTeamCourse(setting.course));
         plate.ChangeCourse(setting.course?.name ?? "", Author(setting.createCourseUser), EntryCloseat, setting.course is not null);
+        MarkChosen();
         m_created_thumbnail_course_plate_list.Remove(plate);
         startCreateThumbnails();
     }

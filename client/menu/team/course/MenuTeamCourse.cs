@@ -35,7 +35,7 @@ public sealed partial class MenuTeamCourse : MenuScreen
     [SceneData]
     private CourseImageCreator m_course_image_creator = null!;
     private readonly HashSet<TeamCoursePlate> m_created_thumbnail_course_plate_list = [];
-    private readonly List<(TeamCoursePlate plate, CourseRecord? course)> m_offers = [];
+    private readonly List<(TeamCoursePlate plate, MemberCourse offer)> m_offers = [];
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
     private TeamCoursePlate? m_team_plate;
@@ -114,10 +114,23 @@ public sealed partial class MenuTeamCourse : MenuScreen
             arg.OnCoursePreviewSelected.AddListener(() => OpenPreview(offer.course));
             arg.OnTeamCourseSettingsSelected.AddListener(() => Choose(offer.profileId));
             if (TeamCoursePlate.Instantiate(arg) is { } plate)
-                m_offers.Add((plate, offer.course));
+                m_offers.Add((plate, offer));
         }
         m_obj_empty_list.SetActive(m_offers.Count == 0);
+        MarkChosen();
         startCreateThumbnails();
+    }
+
+    /// <summary>What the team has already can't be chosen again: that would only empty its ranking.</summary>
+    private void MarkChosen()
+    {
+        TeamCourseSetting? own = !IsBattle || m_manager.CheckTeamBattleEntry() ? m_manager.TeamCourseSetting : null;
+        foreach ((TeamCoursePlate plate, MemberCourse offer) in m_offers)
+            plate.SetSettingsButtonInteractable(
+                own?.createCourseUser != offer.userName
+                    || (own.course?.courseId, own.course?.name, own.course?.editedAt)
+                        != (offer.course?.courseId, offer.course?.name, offer.course?.editedAt)
+            );
     }
 
     private void AddTeamPlate(TeamCourseSetting setting)
@@ -167,7 +180,7 @@ public sealed partial class MenuTeamCourse : MenuScreen
         {
             if (i == SCENE_OPEN_COURSE_THUMBNAIL_NUM)
                 Show();
-            yield return CreateCourseThumbnail(m_offers[i].plate, m_offers[i].course);
+            yield return CreateCourseThumbnail(m_offers[i].plate, m_offers[i].offer.course);
         }
         Show();
     }

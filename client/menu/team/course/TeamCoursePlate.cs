@@ -113,6 +113,8 @@ public sealed class TeamCoursePlate : Component
         m_image_course.GameObject.SetActive(true);
     }
 
+    public void SetSettingsButtonInteractable(bool flag) => m_button_team_course_settings.IsInteractable = flag;
+
     public void SetDeleteButtonInteractable(bool flag) => m_button_delete.IsInteractable = flag;
 
     public Vector2 GetImageCourseSize() => m_image_course.RectTransform!.Rect.Size;

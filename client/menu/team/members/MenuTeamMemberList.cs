@@ -225,6 +225,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         };
         m_button_invite.GameObject.SetActive(action is not null);
         m_button_invite.Clicked.SetListener(action);
+        m_button_invite.IsInteractable = m_select_tab_type != TabType.Members || m_select_member_list.Count > 1; // nobody to manage
         m_text_invite.text = text;
     }
 

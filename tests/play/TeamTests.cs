@@ -144,7 +144,7 @@ public sealed class TeamTests : IDisposable
         Join();
         m_game.Tap("About the team");
         m_game.Tap("Past battles");
-        m_game.See("Nothing is on record of past battles yet");
+        m_game.See("from the day you joined");
         m_game.Tap("OK");
         m_game.Tap("to_battle");
         m_game.Come(SceneID.TeamBattleTeamInfo);

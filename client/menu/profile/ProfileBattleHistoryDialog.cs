@@ -68,7 +68,8 @@ public sealed partial class ProfileBattleHistoryDialog : Component
         m_text_set_total_result_list = [];
 
     [SceneData]
-    private Label m_text_set_finish_rate = null!,
+    private Label m_text_title = null!,
+        m_text_set_finish_rate = null!,
         m_text_graph_title = null!;
 
     /// <summary>User cups have three places, all others five.</summary>
@@ -98,7 +99,9 @@ public sealed partial class ProfileBattleHistoryDialog : Component
     {
         m_arg = arg;
         m_select_race_history_type = arg.IsTeam ? RaceHistoryType.TeamBattle : RaceHistoryType.OfficeRace;
-        if (!arg.IsTeam)
+        if (arg.IsTeam)
+            m_text_title.Text = TextTable.GetText("TEXT_ID_UI_PAST_BATTLES");
+        else
         {
             var pages = new SideSelect.Arg(title: "", 0, [.. s_titles], parent: m_obj_side_select_parent);
             pages.OnChanged.AddListener(index =>

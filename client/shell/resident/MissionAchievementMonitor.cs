@@ -78,6 +78,8 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.Race,
         SceneID.FaderScene,
         SceneID.Title,
+        SceneID.LoginBonusTop, // the name of what one gets stands there
+        SceneID.NotificationDemo,
         SceneID.ExpGet, // it would still lie over what the next screen shows first
         SceneID.SeasonCupInfo, // it would tell who has won before they do
         SceneID.PvpSeason,

@@ -114,7 +114,7 @@ public sealed class MenuWorldRakingInvite
         ShowInvite(profile_id, end, () =>
         {
             var plate = MenuTeamBattleRankingPlate.Instantiate(arg);
-            plate?.GetButtonDetail.GameObject.SetActive(false);
+            plate?.ShowOnlyWho();
             return plate;
         });
 

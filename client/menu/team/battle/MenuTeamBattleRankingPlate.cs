@@ -220,6 +220,13 @@ public sealed class MenuTeamBattleRankingPlate : Component
             3
         );
 
+    /// <summary>In a window, where a whole row leaves no room for the name.</summary>
+    public void ShowOnlyWho()
+    {
+        m_text_point.GameObject.SetActive(false);
+        m_button_detail.Transform.Parent!.GameObject.SetActive(false);
+    }
+
     public void SetDetailButtonInteractable(bool flag) => m_button_detail.IsInteractable = flag;
 
     public void OnClickedButtonDetail()

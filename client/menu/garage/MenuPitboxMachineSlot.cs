@@ -200,6 +200,15 @@ public sealed partial class MenuPitboxMachineSlot : Component
         );
     }
 
+    /// <summary>Which of the machines it is, where the arrows lead to the others.</summary>
+    private void ShowPlace() =>
+        MenuUtility.UpdateViewNavi(
+            m_obj_navi_on,
+            m_obj_navi_off,
+            m_obj_arrow_l.ActiveSelf ? SlotCount : 0,
+            Math.Min(MenuUtility.SelectMachineSlotIndex, SlotCount - 1)
+        );
+
     public void StartAnimation()
     {
         if (m_obj_base.ActiveSelf)
@@ -221,6 +230,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
     {
         m_obj_arrow_l.SetActive(is_active && SlotCount > 1);
         m_obj_arrow_r.SetActive(is_active && SlotCount > 1);
+        ShowPlace();
     }
 
     public void SetCameraPosition(int position_id) => m_machine_preview_camera.OrNull()?.SetTuneUpCameraTarget(position_id);
@@ -279,7 +289,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
         if (slot < m_sprite_pit_icons.Length)
             m_image_pit_icon.Sprite = m_sprite_pit_icons[slot];
         m_text_button_detail.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
-        MenuUtility.UpdateViewNavi(m_obj_navi_on, m_obj_navi_off, SlotCount, slot);
+        ShowPlace();
         UpdateVisualBodyReportIcon();
         if (m_status.IsAlive() && m_status.GameObject.ActiveInHierarchy)
             m_status.UpdateView();

@@ -216,12 +216,16 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
                 MenuStatusMain.ShowCustomizeDetail(customize.customizeId)
             );
         else
+        {
             m_customize_plate.ChangeCustomize(
                 customize,
                 flag_selected: false,
                 static shown => MenuStatusMain.ShowCustomizeDetail(shown.customizeId),
                 IsLesson
             );
+            if (m_args.WeightUpItems.Count > 0)
+                m_customize_plate.HideChance();
+        }
         m_consume_item_plate_obj.SetActive(is_card);
         if (m_args.Card is { } needed)
         {

@@ -41,6 +41,9 @@ public sealed partial class MenuUpgradeList : GarageScreen
         /// <summary>Chosen at once; an empty one is offered what it can take. -1 = none.</summary>
         public int SelectSlot { get; set; } = -1;
 
+        /// <summary>The effect that was chosen for it.</summary>
+        public int CustomizeId { get; init; }
+
         /// <summary>Put on the machine first; none = as it stands.</summary>
         public MachineSetting? MachineSetting { get; set; }
         public MachineSetting? MachineSettingTuneupDefault { get; set; }
@@ -63,7 +66,8 @@ public sealed partial class MenuUpgradeList : GarageScreen
     [SceneData]
     private GameObject m_obj_clear = null!;
 
-    private int m_select_position_id = 1,
+    private int m_opening_customize_id,
+        m_select_position_id = 1,
         m_rarity = 1,
         m_select_slot = -1;
     private long m_select_qiv_id;
@@ -122,6 +126,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
         m_select_qiv_id = opening.SelectQivId;
         m_menu_type = opening.MenuType;
         m_select_slot = opening.SelectSlot;
+        m_opening_customize_id = opening.CustomizeId;
         m_machine_setting = opening.MachineSetting;
         m_machine_setting_tuneup_default = opening.MachineSettingTuneupDefault;
         AskForMachine(needs, FindManager(opening.Manager));
@@ -189,6 +194,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
         else
         {
             updatePartsSettingView();
+            m_select_customize = m_customize_list.Find(one => one.customizeId == m_opening_customize_id);
             OnClickedButtonCustomize();
         }
         executeTutorial();

@@ -143,6 +143,9 @@ public sealed class MenuUpgradeCustomizePlate : Component
         m_obj_slot_count.OrNull()?.GameObject.SetActive(false);
     }
 
+    /// <summary>What is paid below changes the chance, and tells it there.</summary>
+    public void HideChance() => m_obj_probability.OrNull()?.SetActive(false);
+
     /// <summary>From now on the plate stands for a slot that is to be filled.</summary>
     public void SetupSpendLayout(
         List<CustomizeEvent> customize_event,

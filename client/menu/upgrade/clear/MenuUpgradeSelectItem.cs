@@ -40,7 +40,7 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
                     check_active_param: null,
                     m_manager.SortInfoManager,
                     m_manager.QivInfoManager,
-                    text_no_item: HasCards ? "TEXT_ID_UI_CLEAR_SLOTS_FREELY" : MenuPitboxSelectItem.NOTHING_YET,
+                    text_no_item: HasCards ? "TEXT_ID_UI_CLEAR_SLOTS_FREELY" : "TEXT_ID_UI_CLEAR_SLOTS_NO_SPARE",
                     ignore_id_list: // on the table, though not yet saved
                     [.. Current?.machinePartsSettingList.Select(static one => one.parts?.instanceId ?? 0) ?? []]
                 )

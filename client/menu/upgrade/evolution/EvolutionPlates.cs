@@ -104,7 +104,7 @@ public sealed class MenuUpgradeEvolutionConsumeExpPlate : Component
     /// <param name="flag_consume_quantity">There is enough.</param>
     public void ChangeInfo(ItemEvolutionLevelMaster evolution_level, bool flag_consume_quantity)
     {
-        m_text_title.Text = TextTable.GetText("TEXT_ID_SELL_TOTAL");
+        m_text_title.Text = "TEXT_ID_UI_EVOLUTION_NEEDS";
         string quantity = evolution_level.itemQuantity.ToCommaString();
         m_text_quantity.Text = flag_consume_quantity ? quantity : MenuUtility.GetColorText(quantity, "C42A1B");
         int kind = evolution_level.evolutionAvailableType;

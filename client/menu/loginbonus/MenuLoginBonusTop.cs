@@ -96,7 +96,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
     private void Finish()
     {
         TellFinished();
-        m_scene_object.CloseSelfScene();
+        CloseBehindPicture();
     }
 
     /// <summary>Once, however the screen ends: the home goes on with what comes next.</summary>

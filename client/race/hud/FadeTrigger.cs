@@ -20,8 +20,9 @@ public sealed class FadeTrigger(FadeController? controller)
         if (controller == null)
             return;
         bool uncovers = IsFadeOut;
+        Color color = uncovers ? controller.Color : FadeColor; // it may have been covered in another one
         SetHandlers(hides_at_end: uncovers);
-        controller.StartFade(FadeColor.WithAlpha(uncovers ? 1 : 0), FadeColor.WithAlpha(uncovers ? 0 : 1), fade_time);
+        controller.StartFade(color.WithAlpha(uncovers ? 1 : 0), color.WithAlpha(uncovers ? 0 : 1), fade_time);
     }
 
     /// <summary>Nothing if the screen can be seen.</summary>

@@ -2,6 +2,12 @@ using System.Collections;
 
 namespace Tavrin.Client.Shell;
 
+/// <summary>What a dialog shows and has to fetch.</summary>
+public interface IFetched
+{
+    bool IsLoading { get; }
+}
+
 /// <summary>Parent of all dialogs, above every scene; they lie in the order in which they were made.</summary>
 public sealed class DialogRoot : Component
 {
@@ -42,6 +48,13 @@ public sealed class DialogRoot : Component
         IEnumerator Wait()
         {
             yield return DataAsset.Get<AssetBundleStock>().AwaitFiles();
+            double latest = App.Current.Clock.UnscaledTime + AssetBundleStock.SECONDS_FOR_PICTURES;
+            while (
+                App.Current.Clock.UnscaledTime < latest
+                && animator.IsAlive()
+                && Array.Exists(animator.GetComponentsInChildren<IFetched>(), static part => part.IsLoading)
+            )
+                yield return null;
             while (IsBelowMessage(animator))
                 yield return null;
             if (animator.IsAlive())

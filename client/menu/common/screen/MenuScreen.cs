@@ -134,6 +134,19 @@ public abstract class MenuScreen : Component
         App.Current.Interface.LayoutNow();
     }
 
+    /// <summary>It is seen, with all that goes before it, until what lies below is ready.</summary>
+    private protected void CloseBehindPicture()
+    {
+        StartRoutine(Close());
+
+        IEnumerator Close()
+        {
+            if (StandingPicture.Instance is { } picture)
+                yield return picture.StandFromNow();
+            m_scene_object.CloseSelfScene();
+        }
+    }
+
     /// <summary>Keeps input locked while the standing screen shows something by itself. The lock ends with the screen.</summary>
     private protected void Lock(bool is_locked)
     {

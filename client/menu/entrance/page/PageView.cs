@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 /// Shows a page of the game's site as part of a screen. Links lead on inside the panel; buttons send their value to the screen, and
 /// so do absolute links where the screen asks for them. A desktop has no browser to embed, and these pages need none.
 /// </summary>
-public sealed class PageView : Component
+public sealed class PageView : Component, IFetched
 {
     private const int LONGEST_PAGE = 1 << 20,
         LONGEST_PICTURE = 8 << 20;

@@ -3,6 +3,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>A page inside a screen, with a sign while it loads. It stays hidden until its first page stands.</summary>
 public sealed class WebView : Component
 {
+    private const float SHORT_WAIT = 0.3f;
+
     [SceneData]
     private PageView m_web_view_object = null!;
 
@@ -17,6 +19,7 @@ public sealed class WebView : Component
 
     private string m_Url = "";
     private bool m_is_initialized;
+    private double m_since;
 
     public bool IsLoading { get; private set; } = true;
 
@@ -44,6 +47,7 @@ public sealed class WebView : Component
         {
             on_loaded?.Invoke(this);
             IsLoading = false;
+            m_loading_canvas.SetActive(false);
             m_is_initialized = true;
         };
         m_web_view_object.GameObject.SetActive(true);
@@ -56,6 +60,7 @@ public sealed class WebView : Component
     private void Load()
     {
         IsLoading = true;
+        m_since = App.Current.Clock.UnscaledTime;
         m_web_view_object.Load(m_Url);
     }
 
@@ -66,9 +71,5 @@ public sealed class WebView : Component
         AndroidPluginBridge.Bridge?.ClearWebViewCache();
     }
 
-    protected override void OnUpdate()
-    {
-        if (m_loading_canvas.ActiveSelf != IsLoading)
-            m_loading_canvas.SetActive(IsLoading);
-    }
+    protected override void OnUpdate() => m_loading_canvas.SetActive(IsLoading && App.Current.Clock.UnscaledTime - m_since > SHORT_WAIT);
 }

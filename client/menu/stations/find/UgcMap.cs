@@ -177,6 +177,7 @@ public sealed partial class UgcMap : MenuScreen
                 FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
             }
         );
+        StandingPicture.Instance?.WaitFor(() => m_map_object is { IsDestroyed: false, IsFetching: true });
         setEmptySymbolButton();
         m_obj_filter.SetActive(UgcStationFilter.IsExist());
         UgcUtility.BackSceneId = SceneID.UgcMap;

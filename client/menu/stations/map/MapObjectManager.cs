@@ -56,7 +56,9 @@ public sealed class MapObjectManager : Component, IScrollWheel
         private float m_remaining_time;
         private bool m_is_reserve;
 
-        public void SetReserve() => (m_is_reserve, m_remaining_time) = (true, kWaitTime);
+        public bool IsReserved => m_is_reserve;
+
+        public void SetReserve(float wait_time = kWaitTime) => (m_is_reserve, m_remaining_time) = (true, wait_time);
 
         public bool Check()
         {
@@ -89,6 +91,9 @@ public sealed class MapObjectManager : Component, IScrollWheel
         m_is_visible_empty_symbol = true;
 
     public bool IsInitialized => m_initialize_state == InitializeState.Initialized;
+
+    /// <summary>The marks of what is seen aren't all there yet.</summary>
+    public bool IsFetching => !IsInitialized || m_refresh_barrier.IsReserved || m_symbol_manager.IsFetching;
     public bool IsVisibleEmptySymbol => m_is_visible_empty_symbol;
     public bool IsVisibleOfficialSymbol => m_is_visible_official;
 
@@ -156,7 +161,7 @@ public sealed class MapObjectManager : Component, IScrollWheel
         m_camera_controller.Setup(m_map_property, camera);
         m_camera_controller.IsMovable = true;
         m_current_zoom_level = m_camera_controller.CurrentZoomLevel;
-        m_refresh_barrier.SetReserve();
+        m_refresh_barrier.SetReserve(0);
         m_initialize_state = InitializeState.Initialized;
         m_args.OnInitialized?.Invoke(true);
     }

@@ -31,6 +31,8 @@ public sealed class SymbolManager
     /// <summary>Somebody wants to know about these; the map doesn't show them for that.</summary>
     private readonly List<int> m_request_only = new(Const.CollectMaxCount);
 
+    public bool IsFetching => m_request_controller is { IsFetching: true };
+
     public bool IsErrorOnReady => m_request_controller is not { IsError: false };
 
     public void Setup(MapProperty map_property, SymbolProperty symbol_property)

@@ -36,6 +36,8 @@ public sealed class SymbolRequestController : Disposable
 
     public bool IsError { get; private set; }
 
+    public bool IsFetching => m_fetching is not null;
+
     /// <summary>Ascending; none while they are being fetched, and after a failure.</summary>
     public List<int>? EmptySymbolList { get; private set; }
 

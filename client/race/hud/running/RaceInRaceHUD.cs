@@ -97,7 +97,8 @@ public sealed partial class RaceInRaceHUD : Component
     {
         if (m_args.FadeTrigger is { IsEnd: true } fade)
         {
-            fade.ForceFadeEnd(false);
+            if (!fade.IsFadeOut)
+                fade.ForceFadeEnd(false);
             fade.Start(FadeTrigger.DefaultFadeTime);
         }
         m_total_lap_text.Text = m_args.LapCount.ToString();

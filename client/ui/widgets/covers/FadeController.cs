@@ -19,6 +19,9 @@ public sealed class FadeController : Component
 
     private Image Screen => m_screen_fade ??= GetComponent<Image>()!;
 
+    /// <summary>What it shows now.</summary>
+    public Color Color => Screen.Color;
+
     protected override void OnCreated()
     {
         if (RectTransform is { } node)

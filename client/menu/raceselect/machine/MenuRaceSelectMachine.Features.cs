@@ -1,3 +1,4 @@
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -8,8 +9,7 @@ namespace Tavrin.Client.Menu;
 // Entries of the races that players' cups, the course editor, teams and stations begin.
 public sealed partial class MenuRaceSelectMachine
 {
-    private const int LANES = 3,
-        RANDOM_LANE = 0;
+    private const int RANDOM_LANE = 0;
 
     /// <summary>The start lane of team battles that was chosen last.</summary>
     private int m_select_lane_no = 1;
@@ -220,9 +220,9 @@ public sealed partial class MenuRaceSelectMachine
 
     /// <summary>Asks before a team battle, with the start lane to choose.</summary>
     private void openTeamBattleEntryDialog(MenuRaceSelectManager manager, string question, Action on_main) =>
-        manager.RequestRaceStartLaneList(lanes =>
+        manager.RequestRaceStartLaneList(chosen =>
         {
-            m_select_lane_no = lanes?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane
+            m_select_lane_no = chosen?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane
                 ?? 1;
             if (
                 MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", on_sub: null)
@@ -234,18 +234,26 @@ public sealed partial class MenuRaceSelectMachine
             dialog.AddPartsObj(text);
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
             var choose = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_RACE_SELECT_LANE");
-            choose.OnExecuteMain.AddListener(() => InstantiateChooseStartLaneDialog(m_select_lane_no, (is_chosen, lane) =>
-                {
-                    if (!is_chosen)
-                        return;
-                    manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, answer =>
+            int lanes = SectionFactory.GetLaneCount(manager.SelectRaceInfo?.course?.sectionList.FirstOrDefault()?.itemId ?? 0);
+            choose.OnExecuteMain.AddListener(() =>
+                InstantiateChooseStartLaneDialog(
+                    m_select_lane_no,
+                    (is_chosen, lane) =>
                     {
-                        if (answer is null)
-                            return; // the race would start from the lane before
-                        m_select_lane_no = lane;
-                        text.OrNull()?.ChangeText(Question());
-                    });
-                }));
+                        if (!is_chosen)
+                            return;
+                        manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, answer =>
+                        {
+                            if (answer is null)
+                                return; // the race would start from the lane before
+                            m_select_lane_no = lane;
+                            text.OrNull()?.ChangeText(Question());
+                        });
+                    },
+                    parent: null,
+                    lanes
+                )
+            );
             dialog.AddPartsObj(ButtonLayout.Instantiate(choose));
 
             string Question() => TextTable.GetText(question, TextTable.GetText(getStartTestLaneTextID(m_select_lane_no)));
@@ -255,8 +263,8 @@ public sealed partial class MenuRaceSelectMachine
     public static SelectDialog? InstantiateChooseStartLaneDialog(
         int select_lane,
         Action<bool, int> on_selected,
-        RectTransform? parent = null,
-        int lanes = LANES
+        RectTransform? parent,
+        int lanes
     )
     {
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(

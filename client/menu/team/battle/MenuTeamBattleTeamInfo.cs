@@ -190,5 +190,5 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
             : RaceUtility.RaceTimeToString(time < 1 ? -1 : time);
 
     private static string GetStringRank(int rank, long time) =>
-        TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", time is > 0 and < int.MaxValue ? rank : "---");
+        time is > 0 and < int.MaxValue ? TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", rank) : "";
 }

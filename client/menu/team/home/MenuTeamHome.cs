@@ -131,10 +131,9 @@ public sealed partial class MenuTeamHome : MenuScreen
         m_obj_team_settings_button.SetActive(position == Position.Leader);
         TeamCourseMyRecord? own = place?.myBestRecord;
         m_text_my_best_record.Text = GetStringRecord(own?.recordTime ?? -1);
-        m_text_my_best_record_rank.Text = TextTable.GetText(
-            "TEXT_ID_TEAM_TEAM_COURSE_RANK",
-            IsTime(own?.recordTime ?? -1) ? own!.rank : "---"
-        );
+        m_text_my_best_record_rank.Text = IsTime(own?.recordTime ?? -1)
+            ? TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", own!.rank)
+            : "";
         m_text_course_record.Text = GetStringRecord(place?.topRecord ?? -1);
         MenuTeamTop.ShowPosition(m_uI_image_container_team_position, position);
         m_image_badge.SetActive(m_manager.IsNewRequestBadge);

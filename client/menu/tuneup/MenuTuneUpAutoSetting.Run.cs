@@ -18,6 +18,7 @@ public sealed partial class MenuTuneUpAutoSetting
 
     /// <summary>What players notice in their races.</summary>
     private const int FELT_MSEC = 50,
+        TRADE_MSEC = 500,
         FELT_BP = 500;
 
     /// <summary>A place, and one that is filled together with it.</summary>
@@ -240,12 +241,15 @@ public sealed partial class MenuTuneUpAutoSetting
         List<MachinePartsSetting>? stored = GetMachine(SelectMachineSlotIndex)?.machinePartsSettingList;
         bool could_race = RaceUtility.HasRequirePartsSetting(stored) && RaceUtility.HasRequirePartsSetting(backup.machinePartsSettingList),
             wins_races = answer.gainMsec >= FELT_MSEC || answer.finishGainBp >= FELT_BP;
-        string values = Values(built, backup, wins_races, out bool are_better);
+        string values = Values(built, backup, wins_races, out int change);
+        // Who asked for something else than speed gives it away only for a good deal of time.
+        bool is_poor_trade = change < 0 && m_type is > 0 and < OWN_MIX && answer.gainMsec < TRADE_MSEC && answer.finishGainBp < FELT_BP;
         // The server compares with the saved machine, and another may stand on the bench.
-        bool is_better = are_better || wins_races || stored is null || CheckChangeQiv(backup.machinePartsSettingList, stored);
+        bool is_better =
+            change > 0 || wins_races && !is_poor_trade || stored is null || CheckChangeQiv(backup.machinePartsSettingList, stored);
         if (!is_better || !CheckChangeQiv(built.machinePartsSettingList, backup.machinePartsSettingList))
         {
-            InstantiateMessageBoxOk("TEXT_ID_AUTO_SETTING_SAME");
+            InstantiateMessageBoxOk(wins_races && is_poor_trade ? "TEXT_ID_AUTO_SETTING_BEST" : "TEXT_ID_AUTO_SETTING_SAME");
             cancelAutoSetting(backup, on_finished);
             return;
         }
@@ -304,12 +308,12 @@ public sealed partial class MenuTuneUpAutoSetting
 
     /// <summary>A line with the value that was asked for, before and after: it may fall where others make races faster. None where it stays.
     /// </summary>
-    private string Values(MachineSetting built, MachineSetting backup, bool wins_races, out bool are_better)
+    private string Values(MachineSetting built, MachineSetting backup, bool wins_races, out int change)
     {
         bool is_mix = m_type == OWN_MIX;
         int before = ValueOf(backup),
             after = ValueOf(built);
-        are_better = after > before;
+        change = after - before;
         return after == before ? ""
             : is_mix ? Line("TEXT_ID_AUTO_SETTING_SCORE", before.ToCommaString(), after.ToCommaString())
             : Line(

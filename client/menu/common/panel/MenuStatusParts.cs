@@ -7,6 +7,7 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuStatusParts : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParts";
+    private const int PLACES_IN_A_DIALOG = 6;
     private const int CHASSIS_K4 = 4,
         BUTTON_MOTOR = 90000,
         BUTTON_AREAS = 90100;
@@ -119,6 +120,15 @@ public sealed partial class MenuStatusParts : Component
             return null;
         made.SetUp(arg);
         return made;
+    }
+
+    /// <summary>A dialog is narrower than a screen.</summary>
+    protected override void OnFirstFrame()
+    {
+        if (GetComponentInParent<SelectDialog>() is null)
+            return;
+        foreach (GridLayout places in GameObject.GetComponentsInChildren<GridLayout>(includeInactive: true))
+            places.Columns = PLACES_IN_A_DIALOG;
     }
 
     private void SetUp(Arg arg)

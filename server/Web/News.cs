@@ -31,7 +31,9 @@ internal static class News
         now < fair.End ? $"stages with prizes of their own, {Left(fair, now)}" : "the result is out, and the next one opens tomorrow";
 
     private static string Duels(Pvp.PvpSeason season, long now) =>
-        now < season.CountingAt ? $"this season, {Left(season.CountingAt, now)}" : "the season is being counted, and the next one begins at 04:00";
+        now < season.CountingAt
+            ? $"this season, {Left(season.CountingAt, now)}"
+            : "the season is being counted, and the next one begins at 04:00";
 
     private static string Left(Window window, long now) => Left(window.End, now);
 

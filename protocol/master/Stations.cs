@@ -11,6 +11,7 @@ public class UgcSymbolMaster
     public int longitude; // longitude, degrees × 10^7
     public int prefectureCode; // the prefecture of the symbol (UgcPrefectureMaster.prefectureCode)
     public int cityCode; // the city of the symbol (UgcCityMaster.cityCode)
+    public string placeName = ""; // a street or sight of the city, shown directly
 }
 
 /// <summary>An icon that a station may show.</summary>

@@ -7,12 +7,16 @@ namespace Tavrin.Content.Tables;
 /// <summary>The map of stations: three cities in each prefecture, a handful of places in each city.</summary>
 internal static class StationRules
 {
-    private const string Prefectures = "content/tables/prefectures.tsv";
+    private const string Prefectures = "content/tables/prefectures.tsv",
+        Places = "content/tables/places.tsv";
     private const double Degree = 10000000;
 
     /// <summary>More would lie in the sea.</summary>
     private const int PlacesPerCity = 17;
     private const int Official = 2;
+
+    /// <summary>Each city has other ones of the common names.</summary>
+    private const int NamesToNextCity = 7;
 
     // City numbers within a prefecture; a city's code is the prefecture's and this.
     private static readonly int[] s_cities = [101, 108, 115];
@@ -65,11 +69,13 @@ internal static class StationRules
 
     public static IEnumerable<UgcSymbolMaster> Symbols(TableSources sources)
     {
+        string[] names = [.. Tsv.Read(sources.Build, Places).Rows.Select(static row => row["name"])];
+        int cities = 0;
         foreach (Tsv.Row row in Rows(sources))
         {
             double latitude = double.Parse(row["latitude"]);
             double longitude = double.Parse(row["longitude"]);
-            for (int city = 0; city < s_cities.Length; city++)
+            for (int city = 0; city < s_cities.Length; city++, cities++)
             {
                 // The middle city lies in the middle, the others to its sides; places spread round a city in a spiral.
                 double y = latitude + 0.16 * (city - 1);
@@ -87,6 +93,7 @@ internal static class StationRules
                         longitude = (int)Math.Round((x + away * 1.22 * Math.Cos(turn)) * Degree),
                         prefectureCode = row.Int("prefectureCode"),
                         cityCode = City(row, city),
+                        placeName = names[(cities * NamesToNextCity + place) % names.Length],
                     };
                 }
             }

@@ -26,7 +26,7 @@ public sealed partial class UgcStationList
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuUtility.InstantiateMessageBoxYesNo(
-            TextTable.GetText("TEXT_ID_UGC_CREATE_STATION_CONFIRM_PLACE", GeoCodeUtility.GetSymbolAddress(place.symbolId)),
+            TextTable.GetText("TEXT_ID_UGC_CREATE_STATION_CONFIRM_PLACE", GeoCodeUtility.GetPlaceName(place.symbolId)),
             yes =>
             {
                 if (!yes)
@@ -90,7 +90,7 @@ public sealed partial class UgcStationList
         bool has_flag =
             m_stamprally_event_simple.SimpleStampRallyEvent is { adFlagFinishedTime: not 0 } rally && now < rally.adFlagFinishedTime;
         MenuUtility.InstantiateMessageBoxYesNo(
-            TextTable.GetText("TEXT_ID_UGC_TRANSFER_STATION_DIALOG_BODY", GeoCodeUtility.GetSymbolAddress(place.symbolId)),
+            TextTable.GetText("TEXT_ID_UGC_TRANSFER_STATION_DIALOG_BODY", GeoCodeUtility.GetPlaceName(place.symbolId)),
             yes =>
             {
                 if (yes && has_flag)

@@ -185,6 +185,8 @@ public sealed partial class UgcStationList : MenuScreen
         m_home_banner.Setup(m_banner_list, Protocol.Definitions.Banner.TYPE_UGC);
         m_is_ready = true;
         updateView();
+        if (m_animator is { } sheet)
+            DialogRoot.ComeIn(sheet); // with the pictures of its page
         executeTutorial();
     }
 

@@ -147,7 +147,7 @@ public sealed class UgcStationPlate : Component
             ShowStation(station);
         else
         {
-            m_on_place_text.Text = GeoCodeUtility.GetSymbolAddress(station.symbolId);
+            m_on_place_text.Text = GeoCodeUtility.GetPlaceName(station.symbolId);
             m_vacant_button_text.Text = TextTable.GetText(arg.OnCreate is null ? "TEXT_ID_UI_MOVE_HERE" : "TEXT_ID_UI_BUILD_HERE");
             MenuTutorialManager.LookOff(
                 m_vacant_button.GameObject,

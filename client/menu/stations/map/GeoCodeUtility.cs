@@ -98,6 +98,10 @@ public static class GeoCodeUtility
             : "";
     }
 
+    /// <summary>The address with its street or sight: a city has several free places.</summary>
+    public static string GetPlaceName(int symbol_id) =>
+        $"{GetSymbolAddress(symbol_id)}, {MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id)?.placeName}".TrimEnd(',', ' ');
+
     public static bool GetSymbolCoord(int symbol_id, out int latitude, out int longitude)
     {
         UgcSymbolMaster? symbol = MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id);

@@ -42,6 +42,9 @@ public sealed class HTTPConnection : IWait
     /// serve until the next refresh. Where nobody waits for it, a dead line isn't told either.</summary>
     public bool IsRefresh { get; set; }
 
+    /// <summary>For what no player has asked for: told in place of the question whether to try again.</summary>
+    internal Action? OnDeadLine { get; set; }
+
     /// <summary>Whoever called tells the player of the refusal in words of its own.</summary>
     public bool IsToldByCaller { get; set; }
 

@@ -15,6 +15,7 @@ public sealed partial class HTTPQueue
 
     private bool m_needs_url = true;
     private HTTPConnection? m_current;
+    private Action? m_on_dead_line;
     private WebRequest? m_request;
 
     // A number of its own from the first request on: repeated without an answer, that one too is carried out only once.
@@ -161,9 +162,10 @@ public sealed partial class HTTPQueue
         {
             call.IsNetworkError = true;
             call.Result = request.Outcome == WebOutcome.HttpError ? request.Status : 0;
-            if (call is { IsRefresh: true, IsUnawaited: true })
+            if (call is { IsRefresh: true, IsUnawaited: true } or { OnDeadLine: not null })
             {
                 Fail(call); // nobody has asked for it, or misses it
+                call.OnDeadLine?.Invoke();
                 return;
             }
             m_current = null;

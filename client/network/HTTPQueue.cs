@@ -89,9 +89,25 @@ public sealed partial class HTTPQueue : Component
             Request = request,
             ResponseType = command.Response,
             GivenResponse = response,
+            OnDeadLine = Instance.m_on_dead_line,
         };
         Instance.m_calls.Add(connection);
         return connection;
+    }
+
+    /// <summary>What is asked for in this step isn't the player's wish, and a dead line isn't told to him.</summary>
+    public static void AskUnbidden(Action ask, Action on_dead_line)
+    {
+        HTTPQueue queue = Instance;
+        queue.m_on_dead_line = on_dead_line;
+        try
+        {
+            ask();
+        }
+        finally
+        {
+            queue.m_on_dead_line = null;
+        }
     }
 
     public static bool Contains(string command) =>

@@ -105,8 +105,11 @@ public abstract class MenuScreen : Component
         CoroutineHelper.StartStaticCoroutine(FollowClock(next_hour)); // a screen may be hidden for a while
     }
 
+    /// <summary>A computer that has just woken up may have no line yet: it looks again soon. Who plays on meanwhile hears of the hour by what
+    /// he does.</summary>
     private IEnumerator FollowClock(long next_hour)
     {
+        const int PAUSE_SECONDS = 10;
         while (!IsDestroyed)
         {
             if (
@@ -119,7 +122,10 @@ public abstract class MenuScreen : Component
             )
             {
                 next_hour = TimeUtility.GetNextHour();
-                Guard.Run(OnNewHour, "new hour");
+                HTTPQueue.AskUnbidden(
+                    () => Guard.Run(OnNewHour, "new hour"),
+                    () => next_hour = TimeUtility.GetNowUnixTime() + PAUSE_SECONDS
+                );
             }
             yield return null;
         }

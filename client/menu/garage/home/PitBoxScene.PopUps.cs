@@ -116,20 +116,13 @@ public sealed partial class PitBoxScene
             .RequestBadgeList(
                 m_scene_object,
                 rule_id_list: null,
-                is_received => Then(is_received ? ShowHour : LookAgainSoon),
+                is_received =>
+                {
+                    if (is_received)
+                        Then(ShowHour);
+                },
                 is_awaited: false
             );
-
-    /// <summary>A computer that has just woken up may have no line yet. Who plays on meanwhile hears of the day by what he does.</summary>
-    private void LookAgainSoon()
-    {
-        const int PAUSE_MSEC = 10_000;
-        MenuUtility.WaitMilliSecond(PAUSE_MSEC, () => Then(() =>
-            {
-                if (IsAtRest)
-                    OnNewHour();
-            }));
-    }
 
     private void ShowHour()
     {

@@ -61,7 +61,7 @@ public sealed partial class MenuShopTop
         void OnOk()
         {
             if (
-                MenuUtility.CheckMoneyItemCount(consumeItem.itemId, consumeItem.quantity * chosen, TITLE, () =>
+                MenuUtility.CheckMoneyItemCount(consumeItem.itemId, consumeItem.quantity * chosen, title, () =>
                     CreateMultiBuyDialog(title, itemList, consumeItem, max, chosen, on_execute)
                 )
             )
@@ -112,7 +112,7 @@ public sealed partial class MenuShopTop
         void OnExecute()
         {
             bool buys =
-                count > 0 && MenuUtility.CheckMoneyItemCount(consumeItem!.itemId, count * consumeItem.quantity, TITLE) && max >= count;
+                count > 0 && MenuUtility.CheckMoneyItemCount(consumeItem!.itemId, count * consumeItem.quantity, title) && max >= count;
             if (buys && has_wrapped)
                 SaveLocalDataFlagOpenBoughtParts(opens);
             on_finished?.Invoke(buys, buys && has_wrapped && opens);

@@ -80,6 +80,8 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.Title,
         SceneID.LoginBonusTop, // the name of what one gets stands there
         SceneID.NotificationDemo,
+        SceneID.MissionTop, // there one reads of them, and they would lie over the tabs
+        SceneID.MissionBeginner,
         SceneID.ExpGet, // it would still lie over what the next screen shows first
         SceneID.SeasonCupInfo, // it would tell who has won before they do
         SceneID.PvpSeason,
@@ -108,6 +110,11 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.TextCutin,
     ];
 
+    private const float FADE_SECONDS = 0.15f;
+
+    /// <summary>Who saw less of it sees it again.</summary>
+    private const float SHARE_TO_READ = 0.6f;
+
     private static MissionAchievementDisplay? s_instance;
 
     [SceneData]
@@ -126,7 +133,8 @@ public sealed class MissionAchievementDisplay : Component
     private GameObject m_medal = null!,
         m_check = null!;
 
-    private readonly Queue<MissionToast> m_display_queue = new();
+    private readonly LinkedList<MissionToast> m_display_queue = new();
+    private MissionToast? m_shown;
     private readonly HashSet<SceneID> m_display_suspend_on_loaded_scenes = [];
     private Component? m_honour;
     private bool m_is_display_started,
@@ -141,9 +149,13 @@ public sealed class MissionAchievementDisplay : Component
         LocalData.GetInstance()?.ClearedWorldMap >= World.MAIN_STORY_FIRST_MAP
         && (SceneStock.Contains(SceneID.ExpGet) || SceneStock.Contains(SceneID.WorldSelectStage));
 
-    public void Enqueue(MissionToast toast) => m_display_queue.Enqueue(toast);
+    public void Enqueue(MissionToast toast) => m_display_queue.AddLast(toast);
 
-    public void Clear() => m_display_queue.Clear();
+    public void Clear()
+    {
+        m_display_queue.Clear();
+        m_shown = null;
+    }
 
     /// <summary>Nothing lies over what fills the screen to honour the player.</summary>
     public static void WaitFor(Component honour) => s_instance.OrNull()?.m_honour = honour;
@@ -189,14 +201,24 @@ public sealed class MissionAchievementDisplay : Component
         if (m_is_displaying)
         {
             AnimatorStateInfo state = m_animator.GetState();
-            if (state.IsName(STATE) && state.NormalizedTime < 1 && !SceneStock.Contains(SceneID.Title))
+            if (isSuspend && m_shown is { } interrupted)
+            {
+                if (state.NormalizedTime < SHARE_TO_READ)
+                    m_display_queue.AddFirst(interrupted);
+                m_shown = null;
+            }
+            if (m_shown is null)
+                m_canvas_group.Alpha -= App.Current.Clock.UnscaledDelta / FADE_SECONDS;
+            if (state.IsName(STATE) && state.NormalizedTime < 1 && m_canvas_group.Alpha > 0 && !SceneStock.Contains(SceneID.Title))
                 return;
             m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = false;
             m_canvas_group.Alpha = 0;
             return;
         }
-        if (!m_is_display_started || isSuspend || SceneStock.IsLoadingScene || !m_display_queue.TryDequeue(out MissionToast? toast))
+        if (!m_is_display_started || isSuspend || SceneStock.IsLoadingScene || m_display_queue.First?.Value is not { } toast)
             return;
+        m_display_queue.RemoveFirst();
+        m_shown = toast;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Toast);
         m_category.Text = TextTable.GetText(toast.campaignTextId);
         m_text.Text = TextTable.GetText(toast.missionNameTextId);

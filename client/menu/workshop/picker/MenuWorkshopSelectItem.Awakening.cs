@@ -64,7 +64,8 @@ public sealed partial class MenuWorkshopSelectItem
         && m_awakening_exp_value >= m_awakening_exp_max
         && !HasSameSkill(GetAwakeningConsumeExpType(m_select_info?.SelectId ?? 0, item.InstanceId, item.ItemId, out _));
 
-    /// <summary>With the same skill one thing fills the level alone. Answers whether the others are put back.</summary>
+    /// <summary>With the same skill one thing fills the level alone. Answers whether the others are put back; who cancels leaves all as it
+    /// is.</summary>
     private void checkAwakeningConsumeMatchParts(int consume_exp_type, bool flag_selected, Action<bool> on_finished)
     {
         if (flag_selected || !HasSameSkill(consume_exp_type))
@@ -78,7 +79,7 @@ public sealed partial class MenuWorkshopSelectItem
                 "TEXT_ID_OK",
                 () => on_finished(true),
                 "TEXT_ID_CANCEL",
-                () => on_finished(false)
+                static () => { }
             );
     }
 

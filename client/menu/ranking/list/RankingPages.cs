@@ -20,11 +20,17 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
     public ScrollTabType Tab { get; private set; }
     public RankingDataList? Rows => Data.GetRankList(Tab);
 
-    /// <summary>What stands in place of rows; empty while there are some, and after a refusal, which has been told.</summary>
+    /// <summary>What stands in place of rows; empty while there are some, or on their way.</summary>
     public string TextInstead =>
-        Rows is not { Count: 0 } ? ""
-        : Tab == ScrollTabType.Peripheral ? "TEXT_ID_UI_NO_OWN_RANKING"
-        : "TEXT_ID_UI_NO_RANKING";
+        Rows is null
+            ? m_flag_not_request
+                ? ""
+                : "TEXT_ID_UI_RANKING_REFUSED"
+            : Rows.Count > 0
+                ? ""
+                : Tab == ScrollTabType.Peripheral
+                    ? "TEXT_ID_UI_NO_OWN_RANKING"
+                    : "TEXT_ID_UI_NO_RANKING";
 
     /// <summary>Makes sure that the tab has its first page.</summary>
     public void Load(Action<bool> on_finished)

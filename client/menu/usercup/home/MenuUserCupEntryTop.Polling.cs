@@ -11,7 +11,8 @@ public sealed partial class MenuUserCupEntryTop
     private readonly MenuChatManager m_chat_manager = MenuChatManager.GetInstance();
     private const float SECONDS_AFTER_FAILURE = 60;
     private Routine? m_routine_polling;
-    private bool m_is_fetched_first_cup;
+    private bool m_is_fetched_first_cup,
+        m_is_confirmed;
 
     private void startPolling()
     {
@@ -84,7 +85,12 @@ public sealed partial class MenuUserCupEntryTop
                 yield break;
             }
             if (unseen is not null)
+            {
+                m_is_confirmed = false;
                 yield return ConfirmRoundWithoutRival(unseen);
+                if (m_is_confirmed)
+                    continue; // the points that were promised come with the whole record only
+            }
             if (cup.isAbleReceiveReward)
             {
                 Close(cup);
@@ -102,10 +108,14 @@ public sealed partial class MenuUserCupEntryTop
     {
         yield return MenuUtility.Until(done => openSeedConfirmDialog(race.Round, done));
         yield return MenuUtility.Until(done =>
-            m_manager.RequestRaceUserCupResultInfo(race.RaceResult.raceEntryId, force_back_error: false, _ => done())
+            m_manager.RequestRaceUserCupResultInfo(race.RaceResult.raceEntryId, force_back_error: false, result =>
+            {
+                m_is_confirmed = result is not null;
+                done();
+            })
         );
         yield return RefreshBadges();
-        m_is_fetched_first_cup = false; // the player's points come with the whole record only
+        m_is_fetched_first_cup = false;
     }
 
     private static void openSeedConfirmDialog(int round, Action on_finished) =>

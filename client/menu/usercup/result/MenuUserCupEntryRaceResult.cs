@@ -25,7 +25,8 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
     private ScrollView m_scroll_rect = null!;
 
     [SceneData]
-    private GameObject m_obj_not_run = null!;
+    private GameObject m_obj_not_run = null!,
+        m_obj_all_races = null!;
     private SideSelect? m_side_select;
     private int m_start_round;
     private float m_start_place = 1;
@@ -93,6 +94,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
         m_scroll_rect.Content!.GameObject.RemoveChildren();
         m_my_race_result.GameObject.SetActive(false);
         m_obj_not_run.SetActive(matches.Count == 0);
+        m_obj_all_races.SetActive(matches.Count > 0);
         string? own_id = cup.GetMyEntry()?.profileId;
         foreach (UserCupMatchResult match in matches)
         {

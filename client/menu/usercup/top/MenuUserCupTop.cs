@@ -24,7 +24,8 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     private RectTransform m_obj_balloon = null!;
 
     [SceneData]
-    private Label m_text_entered = null!;
+    private Label m_text_entered = null!,
+        m_text_create = null!;
 
     private List<MinimumUserCup> Entered => m_manager.UserCupListEntry ?? [];
 
@@ -56,6 +57,8 @@ public sealed partial class MenuUserCupTop : UserCupScreen
         m_obj_buttons[(int)ButtonType.Entry].IsInteractable = Entered.Count > 0;
         MenuTutorialManager.LookOff(GetButtonObject(ButtonType.Join), HasNoPlaceLeft); // a touch tells why
         m_text_entered.Text = TextTable.GetText("TEXT_ID_RACE_NUMBER_1", GuestCount, m_manager.UserCupEntryLimitCount);
+        if (Entered.Exists(static cup => cup.isOwner))
+            m_text_create.Text = TextTable.GetText("TEXT_ID_UI_CUP_CREATE_HELD");
         string? news =
             Entered.Exists(static cup => cup.isAbleReceiveReward) ? Balloon.BalloonImageNameCupResult
             : Entered.Exists(static cup => cup.IsUnconfirmedRound()) ? Balloon.BalloonImageNameRaceResult

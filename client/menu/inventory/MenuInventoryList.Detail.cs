@@ -71,7 +71,11 @@ public sealed partial class MenuInventoryList
     private void MarkShown(ItemInfo? item)
     {
         m_marked = item;
-        if (m_select_item_type != ListType.InventoryQiv || m_select_tab_type != TabType.Detail || m_select_item.OrNull() is not { } grid)
+        if (
+            m_select_item_type != ListType.InventoryQiv && !IsOpenGroup(m_select_item_type)
+            || m_select_tab_type != TabType.Detail
+            || m_select_item.OrNull() is not { } grid
+        )
             return;
         grid.SetAllFlagCheck(false);
         item?.SetFlagCheck(true);

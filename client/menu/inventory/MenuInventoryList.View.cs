@@ -27,6 +27,9 @@ public sealed partial class MenuInventoryList
     private GameObject m_obj_possetion_item = null!;
 
     [SceneData]
+    private GameObject m_obj_stored = null!;
+
+    [SceneData]
     private UIImageContainer m_image_select_garage = null!;
 
     /// <summary>All that stands above the grid.</summary>
@@ -128,6 +131,9 @@ public sealed partial class MenuInventoryList
     {
         if (flag_update_list)
             m_select_item?.UpdateView(flag_setup_list);
+        bool lists_parts = !IsByKind && m_select_item_type != ListType.InventoryEvolution;
+        m_obj_possetion_item.SetActive(lists_parts);
+        m_obj_stored.SetActive(lists_parts);
         m_text_parts_count.Text = CountOf(MenuUtility.GetPartsCount(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV);
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
         m_text_garage_parts_count.Text = CountOf(m_storage_count, m_storage_count_max);

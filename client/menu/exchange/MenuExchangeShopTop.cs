@@ -74,6 +74,8 @@ public sealed class MenuExchangeShopTop : MenuScreen
                 flag_esc_home = !has_way_back,
             }
         );
+        if (has_way_back)
+            MakeRoomForBackKey();
     }
 
     private void Read(Needs needs)

@@ -150,6 +150,8 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         needs.Answer((Action<bool> done) => m_manager.RequestWorldMapList(_ => done(m_manager.MapList is not null))); // an older list does
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
+        if (m_manager.SelectPrevSceneInfo is not null)
+            MakeRoomForBackKey();
         needs.Footer(
             new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix)
             {

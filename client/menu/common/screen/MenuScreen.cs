@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tavrin.Client.Menu;
 
@@ -29,6 +30,8 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public abstract class MenuScreen : Component
 {
+    private const float BACK_KEY_HEIGHT = 144;
+
     [SceneData]
     private protected GameObject m_obj_base = null!;
 
@@ -139,6 +142,9 @@ public abstract class MenuScreen : Component
         m_animator.OrNull()?.Play(StateIn, normalizedTime: StandingPicture.BeginningOf(StateIn));
         App.Current.Interface.LayoutNow();
     }
+
+    /// <summary>For a screen that usually has only the tabs below it.</summary>
+    private protected void MakeRoomForBackKey() => m_obj_base.RectTransform!.OffsetMin = new Vector2(0, BACK_KEY_HEIGHT);
 
     /// <summary>It is seen, with all that goes before it, until what lies below is ready.</summary>
     private protected void CloseBehindPicture()

@@ -37,7 +37,7 @@ public sealed class MenuPartsGetPlate : Component
     /// <summary>A stage; locked until the map before it has been cleared.</summary>
     public static MenuPartsGetPlate? Instantiate(ItemEvolutionObtainPointMaster point, Action clicked) =>
         Make(
-            TextTable.GetText("TEXT_ID_WORLD_STAGE_" + point.worldStageId),
+            NameOf(point),
             "TEXT_ID_GO_TO_STAGE",
             MenuWorldManager.CheckClearNormalWorldMap(point.worldParentMapId),
             MenuWorldManager.ConvertMapIdToWorldType(point.worldMapId) switch
@@ -49,6 +49,12 @@ public sealed class MenuPartsGetPlate : Component
             },
             clicked
         );
+
+    private static string NameOf(ItemEvolutionObtainPointMaster point)
+    {
+        string stage = TextTable.GetText("TEXT_ID_WORLD_STAGE_" + point.worldStageId);
+        return point.worldLevelRangeMin > 1 ? TextTable.GetText("TEXT_ID_UI_WORLD_AT_LEVEL", stage, point.worldLevelRangeMin) : stage;
+    }
 
     /// <summary>An exchange shop, by its campaign.</summary>
     public static MenuPartsGetPlate? Instantiate(int campaign_id, Action clicked) =>

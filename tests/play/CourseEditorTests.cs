@@ -112,7 +112,7 @@ public sealed class CourseEditorTests : IDisposable
         Lay(STRAIGHT, 5);
         Tap("Save");
         m_game.See("It isn't closed.");
-        Assert.False(ScreenSearch.IsShown(m_game.App, "It doesn't fit into this scenery"));
+        Assert.False(ScreenSearch.IsShown(m_game.App, "It reaches over the marked edge"));
         Tap("OK");
         m_game.PressBack(); // as the arrow does: nothing was changed, so nobody asks
         m_game.Come(SceneID.CourseEditTop);

@@ -15,7 +15,9 @@ public sealed partial class CourseEditCamera
         MOVE_ZOOM_RATE_TOPVIEW = 0.8333f;
     private const float LOWEST_PITCH = 5,
         HIGHEST_PITCH = 70,
-        LEAST_LENGTH = 0.1f;
+        LEAST_LENGTH = 0.1f,
+        INNER_PART = 0.8f;
+    private const int STEPS_ASIDE = 10;
     private static readonly Vector3 s_topview_rotation = new(89.9f, 0, 0);
 
     public sealed class CameraParameter
@@ -82,7 +84,7 @@ public sealed partial class CourseEditCamera
         updateEditCameraTransform(0);
     }
 
-    /// <summary>Stands back until all of the course is in the picture, or as far as it may.</summary>
+    /// <summary>Stands back until all of the course is in the picture, or as far as it may; then what was looked at stays in it.</summary>
     public void ShowWhole(Course course)
     {
         if (m_target_camera.Target.OrNull() is not { } picture)
@@ -100,8 +102,23 @@ public sealed partial class CourseEditCamera
             );
         // The point looked at comes nearer, rather than the eye: in a narrow picture a wide course is seen from farther away.
         float length = Math.Min(Vector3.Dot(box.Center - eye, ahead), m_edit_param.MaxLength);
-        SetTargetPosition(eye + ahead * length);
-        m_edit_param.AddLength(length - m_edit_param.Length);
+        Vector3 chosen = m_edit_param.TargetPoint,
+            whole = eye + ahead * length;
+        for (int step = 0; step <= STEPS_ASIDE; step++)
+        {
+            SetTargetPosition(Vector3.Lerp(whole, chosen, (float)step / STEPS_ASIDE));
+            m_edit_param.AddLength(length - m_edit_param.Length);
+            adjustCameraLength();
+            if (IsSeen(chosen))
+                return;
+        }
+
+        bool IsSeen(Vector3 point)
+        {
+            Vector3 place = Vector3.Transform(point - m_edit_param.Eye, Quaternion.Conjugate(rotation));
+            float half = place.Z * MathF.Tan(m_target_camera.FieldOfView / 2 * MathF.PI / 180) * INNER_PART;
+            return Math.Abs(place.Y) <= half && Math.Abs(place.X) <= half * picture.Width / picture.Height;
+        }
     }
 
     /// <param name="rate">How much of the old place stays; 0 is there at once.</param>

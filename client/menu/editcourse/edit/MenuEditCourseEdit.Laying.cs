@@ -192,6 +192,8 @@ public sealed partial class MenuEditCourseEdit
             if (m_is_course_move_mode)
                 m_builder.AllActiveSection(true);
             TakeScenery();
+            if (m_select_camera_view_mode == CameraViewMode.Top)
+                m_edit_camera.KeepInTopView(m_course.GetCourseBounds());
             setCameraTargetPos();
             updateSectionUseCount();
             if (checkPossibleArea(out _))
@@ -233,6 +235,8 @@ public sealed partial class MenuEditCourseEdit
                 ? renderer.Bounds
                 : HierarchicalAABB.CalculateBoundVolume(section, is_world: true, "ExcludeHierarchicalAABB");
         m_edit_camera.SetTargetPosition(bounds.Center);
+        if (m_select_camera_view_mode == CameraViewMode.Top && !m_is_course_move_mode)
+            m_edit_camera.KeepInTopView(bounds);
     }
 
     private void updateArrow()

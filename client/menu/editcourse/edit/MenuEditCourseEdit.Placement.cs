@@ -71,7 +71,7 @@ public sealed partial class MenuEditCourseEdit
     private void TakeScenery()
     {
         if (m_course.GetBackGround()?.GetComponent<BGObject>() is { } scenery)
-            m_bg_temporary_bounds = scenery.GetLayingBound();
+            m_placement?.Surround(m_bg_temporary_bounds = scenery.GetLayingBound());
         m_course.SetBirdEyeCulling(m_select_camera_view_mode == CameraViewMode.Top);
         MarkPlates();
         TellChosen();

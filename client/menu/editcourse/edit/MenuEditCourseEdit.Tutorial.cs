@@ -65,7 +65,8 @@ public sealed partial class MenuEditCourseEdit
     private RaceTutorialCursor? m_tutorial_cursor;
     private PartialTouchCover? m_tutorial_cover;
     private Action? m_update_action_tutorial;
-    private bool m_is_tutorial;
+    private bool m_is_tutorial,
+        m_is_only_looked_at;
     private TutorialCameraOperationStatus m_tutorial_camera_operation_status;
     private float m_value_move,
         m_value_rotation,
@@ -268,7 +269,7 @@ public sealed partial class MenuEditCourseEdit
     private void updateTutorialCameraOperationPanel()
     {
         ShowManual();
-        tutorialBlockObjectSetActive(false);
+        BlockKeys();
         Talk(TutorialTalkPosition.Bottom, 2, 15, 16, () =>
         {
             m_edit_camera.IsCourseEditInputDisable = false;
@@ -278,11 +279,13 @@ public sealed partial class MenuEditCourseEdit
         });
     }
 
-    private void tutorialBlockObjectSetActive(bool active)
+    /// <summary>From now on the lesson leaves the course as it is.</summary>
+    private void BlockKeys()
     {
+        m_is_only_looked_at = true;
         foreach (ButtonEx key in m_rect_trans_edit_ui_base.GetComponentsInChildren<ButtonEx>(includeInactive: true))
-            key.IsInteractable = active;
-        m_scroll_rect_section_list.IsHorizontal = active;
+            key.IsInteractable = false;
+        m_scroll_rect_section_list.IsHorizontal = false;
     }
 
     private void updateTutorialCameraOperationCheckMark()

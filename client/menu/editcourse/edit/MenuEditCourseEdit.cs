@@ -46,6 +46,7 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     private CourseEditCamera m_edit_camera = null!;
     private CourseEditInputController m_edit_input_controller = null!;
     private SectionArrow? m_arrow;
+    private PlacementArea? m_placement;
     private MenuEditCourseManager m_manager = null!;
     private CourseItemShopManager m_item_shop_manager = null!;
     private Canvas? m_background_canvas;
@@ -128,7 +129,7 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_edit_input_controller.Initialize(m_render_texture.GameObject);
         m_arrow = SectionArrow.Instantiate(new(m_builder.Transform));
         m_arrow?.Draw(false);
-        PlacementArea.Instantiate(new(m_builder.Transform));
+        m_placement = PlacementArea.Instantiate(new(m_builder.Transform));
         m_scene_object.OnFront.AddListener(resettingSectionPlateNew);
         m_course_name_text.Text = Edited.name;
         PreparePanels();
@@ -233,6 +234,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
             m_update_action_course_move();
         updateArrow();
         updateTutorial();
+        if (m_is_only_looked_at)
+            return;
         m_delete_button.IsInteractable = CanDelete;
         if (!m_is_backup_course)
             m_undo_button.IsInteractable = m_builder.CommandHistory is { AtHead: false };

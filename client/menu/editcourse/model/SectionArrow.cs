@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Race;
 
 /// <summary>A flat sign in the editor's world, made from a template of the game.</summary>
@@ -49,8 +51,17 @@ public sealed class SectionArrow : EditorMark
     }
 }
 
-/// <summary>The edge of the board on which a course has to lie.</summary>
+/// <summary>The edge of the room that the scenery has for a course.</summary>
 public sealed class PlacementArea : EditorMark
 {
+    /// <summary>Half the side of the frame as it is made.</summary>
+    private const float HALF = 5;
+
     public static PlacementArea? Instantiate(Arg arg) => Make<PlacementArea>("EditCourse/corse_area/PlacementArea", arg);
+
+    public void Surround(Bounds room)
+    {
+        Transform.Position = room.Center with { Y = Transform.Position.Y };
+        Transform.LocalScale = new Vector3(room.Extents.X / HALF, 1, room.Extents.Z / HALF);
+    }
 }

@@ -3,14 +3,14 @@ using Tavrin.Engine;
 
 namespace Tavrin.Content.Models;
 
-/// <summary>Marks of the course editor: the arrow where the next section comes, and the edge of the board.</summary>
+/// <summary>Marks of the course editor: the arrow where the next section comes, and the edge of the room for it.</summary>
 internal sealed class CourseEditorStep : Step
 {
     private const string Arrow = "EditCourse/Arrow/",
         Area = "EditCourse/corse_area/";
 
-    /// <summary>Half the side of the board, and where its floor lies below a course.</summary>
-    private const float Half = 10,
+    /// <summary>Half the side of a scenery's usual room, and where its floor lies below a course.</summary>
+    private const float Half = 5,
         Floor = -.009f;
 
     private static readonly Paint s_white = new(0xFFFFFF, Finish.Plain);
@@ -23,7 +23,7 @@ internal sealed class CourseEditorStep : Step
     private static void Write(PieceBuild build)
     {
         Add(build, Arrow, "SectionArrow", Chevrons(), Color.Parse("FFCF24").WithAlpha(.92f), 3002);
-        Add(build, Area, "PlacementArea", Board(), Color.Parse("8ED1C5").WithAlpha(.7f), 3001);
+        Add(build, Area, "PlacementArea", Room(), Color.Parse("0C9483").WithAlpha(.9f), 3001);
     }
 
     private static void Add(PieceBuild build, string folder, string name, Soup shape, Color color, int queue)
@@ -70,16 +70,16 @@ internal sealed class CourseEditorStep : Step
     }
 
     /// <summary>A frame with marks at each metre.</summary>
-    private static Soup Board()
+    private static Soup Room()
     {
         var soup = new Soup();
         for (int turn = 0; turn < 4; turn++)
         {
             var around = Matrix4x4.CreateRotationY(turn * MathF.PI / 2);
             var side = new Soup();
-            Strip(side, -Half, Half, Half, Half + .05f);
-            for (int metre = -9; metre <= 9; metre++)
-                Strip(side, metre - .015f, metre + .015f, Half - (metre % 5 == 0 ? .4f : .2f), Half);
+            Strip(side, -Half, Half + .08f, Half, Half + .08f);
+            for (int metre = -4; metre <= 4; metre++)
+                Strip(side, metre - .025f, metre + .025f, Half - .2f, Half);
             soup.Add(side, around);
         }
         return soup;

@@ -70,7 +70,7 @@ public sealed class StaminaRecoveryLayout : Component
             m_icon_parts,
             MenuUtility.ItemIconType.Rarity,
             instance_id: 0,
-            item,
+            Price == 0 ? MenuUtility.ItemIdStamina : item, // what costs nothing shows no coin
             rarity: 0,
             pit: -1,
             text: "",

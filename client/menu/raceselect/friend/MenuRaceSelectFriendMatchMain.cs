@@ -277,6 +277,6 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         if (m_manager?.PrevManager is not MenuRaceSelectFriendMatchTop.CourseParam start)
             MenuRaceSelectFriendMatchTop.ChangeScene(m_manager!);
         else if (start.SceneId == SceneID.UgcStationMain)
-            UgcStationMain.ChangeScene(start.StationId);
+            UgcStationMain.ChangeScene(start.StationId, start.UgcId);
     }
 }

@@ -9,6 +9,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
     {
         public SceneID SceneId { get; set; }
         public long StationId { get; set; }
+        public long UgcId { get; set; }
         public string UniqueId { get; set; } = "";
         public CourseRecord? Course { get; set; }
 
@@ -113,7 +114,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
     private static void GoBackToStation(CourseParam? start)
     {
         if (start is { SceneId: SceneID.UgcStationMain })
-            UgcStationMain.ChangeScene(start.StationId);
+            UgcStationMain.ChangeScene(start.StationId, start.UgcId);
     }
 
     private static void AskForCode(string code, Action<string> on_execute, Action? on_cancel = null) =>

@@ -296,7 +296,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
         if (IsForStation)
             UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
         else if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start)
-            UgcStationMain.ChangeScene(start.StationId);
+            UgcStationMain.ChangeScene(start.StationId, start.UgcId);
         else
             MenuRaceSelectFriendMatchTop.ChangeScene(m_manager);
     }

@@ -85,11 +85,14 @@ public sealed class UgcRaceInfoDialog
         ];
         if (rules.Count > 0)
             Title("TEXT_ID_UGC_RACE_INFO_REGULATION");
+        else
+            Overview("TEXT_ID_UGC_RACE_INFO_REGULATION", TextTable.GetText("TEXT_ID_RACE_REGULATION_NO_LIMIT"));
         foreach (MenuRaceSelectRegulationLayout.Arg rule in rules)
             dialog.AddPartsObj(MenuRaceSelectRegulationLayout.Instantiate(rule)?.GameObject);
-        if (timed is not null)
-            Overview("TEXT_ID_UGC_EVENT_INFO_OVERVIEW", timed.description);
-        Overview("TEXT_ID_UGC_RACE_INFO_OVERVIEW", arg.RaceInfo?.description ?? "");
+        if (timed?.description is { Length: > 0 } event_text)
+            Overview("TEXT_ID_UGC_EVENT_INFO_OVERVIEW", event_text);
+        if (arg.RaceInfo?.description is { Length: > 0 } race_text)
+            Overview("TEXT_ID_UGC_RACE_INFO_OVERVIEW", race_text);
         return new UgcRaceInfoDialog();
 
         void Title(string text) =>

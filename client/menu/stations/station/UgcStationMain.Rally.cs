@@ -29,13 +29,18 @@ public sealed partial class UgcStationMain
                 && UgcUtility.IsMetUgcStampRallyAdFlagCondition(rally.ownerWhere, symbol.prefectureCode);
     }
 
-    public void OnClickedButtonStampRallySetUpAd() =>
-        openStampRallyAdFlagDialog(
-            "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_DESCRIPTION",
-            "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_TITLE",
-            "TEXT_ID_OK",
-            SetUpFlag
-        );
+    public void OnClickedButtonStampRallySetUpAd()
+    {
+        if (Home?.stampRally?.adFlagFinishedTime > TimeUtility.GetNowUnixTime())
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SUCCESS");
+        else
+            openStampRallyAdFlagDialog(
+                "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_DESCRIPTION",
+                "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_TITLE",
+                "TEXT_ID_OK",
+                SetUpFlag
+            );
+    }
 
     private void SetUpFlag()
     {

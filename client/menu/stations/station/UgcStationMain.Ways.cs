@@ -129,6 +129,7 @@ public sealed partial class UgcStationMain
             {
                 SceneId = SceneID.UgcStationMain,
                 StationId = m_stock.CurrentStationId,
+                UgcId = race.ugcId,
                 Course = course,
                 UniqueId = race.raceUniqueId,
             }

@@ -15,6 +15,9 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
         /// <summary>Opened at once.</summary>
         public UgcRaceInfo? Race { get; init; }
+
+        /// <summary>The id of the race whose panel is open; 0 = none.</summary>
+        public long ShownRace { get; init; }
         public bool OpensRaceList { get; init; }
 
         /// <summary>The player comes from a race against the keeper.</summary>
@@ -101,7 +104,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_flag_race_result_owner_battle;
     private UgcRaceInfo? m_race_info;
     private MenuRaceSelectManager.RaceType m_race_to_repeat;
-    private long m_station_id_on_back;
+    private long m_station_id_on_back,
+        m_shown_race;
 
     protected override bool ShowsItself => true;
 
@@ -111,14 +115,15 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
     public static UgcStationMain? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FindFacade<UgcStationMain>();
 
-    public static SceneRequest? ChangeScene(long station_id)
+    /// <param name="ugc_id">The race whose panel was open when the player left; 0 = none.</param>
+    public static SceneRequest? ChangeScene(long station_id, long ugc_id = 0)
     {
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
         stock.CurrentStationId = station_id; // what the screen needs is fetched before it comes
         stock.SetDirty(); // others have raced there since the last visit
         if (SceneStock.GetActiveSceneObject() is not { } active)
             return null;
-        var opening = new Opening { StationId = station_id };
+        var opening = new Opening { StationId = station_id, ShownRace = ugc_id };
         if (!SceneStock.Contains(SceneID.UgcStationMain))
             return active.ChangeScene(SceneID.UgcStationMain, opening);
         if (!active.Is(SceneID.UgcStationMain))
@@ -146,6 +151,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     {
         Opening opening = arg.Read<Opening>();
         m_race_info = opening.Race;
+        m_shown_race = opening.ShownRace;
         m_flag_open_race_list = opening.OpensRaceList;
         m_flag_race_result_owner_battle = opening.IsAfterOwnerBattle;
         m_scene_object.IsFrontOf = SceneID.BackGround;
@@ -255,6 +261,11 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_flag_owner = UgcUtility.CheckMyStation(m_stock.CurrentStationId);
         if (!m_is_race_open)
             setupHomeRace();
+        if (!m_is_race_open && m_shown_race > 0 && UgcUtility.FindRaceInfoIndex(m_shown_race) is >= 0 and var shown)
+        {
+            m_select_race_index = shown;
+            Panel.SetBool(FlagOwnerPlate, true);
+        }
         clearCourseThumbnail();
         m_thumbnail_sprite_list = [];
         m_footer_controller.StartChat();

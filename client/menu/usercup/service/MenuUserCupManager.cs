@@ -246,7 +246,7 @@ public sealed partial class MenuUserCupManager
 
     /// <summary>False when the player didn't come from a station.</summary>
     internal bool ReturnToStation() =>
-        CourseParam is { SceneId: SceneID.UgcStationMain } start && UgcStationMain.ChangeScene(start.StationId) is not null;
+        CourseParam is { SceneId: SceneID.UgcStationMain } start && UgcStationMain.ChangeScene(start.StationId, start.UgcId) is not null;
 
     /// <summary>A racer holds one cup at a time: who has one goes there instead of making another.</summary>
     public bool ChangeSceneOwnCup() =>

@@ -174,7 +174,7 @@ public sealed partial class MenuWorldRanking
             held is null
                 ? ""
                 : string.Format(
-                    "{0} : {1} {2} : {3}",
+                    "{0}: {1}   {2}: {3}",
                     TextTable.GetText("TEXT_ID_TIME_ATTACK_RESULT_PARTICIPANT"),
                     held.participant.ToCommaString(),
                     TextTable.GetText("TEXT_ID_TIME_ATTACK_RESULT_PLAY_COUNT"),

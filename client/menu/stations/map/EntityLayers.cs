@@ -70,6 +70,8 @@ public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntit
 public sealed class OfficialSymbolLayer(int min_zoom, int max_zoom, List<UgcSymbolMaster> officials)
     : AbstractEntityLayer(min_zoom, max_zoom)
 {
+    /// <summary>They are landmarks: none may be missing in a corner of the screen.</summary>
+    private const double SCREEN_REACH = 3.5;
     private bool m_is_valid = true;
     public override SymbolLayerType LayerType => SymbolLayerType.Official;
 
@@ -77,6 +79,7 @@ public sealed class OfficialSymbolLayer(int min_zoom, int max_zoom, List<UgcSymb
 
     protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result)
     {
+        double reach = range * SCREEN_REACH;
         if (m_is_valid)
             result.AddRange(
                 officials
@@ -86,7 +89,7 @@ public sealed class OfficialSymbolLayer(int min_zoom, int max_zoom, List<UgcSymb
                             distance: (GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude) - center).SquaredLength
                         )
                     )
-                    .Where(one => one.distance <= (double)range * range)
+                    .Where(one => one.distance <= reach * reach)
                     .OrderBy(static one => one.distance)
                     .Take(Const.CollectMaxCount)
                     .Select(static one => one.symbol)

@@ -99,7 +99,7 @@ public sealed partial class UgcRaceList : MenuScreen
             m_plates[i].SetArg(LineOf(i, Slots[i]));
             m_plates[i].SetThumbnailSprite(m_thumbnail_list?.ElementAtOrDefault(i));
         }
-        m_recommend_button.SetActive(m_flag_owner && Slots.Exists(static slot => slot.raceInfo.Count > 0));
+        m_recommend_button.SetActive(m_flag_owner && Slots.Exists(static slot => slot.raceInfo.Count > 0 && !slot.isHome)); // a choice
     }
 
     private UgcCoursePlate.Arg LineOf(int index, UgcRaceSlot slot)

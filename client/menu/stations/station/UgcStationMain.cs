@@ -355,10 +355,15 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     protected override void OnNewHour()
     {
         m_stock.Home.SetDirty();
+        m_stock.RaceSlotList.SetDirty(); // the races' numbers belong to the station's
         m_stock.Home.Synchronize(home =>
         {
             if (!home.IsError && !IsDestroyed)
-                updateView();
+                m_stock.RaceSlotList.Synchronize(races =>
+                {
+                    if (!races.IsError && !IsDestroyed)
+                        updateView();
+                });
         });
     }
 

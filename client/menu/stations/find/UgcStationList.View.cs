@@ -27,7 +27,7 @@ public sealed partial class UgcStationList
         Show(m_search_button, !is_map && m_list_contents.IsAvailableSearch);
         UpdateTabs(selected);
         m_text_select_list.Text =
-            is_map ? TextTable.GetText(HasStations() ? "TEXT_ID_UI_STATIONS_HERE" : "TEXT_ID_UI_FREE_PLACES")
+            is_map ? TextTable.GetText(AreFreePlaces ? "TEXT_ID_UI_FREE_PLACES" : "TEXT_ID_UI_STATIONS_HERE")
             : selected == ContentType.Search ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE")
             : m_list_contents.SelectListTypeName;
 
@@ -47,13 +47,9 @@ public sealed partial class UgcStationList
         m_course_thumbnail.Update();
     }
 
-    private bool HasStations()
-    {
-        foreach (UgcS3Symbol place in m_list_contents)
-            if (StationRows.IsOccupied(place))
-                return true;
-        return false;
-    }
+    /// <summary>A filter may hide all that the map has shown.</summary>
+    private bool AreFreePlaces =>
+        m_list_contents.StationListSymbol is { Count: > 0 } places && places.TrueForAll(static place => place?.IsEmptySymbol != false);
 
     private static void Show(GameObject target, bool is_shown)
     {

@@ -111,7 +111,7 @@ public sealed class PvpTests : IDisposable
         m_game.See("Grade rewards");
         m_game.Tap("OK");
         m_game.Tap("Record");
-        m_game.Tap("Point rewards");
+        m_game.Tap("Speed rewards");
         m_game.See("You have received all rewards.");
     }
 

@@ -99,7 +99,7 @@ public sealed class UgcOfficialStationList : MenuScreen
     {
         if (map is null)
             return;
-        SceneID back = UgcUtility.GetCurrentStationid() > 0 ? SceneID.UgcStationMain : SceneID.UgcMap;
+        SceneID back = SceneStock.Contains(SceneID.UgcStationMain) ? SceneID.UgcStationMain : SceneID.UgcMap;
         MenuWorldSelectMap.ChangeScene(
             manager: null,
             unlock_map_id_list: null,

@@ -143,10 +143,12 @@ public sealed class UgcStationListContents : DataAsset
         }
     }
 
+    private static bool HasResult => CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime());
+
     public ContentType GetDefaultContentType(ListGroup.Type group) =>
-        group == ListGroup.Type.SurgeGroup && m_stamprally.IsAvailable()
-            ? ContentType.StampRally
-            : ListGroup.Contents.ElementAtOrDefault((int)group)?[0] ?? ContentType.Invalid;
+        group == ListGroup.Type.SurgeGroup && m_stamprally.IsAvailable() ? ContentType.StampRally
+        : group == ListGroup.Type.FavoriteGroup && HasResult ? ContentType.NoticeEvent // the footer has called for it
+        : ListGroup.Contents.ElementAtOrDefault((int)group)?[0] ?? ContentType.Invalid;
 
     public ListType SelectListType => m_select_content_type == ContentType.Map ? ListType.Symbol : ListType.Search;
     public bool IsAvailableSearch => m_select_group_type == ListGroup.Type.SearchGroup;
@@ -177,6 +179,7 @@ public sealed class UgcStationListContents : DataAsset
         {
             ContentType.Challenge => UgcStationDataListChallenge.IsDisplayBadge(),
             ContentType.StampRally => UgcStationDataStampRally.IsDisplayBadge(),
+            ContentType.NoticeEvent => HasResult,
             _ => false,
         };
 

@@ -101,11 +101,13 @@ public sealed class DrawCommands : CommandGroup, IBadges
             lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type == ForLesson).Select(campaign => Record(request, campaign))],
         };
 
-    /// <summary>The lesson lets the player draw until the result pleases.</summary>
+    /// <summary>The lesson lets the player draw until the result pleases: never twice the same part in a row.</summary>
     [Command("tutorial/lotteryExecute")]
     public ApiTavrinResponseTutorialLotteryExecute LessonDraw(Request request, ApiTavrinRequestTutorialLotteryExecute body)
     {
         (DrawCampaign campaign, DrawOption option) = Choose(request, body.campaignId, body.campaignInfoId, lesson: true);
+        int refused = request.Store.Find<DrawDocument>(request.UserId)?.Result[0].itemId ?? 0;
+        campaign = campaign with { Only = [.. campaign.Only.Where(part => part != refused)] };
         long number = request.Counters.Use("lessonDraw", Counters.Ever);
         List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("lessonDraw", number));
         request.Store.Save(

@@ -22,15 +22,19 @@ public sealed partial class MenuGashaManager
         }
         bool is_tutorial = lottery.lotteryType == LOTTERY_TYPE_TUTORIAL;
         string name = TextTable.GetText($"TEXT_ID_GASHA_NAME_{campaign_id}"),
-            question = is_tutorial ? "TEXT_ID_CONFIRM_TUTORIAL_GASHA"
-            : option.consumeItem is not { quantity: >= 1 } price ? TextTable.GetText("TEXT_ID_CONFIRML_GASHA_COST_0", name)
-            : TextTable.GetText(
-                "TEXT_ID_CONFIRM_GASHA",
-                MenuUtility.GetItemName(price.itemId),
-                price.quantity.ToCommaString(),
-                option.execCount,
-                name
-            );
+            question = is_tutorial
+                ? GashaResult is null
+                    ? "TEXT_ID_CONFIRM_TUTORIAL_GASHA"
+                    : "TEXT_ID_CONFIRM_TUTORIAL_GASHA_AGAIN"
+                : option.consumeItem is not { quantity: >= 1 } price
+                    ? TextTable.GetText("TEXT_ID_CONFIRML_GASHA_COST_0", name)
+                    : TextTable.GetText(
+                        "TEXT_ID_CONFIRM_GASHA",
+                        MenuUtility.GetItemName(price.itemId),
+                        price.quantity.ToCommaString(),
+                        option.execCount,
+                        name
+                    );
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
             message: "",
             yes =>

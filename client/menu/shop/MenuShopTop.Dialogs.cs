@@ -47,7 +47,10 @@ public sealed partial class MenuShopTop
         )
             return null;
         var possession = Possession.AddTo(dialog, itemList, count);
-        var select = new MultipleSelect.Arg(count, max);
+        var select = new MultipleSelect.Arg(count, max)
+        {
+            Payable = MenuUtility.GetConsumeItemCount(consumeItem.itemId) / Math.Max(1, consumeItem.quantity),
+        };
         dialog.AddPartsObj(MultipleSelect.Instantiate(select));
         SpendCoin? cost = AddCost(dialog, consumeItem, count);
         select.OnChangeValue.AddListener(value =>

@@ -124,7 +124,7 @@ public sealed partial class CourseItemShopTop
             dialog.AddPartsObj(possession);
             if (Room(contents) is not (> 1 and var most))
                 return;
-            var select = new MultipleSelect.Arg(1, most);
+            var select = new MultipleSelect.Arg(1, most) { Payable = owned_currency / Math.Max(1, TotalOf(contents, 1)) };
             select.OnChangeValue.AddListener(value =>
             {
                 count = value;

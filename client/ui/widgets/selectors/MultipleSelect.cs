@@ -17,6 +17,9 @@ public sealed class MultipleSelect : Component
         public int Max { get; set; }
         public int Min { get; set; }
 
+        /// <summary>As many can be paid: the key for the most goes no further, the others do.</summary>
+        public int Payable { get; set; } = int.MaxValue;
+
         /// <summary>Stops at the limits instead of going round.</summary>
         public bool IsLimitStop { get; set; }
         public bool FlagStrengthen { get; set; }
@@ -81,7 +84,7 @@ public sealed class MultipleSelect : Component
     {
         if (m_arg is null)
             return;
-        Change(m_arg, m_arg.Max);
+        Change(m_arg, Math.Clamp(m_arg.Payable, m_arg.Min, m_arg.Max));
         m_arg.OnExecute.Invoke(m_arg.Value);
     }
 

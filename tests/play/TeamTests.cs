@@ -10,14 +10,22 @@ namespace Tavrin.Tests.Play;
 /// <summary>What a player does with a team.</summary>
 public sealed class TeamTests : IDisposable
 {
+    private const int MAP_THAT_OPENS_TEAMS = 1020;
     private const string BACK = "m_obj_back_mode_button_back";
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
 
-    private void Join()
+    /// <summary>Far enough in the World for teams.</summary>
+    private void LogIn()
     {
         m_game.LogInWithMachine();
+        m_game.ClearMaps(MAP_THAT_OPENS_TEAMS);
+    }
+
+    private void Join()
+    {
+        LogIn();
         m_game.SkipLessons();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Find a team");
@@ -68,7 +76,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void Who_has_no_team_sees_the_ranking_and_can_take_back_a_request()
     {
-        m_game.LogInWithMachine();
+        LogIn();
         m_game.SkipLessons();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Teams of the period");
@@ -97,7 +105,7 @@ public sealed class TeamTests : IDisposable
     public void Who_was_taken_in_while_he_looked_for_a_team_comes_to_his_own()
     {
         const int takes_everybody = 3;
-        m_game.LogInWithMachine();
+        LogIn();
         m_game.SkipLessons();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Find a team");
@@ -251,7 +259,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void A_team_number_that_is_unknown_leaves_the_list_of_teams_as_it_is()
     {
-        m_game.LogInWithMachine();
+        LogIn();
         m_game.SkipLessons();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         m_game.Tap("Find a team");
@@ -274,7 +282,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void In_a_battle_the_course_record_is_any_teams()
     {
-        m_game.LogInWithMachine();
+        LogIn();
         List<TeamBattleHijackRaceResultRanking> ranking = [new() { rank = 1, bestTime = 61000 }];
         m_game.Scene.OpenScene(
             SceneID.RaceTeamCourseTimeAttackResultHUD,
@@ -312,7 +320,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void A_new_player_sees_a_made_up_team_before_the_first_own()
     {
-        m_game.LogInWithMachine();
+        LogIn();
         m_game.SkipLessons();
         BeginTour(Protocol.Definitions.Tutorial.TEAM, Protocol.Definitions.Tutorial.TEAM_POSITION);
         m_game.Come(SceneID.TeamHome);
@@ -327,7 +335,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void Who_hears_that_he_leads_a_team_reads_its_points_although_a_lesson_waits()
     {
-        m_game.LogInWithMachine();
+        LogIn();
         m_game.SkipLessons();
         m_game.Ask(
             Api.TeamCreate,
@@ -352,7 +360,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void The_key_that_lends_a_body_leads_to_the_choice_before_one_is_shown()
     {
-        m_game.LogInWithMachine();
+        LogIn();
         m_game.SkipLessons();
         m_game.Ask(
             Api.TeamCreate,

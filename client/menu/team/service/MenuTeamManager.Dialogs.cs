@@ -235,7 +235,7 @@ public sealed partial class MenuTeamManager
             manager.IsTeamJoin() ? null
             : manager.JoinRequestTeamList?.Exists(asked => asked.userTeamId == team.userTeamId) == true
                 ? new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY_CANCEL", Withdraw)
-            : new(key, Join);
+            : new(key, Join, Protocol.Definitions.Button.HOME_TEAM); // racers' cards lead here before teams are open
         return MenuTeamDetails.OpenScene(manager, team, team_battle, button);
 
         void Join(Team shown, Action close)

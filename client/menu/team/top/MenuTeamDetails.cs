@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuTeamDetails : Component
 {
     /// <param name="OnSelected">Gets the team and what closes the screen.</param>
-    public sealed record ButtonArg(string ButtonTextId, Action<Team, Action> OnSelected);
+    /// <param name="Lock">Of the button whose lock it shares; 0 = none.</param>
+    public sealed record ButtonArg(string ButtonTextId, Action<Team, Action> OnSelected, int Lock = 0);
 
     private sealed record Opening(
         MenuTeamManager Manager,
@@ -107,7 +108,12 @@ public sealed class MenuTeamDetails : Component
         if (arg is null)
             return;
         key.GetComponentInChildren<Label>()!.Text = TextTable.GetText(arg.ButtonTextId);
-        key.Clicked.SetListener(() => arg.OnSelected(m_team_info!, Close));
+        MenuTutorialManager.UpdateViewLockObject(key.GameObject, arg.Lock);
+        key.Clicked.SetListener(() =>
+        {
+            if (!MenuTutorialManager.OnClickedButtonLock(arg.Lock))
+                arg.OnSelected(m_team_info!, Close);
+        });
     }
 
     private void Close()

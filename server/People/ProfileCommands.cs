@@ -117,7 +117,7 @@ public sealed class ProfileCommands : CommandGroup
             },
             userCupRaceHistoryInfo = new UserCupRaceHistoryInfo
             {
-                positionList = [.. CupRaces(request, owner).Take(LastRaces).Select(race => race.time > 0 ? race.position : 0)],
+                positionList = [.. CupRaces(request, owner).Take(LastRaces).Reverse().Select(race => race.time > 0 ? race.position : 0)],
                 firstCount = cup.Of(1),
                 secondCount = cup.Of(2),
                 thirdCount = cup.Of(3),
@@ -355,14 +355,13 @@ public sealed class ProfileCommands : CommandGroup
 
         public int Prizes => Of(1) + Of(2) + Of(3);
 
-        /// <summary>The last places, newest first; 0 for a retired run.</summary>
+        /// <summary>The last places, in the order in which a graph runs: the newest at the end. 0 for a retired run.</summary>
         public List<int> Last =>
             [
                 .. request
                     .Store.All<EntryDocument>(owner)
                     .Where(entry => entry.Category == category && entry.Payment is not null)
-                    .Reverse()
-                    .Take(LastRaces)
+                    .TakeLast(LastRaces)
                     .Select(entry => entry.HasFinished ? entry.Position : 0),
             ];
 

@@ -17,7 +17,8 @@ public sealed partial class MenuProfileCard
         m_objFavoriteRoot = null!;
 
     [SceneData]
-    private GameObject m_uiButtonEditPlayerName = null!,
+    private GameObject m_uiButtonRecord = null!,
+        m_uiButtonEditPlayerName = null!,
         m_uiButtonEditUserIcon = null!,
         m_uiButtonCopyUserID = null!;
 
@@ -81,6 +82,7 @@ public sealed partial class MenuProfileCard
     {
         ShowSwitch(m_uiImagesRecordShare, m_shares_record);
         ShowSwitch(m_uiImagesFavorite, m_is_followed);
+        MenuTutorialManager.LookOff(m_uiButtonRecord, !IsOwn && !m_shares_record); // a touch tells why
         ShowNamePlate();
         m_uiTextUserID.Text = m_profile_id;
         m_uiTextUdemae.Text = m_profile.Level.ToString();

@@ -34,7 +34,8 @@ public sealed partial class MenuShopTop
     private GameObject m_obj_price_update = null!;
 
     [SceneData]
-    private GameObject m_obj_update_max = null!;
+    private GameObject m_obj_update_max = null!,
+        m_obj_change = null!;
     private const float ROOM_ABOVE = 14;
     private const int FRAMES_TO_LAY_OUT = 2;
     private int m_select_category = -1;
@@ -151,6 +152,7 @@ public sealed partial class MenuShopTop
         bool has_left = price is not { quantity: < 0 };
         m_obj_price_update.SetActive(has_left);
         m_obj_update_max.SetActive(!has_left);
+        MenuTutorialManager.LookOff(m_obj_change, !has_left); // a touch tells why
     }
 
     private ShopCategoryData? FindCategory() => LineUp.GetLineUp().Find(category => category.category == m_select_category);

@@ -16,6 +16,9 @@ internal sealed class FinishLine
         Stays = 0.5f,
         TurningRoom = 0.6f;
 
+    /// <summary>Metres: farther than any shot goes, so that none is cut to a length that the line doesn't leave it.</summary>
+    private const float KnownFrom = 24;
+
     /// <summary>Seconds between two machines, and what time slows down to.</summary>
     private const float Close = 0.25f,
         SlowClose = 0.25f,
@@ -75,10 +78,10 @@ internal sealed class FinishLine
         }
     }
 
-    /// <summary>Of who is near enough for the whole stretch to be known.</summary>
+    /// <summary>Of who is near enough for it to matter.</summary>
     /// <param name="before">Its eye would rather stay.</param>
     public static FinishLine? Of(RailController? rail, FinishLine? before = null) =>
-        rail is { EndsOffCourse: false } && MetresTo(rail) < 4 * Comes ? new FinishLine(rail, before) : null;
+        rail is { EndsOffCourse: false } && MetresTo(rail) < KnownFrom ? new FinishLine(rail, before) : null;
 
     public static float MetresTo(RailController rail) => rail.GoalDistance + PaintedLine - rail.DrawnDistance;
 

@@ -37,6 +37,8 @@ public sealed class LiveHand
     private const int FRAMES_TO_REST = 30,
         PLAIN_LOOP = 1000,
         LONGEST_ANSWER = 1500;
+    private const double LONG_WAIT = .2, // the frames between such pictures needn't be drawn
+        SHORTLY_BEFORE = .05;
     private readonly Dictionary<string, (AccountRecord Account, string Settings)> m_players = [];
     private readonly HashSet<(string Name, double Start)> m_heard = [];
     private SoundRecording? m_sounds;
@@ -300,6 +302,7 @@ public sealed class LiveHand
         string? problem = words.Length > 3 ? runner.Try(Script.Read("steps", number, words[3]), Look) : null;
         while (game.App.Clock.UnscaledTime < begun + seconds)
         {
+            game.App.Drawing.SkipsFrames = every > LONG_WAIT && game.App.Clock.UnscaledTime < begun + taken * every - SHORTLY_BEFORE;
             game.App.RunFrame();
             Look();
         }

@@ -29,17 +29,20 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
         m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(MenuTeamManager.GetInstance());
         selectedBodyItem = m_team_rentalbody_manager.TakeChoice();
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts);
-        needs.Bar(
-            MenuPitboxSelectItem.AddScene(
-                MenuPitboxSelectItem.SelectType.RentalBody,
-                select_category: 0,
-                selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId],
-                [Definitions.PositionId.BODY],
-                m_pitbox_manager.SortInfoManager,
-                m_pitbox_manager.QivInfoManager,
-                on_unopened_parts_button: OpenInventory
-            ),
-            static () => { }
+        // Not earlier: the grid of the list that the player comes from would be taken for this one's.
+        needs.Then(() =>
+            needs.Bar(
+                MenuPitboxSelectItem.AddScene(
+                    MenuPitboxSelectItem.SelectType.RentalBody,
+                    select_category: 0,
+                    selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId],
+                    [Definitions.PositionId.BODY],
+                    m_pitbox_manager.SortInfoManager,
+                    m_pitbox_manager.QivInfoManager,
+                    on_unopened_parts_button: OpenInventory
+                ),
+                static () => { }
+            )
         );
         needs.Footer(
             new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)

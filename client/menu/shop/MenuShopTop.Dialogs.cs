@@ -202,32 +202,42 @@ public sealed partial class MenuShopTop
         return line;
     }
 
-    /// <summary>What the player has of the one thing that is bought, before and after; nothing for sets and for parts that lie
-    /// open.</summary>
-    private sealed record Possession(PossessionLayout Line, SimpleItem Item, int Before)
+    /// <summary>What the player has of the one thing that is bought, before and after; nothing for sets and for parts that lie open. Of a
+    /// wrapped part he also has those that are unwrapped.</summary>
+    private sealed record Possession(PossessionLayout Line, SimpleItem Item, int Before, int Each)
     {
         public static Possession? AddTo(SelectDialog dialog, List<SimpleItem> items, int count)
         {
             if (items.Count != 1 || items[0] is not { } item)
                 return null;
-            int? held = ItemID.GetCategory(item.itemId) switch
+            int each = item.quantity;
+            int before;
+            switch (ItemID.GetCategory(item.itemId))
             {
-                CATEGORY_UNOPENED => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item.itemId, item.rarity),
-                >= CATEGORY_CONSUME_ITEM and <= CATEGORY_CUSTOMIZE_ITEM => UserDataHolder.ItemList.GetItemQuantity(item.itemId),
-                _ => null,
-            };
+                case CATEGORY_UNOPENED when ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT:
+                    int part = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId),
+                        packed = MenuUtility.CountPartsIn(item.itemId);
+                    before = MenuUtility.GetAllPartsCount(part) + MenuUtility.GetAllUnopenedPartsCount(part) * packed;
+                    each *= packed;
+                    break;
+                case CATEGORY_UNOPENED:
+                    before = UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item.itemId, item.rarity);
+                    break;
+                case >= CATEGORY_CONSUME_ITEM and <= CATEGORY_CUSTOMIZE_ITEM:
+                    before = UserDataHolder.ItemList.GetItemQuantity(item.itemId);
+                    break;
+                default:
+                    return null;
+            }
             if (
-                held is not { } before
-                || PossessionLayout.Instantiate(
-                    new PossessionLayout.Arg("TEXT_ID_POSSESSION", item.itemId, before, before + item.quantity * count)
-                )
-                    is not { } line
+                PossessionLayout.Instantiate(new PossessionLayout.Arg("TEXT_ID_POSSESSION", item.itemId, before, before + each * count))
+                is not { } line
             )
                 return null;
             dialog.AddPartsObj(line);
-            return new Possession(line, item, before);
+            return new Possession(line, item, before, each);
         }
 
-        public void Show(int count) => Line.OrNull()?.ChangeInfo("TEXT_ID_POSSESSION", Item.itemId, Before, Before + Item.quantity * count);
+        public void Show(int count) => Line.OrNull()?.ChangeInfo("TEXT_ID_POSSESSION", Item.itemId, Before, Before + Each * count);
     }
 }

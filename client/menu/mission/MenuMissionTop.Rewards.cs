@@ -93,6 +93,8 @@ public sealed partial class MenuMissionTop
             return;
         List<MissionRecord> missions = campaign.MissionList ?? [];
         m_flag_cleared_mission = true;
+        foreach (MissionRecord mission in missions.Where(mission => received.Contains(mission.missionId)))
+            MissionAchievementDisplay.Forget(campaign.Campaign?.campaignTextId ?? "", mission.missionTextId);
         TakeRewards(rewards);
         bool has_followers = received.Exists(id => missions.Exists(mission => mission.missionId == id && mission.childMissionEnabled != 0)),
             is_complete = false;

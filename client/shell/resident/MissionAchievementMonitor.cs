@@ -157,6 +157,19 @@ public sealed class MissionAchievementDisplay : Component
         m_shown = null;
     }
 
+    /// <summary>Whoever has already taken what a mission pays knows that it is done.</summary>
+    public static void Forget(string campaign_text_id, string mission_text_id)
+    {
+        if (s_instance.OrNull()?.m_display_queue is not { } queue)
+            return;
+        foreach (
+            MissionToast toast in queue
+                .Where(toast => toast.campaignTextId == campaign_text_id && toast.missionNameTextId == mission_text_id)
+                .ToList()
+        )
+            queue.Remove(toast);
+    }
+
     /// <summary>Nothing lies over what fills the screen to honour the player.</summary>
     public static void WaitFor(Component honour) => s_instance.OrNull()?.m_honour = honour;
 

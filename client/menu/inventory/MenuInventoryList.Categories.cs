@@ -20,6 +20,8 @@ public sealed partial class MenuInventoryList
 
     private bool IsByKind => m_select_item_type is ListType.InventoryConsume or ListType.InventoryTool;
 
+    private bool ListsParts => !IsByKind && m_select_item_type != ListType.InventoryEvolution;
+
     private static int CategoryOf(Item item) => PositionCategoryOf(item.itemId);
 
     private static bool IsWildcard(Item item) => ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == ItemTab.WILDCARDS;

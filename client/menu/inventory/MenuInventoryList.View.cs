@@ -131,9 +131,8 @@ public sealed partial class MenuInventoryList
     {
         if (flag_update_list)
             m_select_item?.UpdateView(flag_setup_list);
-        bool lists_parts = !IsByKind && m_select_item_type != ListType.InventoryEvolution;
-        m_obj_possetion_item.SetActive(lists_parts);
-        m_obj_stored.SetActive(lists_parts);
+        m_obj_possetion_item.SetActive(ListsParts);
+        m_obj_stored.SetActive(ListsParts);
         m_text_parts_count.Text = CountOf(MenuUtility.GetPartsCount(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV);
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
         m_text_garage_parts_count.Text = CountOf(m_storage_count, m_storage_count_max);

@@ -150,6 +150,13 @@ public sealed partial class MenuInventoryList : MenuScreen
         changeTabType(m_opening.TabType);
         ShowTabs();
         m_select_item?.SetOnClickEvent(OnClickedButtonIcon);
+        m_select_item
+            ?.GetComponentInChildren<ListKeeper>(includeInactive: true)
+            ?.Say(
+                m_select_item_type == ListType.StyleLvOverLimit ? "TEXT_ID_UI_KEEPER_STYLE_LIMIT"
+                : ListsParts ? "TEXT_ID_UI_KEEPER_PARTS"
+                : "TEXT_ID_UI_KEEPER_SUPPLIES"
+            );
         if (m_opening.SelectId < 1)
             updateViewSubMenu(null);
         else

@@ -114,6 +114,19 @@ public sealed partial class MenuPitboxPreview
     {
         m_model_rotation = new Vector2(yaw, pitch);
         ModelMachine.OrNull()?.SetRotateionXY(yaw, pitch);
+        StandOnFloor();
+    }
+
+    /// <summary>Turned over, a machine would sink into the floor: it stands on what is lowest, and the picture rises with it.</summary>
+    private void StandOnFloor()
+    {
+        if (ModelMachine.OrNull()?.SettingBuilder.OrNull() is not { } builder || builder.GetChassisObject() is not { } chassis)
+            return;
+        Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, is_world: true, HierarchicalAABB.DefaultExcludeTag);
+        float lift = Math.Max(builder.Transform.Position.Y - bounds.Min.Y, 0);
+        builder.Transform.LocalPosition = new Vector3(0, lift, 0);
+        if (m_camera.IsAlive() && m_machine_preview_camera.IsAlive())
+            m_camera.Transform.LocalPosition = m_machine_preview_camera.CameraPosPreview + new Vector3(0, lift, 0);
     }
 
     private void Turn(bool is_on_machine)

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -155,6 +156,7 @@ public sealed partial class MenuPitboxPreview : Component
         ModelMachine.FinishRotation();
         if (ModelMachine.SettingBuilder.OrNull() is not { } builder)
             return;
+        builder.Transform.LocalPosition = Vector3.Zero;
         builder.SetVisibleBatteryForPreview(false);
         builder.SetVisibleShadowForPreview(is_visible: true, with_adjust_position: true);
     }

@@ -119,7 +119,7 @@ public sealed partial class UgcCreateStation : MenuScreen
             _ => TEXT + "TITLE",
         };
         StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, m_symbol_icon_id, m_symbol_preview);
-        m_place_text.Text = GeoCodeUtility.GetSymbolAddress(m_symbol_id) ?? "";
+        m_place_text.Text = GeoCodeUtility.GetPlaceName(m_symbol_id);
         m_name_text.Text = m_symbol_name_text.Text = m_station_name;
         for (int i = 0; i < m_tag_text.Length; i++)
             m_tag_text[i].Text = i < m_tag_Ids.Count ? UgcUtility.GetTagText(m_tag_Ids[i]) : "";

@@ -30,6 +30,7 @@ public sealed class ProfileCommands : CommandGroup
                 status = Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER | FollowBit(request, person.ProfileId),
                 team = TeamOf(request, new TeamMate { Person = person.Number }),
                 myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
+                openedUserCup = Told(request, request.Service<Cups.Cups>().Open.FirstOrDefault(cup => cup.HostProfile == person.ProfileId)),
                 myStationId = kept?.Id ?? 0,
                 myStationName = kept?.Name ?? "",
                 currentSeasonClassLevel = Server.People.ClassOf(person),
@@ -255,21 +256,28 @@ public sealed class ProfileCommands : CommandGroup
     private static ProfileUserCup? CupOf(Request request, PlayerDocument player)
     {
         Cups.Cups cups = request.Service<Cups.Cups>();
-        return
+        return Told(
+            request,
             request
                 .Store.All<CupTicketDocument>(player.Owner)
                 .Select(ticket => cups.Find(ticket.Id))
                 .FirstOrDefault(cup => cup?.Host == player.Owner && !cup.IsOver)
-                is { } cup
-            ? new ProfileUserCup
+        );
+    }
+
+    private static ProfileUserCup? Told(Request request, CupDocument? cup)
+    {
+        Cups.Cups cups = request.Service<Cups.Cups>();
+        return cup is null
+            ? null
+            : new ProfileUserCup
             {
                 userCupId = (int)cup.Id,
                 name = cup.Name,
                 roomId = cups.KeyTold(cup),
                 isEntryTournament = cups.Mine(cup) is not null,
                 status = (int)cups.Status(cup),
-            }
-            : null;
+            };
     }
 
     private ClassLevel BestClass(Request request, long owner)

@@ -20,6 +20,8 @@ public sealed class SignInDialog : Component
     private static SignInCode s_refused = SignInCode.Of("", "");
     private Action<string>? m_on_answer;
 
+    public static bool IsRefused => s_refused.Name.Length > 0;
+
     /// <summary>The server has refused what was written: the next window begins with it.</summary>
     public static void BeginWith(string refused_code) => s_refused = SignInCode.Parse(refused_code);
 
@@ -44,8 +46,9 @@ public sealed class SignInDialog : Component
         m_passphrase_field.MaxLength = SignInCode.LongestPassphrase;
         m_name_field.Entered.AddListener(m_passphrase_field.Focus);
         m_passphrase_field.Entered.AddListener(OnOk);
-        KeyboardTurn.Give(m_name_field);
         (m_name_field.Text, m_passphrase_field.Text) = (s_refused.Name, s_refused.Passphrase);
+        // Of what exists already, the part that nobody sees was mistyped.
+        KeyboardTurn.Give(IsRefused && m_passphrase_field.Kind == InputKind.Password ? m_passphrase_field : m_name_field);
         s_refused = SignInCode.Of("", "");
     }
 

@@ -15,6 +15,8 @@ public sealed class TakeoverSelectSNS : Component
     {
         m_platform_text.Text = TextTable.GetText("TEXT_ID_TAKEOVER_SELECT_GOOGLE");
         StartRoutine(WaitForRecords());
+        if (SignInDialog.IsRefused)
+            SignIn(); // how is known already
     }
 
     /// <summary>Both would be written over while they are read.</summary>
@@ -28,11 +30,16 @@ public sealed class TakeoverSelectSNS : Component
     public void OnPlatformSNS()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        SignIn();
+    }
+
+    private void SignIn() =>
         TakeoverUtility.SignInGoogle(
-            code => Confirm(Api.AuthGoogleConfirm, new() { authCode = code }, TakeoverLast.SNSType.Google),
+            code =>
+                Confirm(Api.AuthGoogleConfirm, new() { authCode = code }, TakeoverLast.SNSType.Google)
+                    ?.OnError.AddListener(_ => SignInDialog.BeginWith(code)),
             OnFailure
         );
-    }
 
     public void OnTwitter()
     {
@@ -44,12 +51,12 @@ public sealed class TakeoverSelectSNS : Component
         );
     }
 
-    private void Confirm<TRequest, T>(Command<TRequest, T> command, TRequest request, TakeoverLast.SNSType service)
+    private HTTPConnection? Confirm<TRequest, T>(Command<TRequest, T> command, TRequest request, TakeoverLast.SNSType service)
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title)
-            return;
+            return null;
         HTTPConnection call = title.HTTPRequest(command, request);
         if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last)
         {
@@ -57,6 +64,7 @@ public sealed class TakeoverSelectSNS : Component
             last.ConfirmConnection = call;
         }
         Destroy(GameObject);
+        return call;
     }
 
     private void OnFailure()

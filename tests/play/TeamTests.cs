@@ -57,7 +57,7 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamHome);
         m_game.Wait(60);
         m_game.PressBack();
-        m_game.Come(SceneID.Pitbox);
+        m_game.Come(SceneID.TeamTop);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ using static Tavrin.Client.Menu.MenuTeamManager;
 namespace Tavrin.Client.Menu;
 
 /// <summary>Home of the player's team: its course with a time attack and a ranking, and what the members say.</summary>
-[SceneBehaviour, Order(-10)] // before the keys, of which one would take the back key
+[SceneBehaviour]
 public sealed partial class MenuTeamHome : MenuScreen
 {
     [SceneData]
@@ -95,20 +95,6 @@ public sealed partial class MenuTeamHome : MenuScreen
 
     [CalledOnSceneBack]
     private void OnBack() => stopPolling();
-
-    /// <summary>The device's back key leads to the game's home, the key on the screen to the team's page.</summary>
-    protected override void OnUpdate()
-    {
-        if (
-            !App.Current.Input.IsBackReleased
-            || Footer.GetFacade() is not { } footer
-            || footer.GetButtonObject(Definitions.Button.FOOTER_HOME)?.GetComponent<ButtonEx>() is not { } home
-            || !home.IsClickable()
-        )
-            return;
-        ButtonExEscManager.NotifyExecuteESC();
-        footer.OnClickButtonTopMode((int)Footer.TopModeButtonType.Home);
-    }
 
     protected override void OnDestroyed()
     {

@@ -47,7 +47,7 @@ public sealed class DialogShade : Component
     }
 
     /// <summary>It grows dark now for a window that comes when something else has gone.</summary>
-    public static void Rise(float alpha)
+    public static void Rise(float alpha = DARKNESS)
     {
         if (s_instance.OrNull() is { } shade)
             shade.m_rises_to = alpha / DARKNESS;

@@ -5,9 +5,11 @@ public sealed class WindowDark : Component
 {
     protected override void OnLateUpdate()
     {
+        if (GetComponent<Image>() is not { Canvas.Enabled: true } dark)
+            return; // its scene has just been taken down, and isn't drawn any more
         float share = 1;
         for (Transform? node = Transform; node is not null; node = node.Parent)
             share *= node.GetComponent<CanvasGroup>()?.Alpha ?? 1;
-        DialogShade.Tell(share * (GetComponent<Image>()?.Alpha ?? 0), is_moving: share < 1);
+        DialogShade.Tell(share * dark.Alpha, is_moving: share < 1);
     }
 }

@@ -36,6 +36,8 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
             MenuUtility.WaitSynchronizeUserInfo(Road.SceneObject, flag_set_dirty: true, hub.openSceneResultRace);
     }
 
+    public override bool HasResultPage => true;
+
     public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) => hub.OpenSeasonResult(result);
 
     public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.GrandPrix;
@@ -116,6 +118,8 @@ internal sealed class SeasonEventRace(MenuRaceSelectManager road) : RaceKind(roa
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.GrandPrix;
 
     public override void Next(MenuRaceSelectManageScene hub) => hub.changeSceneBack(true);
+
+    public override bool HasResultPage => true;
 
     public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) => hub.OpenSeasonResult(result);
 

@@ -78,6 +78,7 @@ public sealed partial class RaceSeasonResultHUD : Component
             ClassLayout.Instantiate(
                 new ClassLayout.Arg(points.levelUpList is [var first, ..] ? first.image : m_args.RankText, m_racer_class_root)
             );
+        DialogShade.Lift(); // that of the race's result
         m_hud_animator.Enabled = true;
         m_hud_animator.PlayNow("RaceResult_In");
         m_update_action = update_WaitIn;
@@ -223,6 +224,7 @@ public sealed partial class RaceSeasonResultHUD : Component
         if (!CommonInput.IsPull(0) && !App.Current.Input.IsBackReleased)
             return;
         ButtonExEscManager.NotifyExecuteESC();
+        DialogShade.Rise();
         m_hud_animator.PlayNow("RaceResult_Out");
         m_update_action = () =>
         {

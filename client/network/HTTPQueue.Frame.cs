@@ -10,6 +10,9 @@ namespace Tavrin.Client.Network;
 public sealed partial class HTTPQueue
 {
     private const int RETRY_COUNT_MAX = 1;
+
+    /// <summary>What the player asks for meanwhile waits for it.</summary>
+    private const float UNBIDDEN_SECONDS = 5;
     private const int RETRY_COUNT_MAX_FOR_MASTER = 3;
     internal static float TimeOutSeconds { get; set; } = 30;
 
@@ -137,7 +140,7 @@ public sealed partial class HTTPQueue
     {
         m_request = new WebRequest(address, body)
         {
-            TimeOutSeconds = TimeOutSeconds,
+            TimeOutSeconds = call.OnDeadLine is null ? TimeOutSeconds : Math.Min(TimeOutSeconds, UNBIDDEN_SECONDS),
             Reader = answer => HTTPAnswer.Read(answer, call.ResponseType, call.IsDownload),
         };
         m_request.SetHeader("accept", m_request.ContentType);

@@ -60,7 +60,7 @@ public abstract class MenuScreen : Component
     protected abstract void Setup();
 
     /// <summary>The clock has struck while the screen stood: a new day may have begun, and offers, bonuses and events have come or gone. Called
-    /// once nothing lies over the screen.</summary>
+    /// once nothing lies over the screen, and after the marks of the bar have been read.</summary>
     protected virtual void OnNewHour() { }
 
     /// <summary>The player looks at this screen, with nothing over it.</summary>
@@ -108,11 +108,12 @@ public abstract class MenuScreen : Component
         CoroutineHelper.StartStaticCoroutine(FollowClock(next_hour)); // a screen may be hidden for a while
     }
 
-    /// <summary>A computer that has just woken up may have no line yet: it looks again soon. Who plays on meanwhile hears of the hour by what
-    /// he does.</summary>
+    /// <summary>A computer that has just woken up may have no line yet: it looks again soon, and then more seldom. Who plays on meanwhile
+    /// hears of the hour by what he does.</summary>
     private IEnumerator FollowClock(long next_hour)
     {
-        const int PAUSE_SECONDS = 10;
+        long pause = 10;
+        bool has_line = false;
         while (!IsDestroyed)
         {
             if (
@@ -125,12 +126,27 @@ public abstract class MenuScreen : Component
             )
             {
                 next_hour = TimeUtility.GetNextHour();
-                HTTPQueue.AskUnbidden(
-                    () => Guard.Run(OnNewHour, "new hour"),
-                    () => next_hour = TimeUtility.GetNowUnixTime() + PAUSE_SECONDS
-                );
+                HTTPQueue.AskUnbidden(has_line ? () => Guard.Run(OnNewHour, "new hour") : AskForMarks, LookAgain);
+                has_line = false;
             }
             yield return null;
+        }
+
+        // Nobody waits for them. What a screen asks for locks it, and a line that hangs would do so for long.
+        void AskForMarks() =>
+            Footer
+                .BadgeManager.GetInstance()
+                .RequestBadgeList(
+                    m_scene_object,
+                    rule_id_list: null,
+                    _ => (has_line, next_hour) = (true, TimeUtility.GetNowUnixTime()),
+                    is_awaited: false
+                );
+
+        void LookAgain()
+        {
+            (has_line, next_hour) = (false, TimeUtility.GetNowUnixTime() + pause);
+            pause *= 2;
         }
     }
 

@@ -110,21 +110,7 @@ public sealed partial class PitBoxScene
     }
 
     /// <summary>Who waits at home for the new day is greeted when it begins; marks and banners come and go with the hours.</summary>
-    protected override void OnNewHour() =>
-        Footer
-            .BadgeManager.GetInstance()
-            .RequestBadgeList(
-                m_scene_object,
-                rule_id_list: null,
-                is_received =>
-                {
-                    if (is_received)
-                        Then(ShowHour);
-                },
-                is_awaited: false
-            );
-
-    private void ShowHour()
+    protected override void OnNewHour()
     {
         m_footer.OrNull()?.UpdateView();
         UpdateViewBack();

@@ -26,6 +26,7 @@ public sealed class DialogShade : Component
     private bool m_is_moving;
     private int m_calm_frames;
     private double m_since,
+        m_awaits_until,
         m_uncovered;
 
     protected override void OnCreated()
@@ -51,6 +52,14 @@ public sealed class DialogShade : Component
     {
         if (s_instance.OrNull() is { } shade)
             shade.m_rises_to = alpha / DARKNESS;
+    }
+
+    /// <summary>What is dark stays so for a moment: a window comes that is still laid out.</summary>
+    public static void Await()
+    {
+        const double SECONDS_TO_LAY_OUT = 0.3;
+        if (s_instance.OrNull() is { } shade)
+            shade.m_awaits_until = App.Current.Clock.UnscaledTime + SECONDS_TO_LAY_OUT;
     }
 
     /// <summary>A panel with the same dark behind it goes now, or is about to come back.</summary>
@@ -85,7 +94,10 @@ public sealed class DialogShade : Component
             (m_dark, m_since, m_calm_frames) = (m_seen, now, 0);
         else
         {
-            bool is_awaited = m_is_moving || TouchCover.Instance is { } cover && (cover.IsLockedBy(BUSY) || cover.IsSceneAwaited);
+            bool is_awaited =
+                m_is_moving
+                || now < m_awaits_until
+                || TouchCover.Instance is { } cover && (cover.IsLockedBy(BUSY) || cover.IsSceneAwaited);
             m_calm_frames = is_awaited ? 0 : m_calm_frames + 1;
             if (m_calm_frames > CALM_FRAMES || now - m_since > LONGEST_SECONDS)
                 m_dark = Math.Max(m_seen, m_dark - App.Current.Clock.UnscaledDelta / FADE_SECONDS);

@@ -21,6 +21,7 @@ public abstract class MenuPvpDialog : Component
         if (!m_is_shown)
         {
             GameObject.SetActive(false);
+            DialogShade.Await();
             m_seq.Add(new ChainWaitFrame(FRAMES_TO_LAY_OUT)).Add(new ChainAction(() => GameObject.SetActive(true)));
             m_is_shown = true;
         }

@@ -5,8 +5,6 @@ namespace Tavrin.Client.Menu;
 // Battles against other players' machines are closed by their own command. The mode itself says which of its screens comes next.
 public sealed partial class MenuRaceSelectManageScene
 {
-    private const int PVP_RESULT_REST = 500;
-
     internal void SetupPvp()
     {
         MenuPvpManager battles = m_manager.menuPvpManager ??= new MenuPvpManager(m_manager);
@@ -49,7 +47,7 @@ public sealed partial class MenuRaceSelectManageScene
                 else
                 {
                     battles.pvpResultManager.SetResponsePvpRaceConsentRace(response);
-                    MenuPvpResult.OpenScene(m_scene_object, battles, () => MenuUtility.WaitMilliSecond(PVP_RESULT_REST, StartPvpAnew));
+                    MenuPvpResult.OpenScene(m_scene_object, battles, StartPvpAnew);
                 }
             }
         );

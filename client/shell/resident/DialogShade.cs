@@ -95,9 +95,7 @@ public sealed class DialogShade : Component
         else
         {
             bool is_awaited =
-                m_is_moving
-                || now < m_awaits_until
-                || TouchCover.Instance is { } cover && (cover.IsLockedBy(BUSY) || cover.IsSceneAwaited);
+                m_is_moving || now < m_awaits_until || TouchCover.Instance is { } cover && (cover.IsLockedBy(BUSY) || cover.IsSceneAwaited);
             m_calm_frames = is_awaited ? 0 : m_calm_frames + 1;
             if (m_calm_frames > CALM_FRAMES || now - m_since > LONGEST_SECONDS)
                 m_dark = Math.Max(m_seen, m_dark - App.Current.Clock.UnscaledDelta / FADE_SECONDS);

@@ -110,13 +110,12 @@ public sealed class MachineRun
             Roll(length * slope.LaneLength[0] / slope.Length, 0, segment.Slope * length, 0);
         }
         m_run.Passages.Add(new((int)(m_time * 1000), 0, 0, m_lane));
-        m_travelled = 0;
+        m_travelled = slope.LaneLength[0];
     }
 
     private void Finish()
     {
-        double seconds = (m_run.LastTime - m_run.Passages[0].Time) / 1000.0;
-        m_run.AverageSpeed = seconds > 0 ? m_travelled / seconds : 0;
+        m_run.AverageSpeed = m_travelled * 1000 / m_run.LastTime; // from the signal on, like the time beside it
         m_run.BatteryUsed = Math.Min(1, m_charge / (0.01 * m_machine.BatteryCapacity));
     }
 

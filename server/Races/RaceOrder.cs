@@ -19,19 +19,22 @@ public static class RaceOrder
             ranked[i].position = i + 1;
         return ranked;
 
-        RaceResultMachine Copy(RaceResultMachine row) =>
-            new()
+        RaceResultMachine Copy(RaceResultMachine row)
+        {
+            int time = row.startLane == ownLane && row.time > 0 ? row.time + Math.Clamp(reaction, 0, SlowestReaction) : row.time;
+            return new()
             {
-                time = row.startLane == ownLane && row.time > 0 ? row.time + Math.Clamp(reaction, 0, SlowestReaction) : row.time,
+                time = time,
                 name = row.name,
                 machineName = row.machineName,
                 startLane = row.startLane,
                 maxSpeed = row.maxSpeed,
-                averageSpeed = row.averageSpeed,
+                averageSpeed = time == row.time ? row.averageSpeed : row.averageSpeed * row.time / time,
                 raceResultAdviceTriggerId = row.raceResultAdviceTriggerId,
                 awakeningSkillAcvCount = row.awakeningSkillAcvCount,
                 userDisplayData = row.userDisplayData,
                 startBatteryBp = row.startBatteryBp,
             };
+        }
     }
 }

@@ -91,7 +91,10 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
             requestBuildKit(go_on);
         }
         else
+        {
+            m_select_index = Math.Max(0, Array.FindIndex(KIT_ID_LIST, static kit => !HasMachineOf(kit)));
             updateView();
+        }
         if (MenuTutorialManager.GetActiveTutorialId() > 0)
             MenuTutorialManager.ExecuteTutorial(null);
     }

@@ -3,6 +3,7 @@ using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
+using Tavrin.Racing;
 
 namespace Tavrin.Tests.Play;
 
@@ -279,6 +280,20 @@ public sealed class TuneUpTests : IDisposable
         m_game.Tap("Save and leave");
         m_game.Come(SceneID.Pitbox);
         Assert.Null(Stored(PositionId.MOTOR));
+    }
+
+    [Fact]
+    public void Every_place_lists_the_parts_that_fit_it()
+    {
+        m_game.LogInWithMachine();
+        Assert.All(
+            RaceCatalogue.Default.Parts.Values.SelectMany(static part => part.Positions, static (part, place) => (part.ItemId, place)),
+            static fit =>
+                Assert.Equal(
+                    MenuUtility.PositionCategoryOf(fit.ItemId),
+                    MenuUtility.ConvertPositionCategoryIndexRearToFront(MenuUtility.ConvertPostionIdToPositionCategoryIndex(fit.place))
+                )
+        );
     }
 
     [Fact]

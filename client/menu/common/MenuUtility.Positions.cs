@@ -175,12 +175,13 @@ public static partial class MenuUtility
     public static int PositionCategoryOf(int item_id) =>
         ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
 
-    /// <summary>Wheels and tyres are the same parts at both ends.</summary>
+    /// <summary>Wheels, tyres and brakes are the same parts at both ends.</summary>
     public static int ConvertPositionCategoryIndexRearToFront(int category_index) =>
         (PositionCategoryIndex)category_index switch
         {
             PositionCategoryIndex.WheelR => (int)PositionCategoryIndex.WheelF,
             PositionCategoryIndex.TireR => (int)PositionCategoryIndex.TireF,
+            PositionCategoryIndex.BrakeR => (int)PositionCategoryIndex.BrakeF,
             _ => category_index,
         };
 

@@ -224,6 +224,9 @@ public sealed partial class MenuRaceSelectMachine
         {
             m_select_lane_no = chosen?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane
                 ?? 1;
+            int lanes = SectionFactory.GetLaneCount(manager.SelectRaceInfo?.course?.sectionList.FirstOrDefault()?.itemId ?? 0);
+            if (m_select_lane_no > lanes) // chosen for a wider course; this one leaves it to chance
+                m_select_lane_no = RANDOM_LANE;
             if (
                 MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", on_sub: null)
                 is not { } dialog
@@ -234,7 +237,6 @@ public sealed partial class MenuRaceSelectMachine
             dialog.AddPartsObj(text);
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
             var choose = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_RACE_SELECT_LANE");
-            int lanes = SectionFactory.GetLaneCount(manager.SelectRaceInfo?.course?.sectionList.FirstOrDefault()?.itemId ?? 0);
             choose.OnExecuteMain.AddListener(() =>
                 InstantiateChooseStartLaneDialog(
                     m_select_lane_no,

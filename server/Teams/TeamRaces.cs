@@ -136,8 +136,11 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseTeamCourseDeleteTeamCourse Drop(Request request)
     {
         TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
+        bool had_own = team.Course != null;
         team.Course = null;
         request.Service<TeamCourses>().Begin(team);
+        if (had_own)
+            request.Service<Teams>().Announce(team, "TEXT_ID_TEAM_NEWS_COURSE", request.Service<TeamCourses>().Of(team).Course.name);
         return new ApiTavrinResponseTeamCourseDeleteTeamCourse { teamCourse = Setting(request, team) };
     }
 

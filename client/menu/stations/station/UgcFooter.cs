@@ -106,6 +106,9 @@ public sealed class UgcFooter : Component
     private Label m_sub_switch_text = null!;
     private readonly Action?[] m_actions = new Action?[(int)ButtonType.Num];
     private Balloon? m_balloon;
+    private bool m_has_result;
+
+    private static bool HasResult => CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime());
 
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcFooter);
 
@@ -116,6 +119,13 @@ public sealed class UgcFooter : Component
     {
         m_ugc_footer_controller.SetTarget(this);
         ChangeInfo(null);
+    }
+
+    /// <summary>An event can end while the map stands open.</summary>
+    protected override void OnUpdate()
+    {
+        if (HasResult != m_has_result)
+            UpdateView();
     }
 
     protected override void OnDestroyed() => m_ugc_footer_controller.ResetTarget(this);
@@ -160,7 +170,7 @@ public sealed class UgcFooter : Component
     {
         m_obj_button_my_station.SetActive(m_ugc_station_data.HasMyStation);
         var badges = Footer.BadgeManager.GetInstance();
-        bool has_result = CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime());
+        m_has_result = HasResult;
         for (int i = 0; i < m_badge_display_off.Length; i++)
             m_badge_display_off[i]
                 .SetActive(
@@ -174,12 +184,12 @@ public sealed class UgcFooter : Component
                             ),
                             out _
                         ),
-                        BadgeIndex.Favorite => has_result,
+                        BadgeIndex.Favorite => m_has_result,
                         BadgeIndex.Surge => IsDisplayBadge(ContentType.Challenge) || IsDisplayBadge(ContentType.StampRally),
                         _ => false,
                     }
                 );
-        if (!has_result)
+        if (!m_has_result)
             EngineObject.Destroy(m_balloon.OrNull()?.GameObject);
         else if (
             m_balloon == null

@@ -133,8 +133,15 @@ public sealed class CourseEditorTests : IDisposable
         WaitForEditor();
         m_game.Wait(60);
         m_game.PressBack();
-        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.CourseEditTop), 3000);
-        m_game.See("A draft: it can't be raced yet.");
+        m_game.Come(SceneID.CourseEditTop);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "A draft: it can't be raced yet."));
+        OpenEmptyBoard();
+        Lay(STRAIGHT, 1);
+        m_game.PressBack();
+        Tap("Don't save");
+        Tap("OK");
+        m_game.Come(SceneID.CourseEditTop);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "A draft: it can't be raced yet."));
     }
 
     [Fact]

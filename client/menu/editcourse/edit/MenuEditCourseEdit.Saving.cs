@@ -199,8 +199,11 @@ public sealed partial class MenuEditCourseEdit
     {
         MenuEditCourseManager.ClearBackupCourse();
         saveDisplayedSection();
-        SetBackgroundDraw(true);
-        m_manager.SetupCourseEditInfo(Edited.courseId);
-        MenuEditCourseTopList.ChangeScene(m_manager);
+        m_manager.GiveBackEmptyBoard(Edited.courseId, () =>
+        {
+            SetBackgroundDraw(true);
+            m_manager.SetupCourseEditInfo(Edited.courseId);
+            MenuEditCourseTopList.ChangeScene(m_manager);
+        });
     }
 }

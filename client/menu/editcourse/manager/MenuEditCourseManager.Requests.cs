@@ -9,6 +9,9 @@ public sealed partial class MenuEditCourseManager
 
     private SingleRequest m_requests = new();
     private AttributeParser? m_attribute_parser;
+
+    /// <summary>The place of a course that was begun with an empty board and never saved.</summary>
+    private int m_empty_board;
     private bool CanRequest => SceneObject != null && !m_requests.IsBusy;
 
     /// <summary>For calls of which only the success counts.</summary>
@@ -61,7 +64,8 @@ public sealed partial class MenuEditCourseManager
             HasSlot(course_id) && CourseEdit is not null,
             Api.MyCourseSave,
             new() { course = CourseEdit?.Course, isTemporary = is_temporary },
-            on_recieved
+            on_recieved,
+            _ => m_empty_board = 0
         );
     }
 
@@ -111,8 +115,22 @@ public sealed partial class MenuEditCourseManager
     /// <param name="preset_id">0: an empty board.</param>
     public void RequestCreateNewCourse(int course_id, int preset_id, Action<bool>? on_recieved) =>
         Ask(HasSlot(course_id), Api.MyCourseCreate, new() { courseId = course_id, presetId = preset_id }, on_recieved, answer =>
-            SetupCourseEditInfo(answer.course)
-        );
+        {
+            SetupCourseEditInfo(answer.course);
+            m_empty_board = preset_id == 0 ? course_id : 0;
+        });
+
+    /// <summary>The server keeps an empty board from its first moment on. Who leaves it without saving leaves a free place.</summary>
+    public void GiveBackEmptyBoard(int course_id, Action then)
+    {
+        if (course_id != m_empty_board)
+        {
+            then();
+            return;
+        }
+        m_empty_board = 0;
+        RequestDelete(course_id, (_, _) => then());
+    }
 
     /// <summary>After a refusal: another device may have made a course there, or deleted it.</summary>
     public void WhenPlaceHasChanged(int course_id, Action then) =>

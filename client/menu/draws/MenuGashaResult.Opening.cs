@@ -46,7 +46,7 @@ public sealed partial class MenuGashaResult
     private TextTableText m_text_check = null!;
     private const int FEW = 3;
     private TypePlate? m_type_plate;
-    private SimpleItem? m_select_item;
+    private IconParts? m_select_icon;
 
     private IEnumerable<IconParts> Icons =>
         !m_type_plate.IsAlive() ? [] : Enumerable.Range(0, m_type_plate.GetIconCount()).Select(m_type_plate.GetIcon).OfType<IconParts>();
@@ -111,12 +111,7 @@ public sealed partial class MenuGashaResult
         if (tapped.GetComponent<IconParts>() is not { } icon)
             return;
         OnClickedButtonSelectItem(icon, !icon.IsChecked, flag_message: true);
-        m_select_item = new SimpleItem
-        {
-            itemId = icon.IconId,
-            rarity = rarity,
-            quantity = 1,
-        };
+        m_select_icon = icon;
         updateViewItem();
     }
 
@@ -150,10 +145,12 @@ public sealed partial class MenuGashaResult
     private void updateViewItem()
     {
         {
-            // Before the player has chosen one, the plate tells of the first.
-            IconParts? first = Icons.FirstOrDefault();
-            int id = m_select_item?.itemId ?? first?.IconId ?? 0;
-            int rarity = m_select_item?.rarity ?? first?.Frame ?? 0;
+            // Before the player has chosen one, the plate tells of the first. An opened one has lost its wrapping.
+            IconParts? told = m_select_icon.OrNull() ?? Icons.FirstOrDefault();
+            int rarity = told?.Frame ?? 0,
+                id = told?.IconId ?? 0;
+            if (told is { IsActive: false })
+                id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
             if (m_obj_item_plate.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate)
                 plate.ChangeItem(id, rarity);
             else

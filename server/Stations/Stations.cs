@@ -126,13 +126,16 @@ public sealed class Stations(Request request)
     public (int Plays, int Finishes, int Likes) Counts(StationDocument station, StationRace race)
     {
         RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
-        int people = station.Host == 0 ? World.Plays(station, request.Now) / station.Races.Count : 0;
+        int people = station.Host == 0 ? (int)(World.Plays(station, request.Now) * Draw(race) / station.Races.Sum(Draw)) : 0;
         Chance chance = new(m_server.WorldSeed, "stationRace", race.Id);
         return (
             people + (log?.Plays ?? 0),
             (int)(people * (0.6 + 0.35 * chance.Part())) + (log?.Finishes ?? 0),
             (int)(race.IsOwnCourse ? people * (0.15 + 0.4 * chance.Part()) : 0) + (log?.Likes ?? 0)
         );
+
+        // Guests like one race of a station better than the next.
+        double Draw(StationRace one) => 0.5 + new Chance(m_server.WorldSeed, "stationGuests", one.Id).Part();
     }
 
     /// <summary>The fastest run by now, and whose it was.</summary>

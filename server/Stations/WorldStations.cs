@@ -31,6 +31,9 @@ public sealed class WorldStations
     private const int StartLatitude = 5,
         StartLongitude = 6;
 
+    /// <summary>Tags that contradict each other: short and long courses, chatty and quiet, for beginners and tricky.</summary>
+    private static readonly (int One, int Other)[] s_opposites = [(2, 3), (8, 9), (1, 7)];
+
     private readonly GameServer m_server;
     private readonly ILookup<string, string> m_texts = Resources.LinesByKind("stations.txt");
     private readonly List<StationDocument> m_all = [],
@@ -246,7 +249,7 @@ public sealed class WorldStations
                 .symbolIconId,
             Name = names[(id - 1) % names.Count],
             Text = chance.Pick([.. m_texts["text"]]),
-            Tags = [.. Enumerable.Range(0, 2).Select(_ => chance.Pick(tags)).Distinct()],
+            Tags = Agreeing([.. Enumerable.Range(0, 2).Select(_ => chance.Pick(tags)).Distinct()]),
             MusicId = chance.Pick([.. m_server.Masters.Rows<BgmMaster>().Where(music => music.flag == 1)]).bgmId,
             Person = host.Number,
             Since = Beginning + (long)(chance.Part() * Year),
@@ -281,6 +284,10 @@ public sealed class WorldStations
         station.Shown = station.Races[0].Id;
         return station;
     }
+
+    /// <summary>No keeper calls his short courses long.</summary>
+    private static List<int> Agreeing(List<int> tags) =>
+        Array.Exists(s_opposites, pair => tags.Contains(pair.One) && tags.Contains(pair.Other)) ? tags[..1] : tags;
 }
 
 internal static class StationRules

@@ -8,11 +8,11 @@ public static partial class MenuUtility
     /// <summary>From this time on a period has no end.</summary>
     public const long IndefinetePeriod = 1893423600;
 
-    public static string GetTextPeriod(long open_unixtime, long close_unixtime, bool is_period_text = true)
+    public static string GetTextPeriod(long open_unixtime, long close_unixtime)
     {
         string open = GetTextDate(open_unixtime),
             close = close_unixtime >= IndefinetePeriod ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : GetTextDate(close_unixtime);
-        return is_period_text ? TextTable.GetText("TEXT_ID_PRIOD", open, close) : $"{open} ～ {close}";
+        return TextTable.GetText("TEXT_ID_PRIOD", open, close);
     }
 
     /// <summary>Of a time that the server has written, in UTC.</summary>

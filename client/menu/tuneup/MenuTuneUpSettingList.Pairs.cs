@@ -69,7 +69,7 @@ public sealed partial class MenuTuneUpSettingList
             on_execute,
             text_cancel,
             on_cancel,
-            TextTable.GetText("TEXT_ID_CONFIRM_AUTO_PAIR_PARTS", NameOf(target_position_id), string.Join("・", partners.Select(NameOf))),
+            TextTable.GetText("TEXT_ID_CONFIRM_AUTO_PAIR_PARTS", NameOf(target_position_id), string.Join(", ", partners.Select(NameOf))),
             text_no_data: "",
             flag_main_button_se: true,
             "TEXT_ID_CHANGE",

@@ -50,7 +50,7 @@ public static class MenuPvpRewardDialogs
         MenuRaceSelectDialog.Instantiate(
             new MenuRaceSelectDialog.Arg(
                 TextTable.GetText(season),
-                $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(first_at, last_at, is_period_text: false)}",
+                $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(first_at, last_at)}",
                 TextTable.GetText(title),
                 info
             )

@@ -53,7 +53,7 @@ public sealed class MenuPvpHeaderController
             return null;
         string period =
             TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02")
-            + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt, is_period_text: false);
+            + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt);
         if (
             MenuRaceSelectSideSelectDialog.Instantiate(
                 new MenuRaceSelectSideSelectDialog.Arg(0, ["TEXT_ID_PVP_REGULATION"], TextTable.GetText(detail.seasonName), period)

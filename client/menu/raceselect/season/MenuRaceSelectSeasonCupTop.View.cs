@@ -53,9 +53,9 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     [SceneData]
     private GameObject m_obj_parts_trend_badge = null!;
 
-    /// <summary>"Season 12：" and its days.</summary>
+    /// <summary>"Season 12: " and its days.</summary>
     internal static string PeriodOf(int season, long first, long last) =>
-        $"{TextTable.GetText("TEXT_ID_SEASON", season)}：{MenuUtility.GetTextPeriod(first, last, is_period_text: false)}";
+        $"{TextTable.GetText("TEXT_ID_SEASON", season)}: {MenuUtility.GetTextPeriod(first, last)}";
 
     private void updateView()
     {
@@ -77,7 +77,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     private void updateViewSeasonCup(ApiTavrinResponseSeasonInfo? season)
     {
-        m_text_season_period.Text = season is null ? "" : MenuUtility.GetTextPeriod(season.firstAt, season.lastAt, is_period_text: false);
+        m_text_season_period.Text = season is null ? "" : MenuUtility.GetTextPeriod(season.firstAt, season.lastAt);
         m_text_course_record.Text = RaceUtility.RaceTimeToString(season?.bestTime ?? -1);
         m_text_mile.Text = (season?.seasonPoint ?? 0).ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_mile_coin_icon, Season.MILE_MEDAL);

@@ -79,7 +79,7 @@ public sealed class UgcRecordPlayedLayout : Component
         m_guest_like_count_text.Text = arg.GuestNiceCount.ToCommaString();
         m_race_run_count_text.Text = arg.PlayCount.ToCommaString();
         m_race_1st_count_text.Text = arg.CompleteCount.ToCommaString();
-        m_station_max_level_text.Text = LevelText(arg.StationMaxLevel == 0 ? "--" : arg.StationMaxLevel);
+        m_station_max_level_text.Text = arg.StationMaxLevel == 0 ? "--" : LevelText(arg.StationMaxLevel);
         UgcAreaMaster? area = arg.LastUgcAreaId < 1 ? null : MasterDataHolder.MasterDataUgcArea?.GetData(arg.LastUgcAreaId);
         m_my_prefecture_text.Text =
             arg.LastUgcAreaId < 1
@@ -96,7 +96,7 @@ public sealed class UgcRecordPlayedLayout : Component
             ShowPrefecture(active, arg.IsMax(active));
     }
 
-    private static string LevelText(object level) => TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_PREFECTURE_LV", level);
+    private static string LevelText(int level) => TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_PREFECTURE_LV", level);
 
     private void ShowPrefecture(PrefectureLevelInfo active, bool is_max)
     {

@@ -112,7 +112,7 @@ public sealed class UgcCoursePlate : Component
         if (timed is null)
             return;
         m_on_event_description.Text = timed.name;
-        m_on_event_period.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, is_period_text: false);
+        m_on_event_period.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt);
     }
 
     public void SetThumbnailSprite(Sprite? sprite)

@@ -52,10 +52,10 @@ public sealed class UgcRaceInfoDialog
             Row(
                 new(
                     "TEXT_ID_UGC_EVENT_INFO_RACE_PERIOD",
-                    MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, is_period_text: false),
+                    MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt),
                     on_detail: null,
                     "TEXT_ID_UGC_EVENT_INFO_RESULT_PERIOD",
-                    MenuUtility.GetTextPeriod(timed.consentClosedAt + 1, timed.resultConfirmationClosedAt, is_period_text: false)
+                    MenuUtility.GetTextPeriod(timed.consentClosedAt + 1, timed.resultConfirmationClosedAt)
                 )
             );
             Title("TEXT_ID_UGC_RACE_INFO_REWARD");

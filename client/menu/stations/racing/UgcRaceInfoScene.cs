@@ -196,7 +196,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         long now = TimeUtility.GetNowUnixTime();
         bool is_aggregating = timed.finishAt < now && now < timed.consentClosedAt,
             is_result = UgcUtility.IsTimeAttackConfirmation(timed, now);
-        m_race_period_text.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, is_period_text: false);
+        m_race_period_text.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt);
         m_race_phase_obj.GameObject.SetActive(is_aggregating || is_result);
         m_race_phase_obj.Index = is_result ? 1 : 0;
         m_time_attack_balloon.Index =

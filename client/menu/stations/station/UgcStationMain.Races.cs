@@ -251,7 +251,7 @@ public sealed partial class UgcStationMain
         if (!is_shown)
             return;
         m_time_attack_plan_text.Text = UgcUtility.NameOfPlan(timed!.timeAttackPlanId);
-        m_time_attack_period_texts.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, is_period_text: false);
+        m_time_attack_period_texts.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt);
         m_time_attack_time_texts.Text = RaceUtility.RaceTimeToString(timed.myBestRecord >= 1 ? timed.myBestRecord : -1);
         m_time_attack_phase_images.Index = UgcUtility.GetTimeAttackPhaseImageIndex(timed, now);
         string phase = UgcUtility.GetTimeAttackPhaseAnimationHash(timed, now);

@@ -129,8 +129,7 @@ public sealed class MenuPvpRanking : MenuScreen
         for (int i = 0; i < m_image_tab.Length; i++)
             m_image_tab[i].Index = i == (int)m_pages.Tab ? 0 : 1;
         m_text_title.Text = SeasonName;
-        m_text_info.Text =
-            $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt)}";
+        m_text_info.Text = $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt)}";
         m_reuse_list.ItemCount = m_pages.Rows?.Count ?? 0;
         m_invite.SetUserProfileIdListFromAttackRankList(m_pages.Rows?.GetProfileIdList() ?? []);
         string instead = answer.isAggregating ? "TEXT_ID_AGGREGATING" : m_pages.TextInstead;

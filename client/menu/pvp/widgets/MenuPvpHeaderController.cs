@@ -51,9 +51,7 @@ public sealed class MenuPvpHeaderController
     {
         if (detail is null)
             return null;
-        string period =
-            TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02")
-            + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt);
+        string period = TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02") + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt);
         if (
             MenuRaceSelectSideSelectDialog.Instantiate(
                 new MenuRaceSelectSideSelectDialog.Arg(0, ["TEXT_ID_PVP_REGULATION"], TextTable.GetText(detail.seasonName), period)

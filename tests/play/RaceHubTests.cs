@@ -316,9 +316,11 @@ public sealed class RaceHubTests : IDisposable
     [InlineData("race/teamCourse/resultInfo")]
     public void A_race_whose_result_was_refused_is_told_after_it(string refused)
     {
-        m_game.LogInWithMachine();
-        m_game.SkipLessons();
         bool is_for_team = refused.Contains("team");
+        m_game.LogInWithMachine();
+        if (is_for_team)
+            m_game.ClearMaps(1020); // opens teams
+        m_game.SkipLessons();
         if (is_for_team)
         {
             MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);

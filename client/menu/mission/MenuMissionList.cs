@@ -167,6 +167,7 @@ public sealed class MenuMissionList : MenuScreen
 
     private void Forget(MissionCampaignData campaign, List<int> received)
     {
+        MissionAchievementDisplay.Forget(campaign.Campaign?.campaignTextId ?? "");
         if (campaign.MissionList is not { } missions)
             return;
         if (received.Exists(id => missions.Exists(mission => mission.missionId == id && mission.childMissionEnabled != 0)))

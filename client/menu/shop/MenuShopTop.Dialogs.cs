@@ -216,7 +216,10 @@ public sealed partial class MenuShopTop
             {
                 case CATEGORY_UNOPENED when ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT:
                     int part = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId),
-                        packed = MenuUtility.CountPartsIn(item.itemId);
+                        packed = MenuUtility // front and rear wheels lie in one package
+                            .GetUnopendItemContentsList(item.itemId, item.rarity)
+                            .Where(content => content.itemId == part)
+                            .Sum(static content => content.quantity);
                     before = MenuUtility.GetAllPartsCount(part) + MenuUtility.GetAllUnopenedPartsCount(part) * packed;
                     each *= packed;
                     break;

@@ -80,7 +80,8 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.Title,
         SceneID.LoginBonusTop, // the name of what one gets stands there
         SceneID.NotificationDemo,
-        SceneID.MissionTop, // there one reads of them, and they would lie over the tabs
+        SceneID.MissionList, // there one reads of them, and they would lie over the first row or the tabs
+        SceneID.MissionTop,
         SceneID.MissionBeginner,
         SceneID.ExpGet, // it would still lie over what the next screen shows first
         SceneID.SeasonCupInfo, // it would tell who has won before they do
@@ -158,13 +159,16 @@ public sealed class MissionAchievementDisplay : Component
     }
 
     /// <summary>Whoever has already taken what a mission pays knows that it is done.</summary>
-    public static void Forget(string campaign_text_id, string mission_text_id)
+    /// <param name="mission_text_id">None: all of the campaign.</param>
+    public static void Forget(string campaign_text_id, string? mission_text_id = null)
     {
         if (s_instance.OrNull()?.m_display_queue is not { } queue)
             return;
         foreach (
             MissionToast toast in queue
-                .Where(toast => toast.campaignTextId == campaign_text_id && toast.missionNameTextId == mission_text_id)
+                .Where(toast =>
+                    toast.campaignTextId == campaign_text_id && (mission_text_id ?? toast.missionNameTextId) == toast.missionNameTextId
+                )
                 .ToList()
         )
             queue.Remove(toast);

@@ -71,7 +71,10 @@ public sealed partial class MenuEditCourseEdit
     private void TakeScenery()
     {
         if (m_course.GetBackGround()?.GetComponent<BGObject>() is { } scenery)
-            m_placement?.Surround(m_bg_temporary_bounds = scenery.GetLayingBound());
+        {
+            m_bg_temporary_bounds = scenery.GetLayingBound();
+            m_placement?.Surround(m_bg_temporary_bounds);
+        }
         m_course.SetBirdEyeCulling(m_select_camera_view_mode == CameraViewMode.Top);
         MarkPlates();
         TellChosen();

@@ -70,7 +70,10 @@ public sealed class MenuTeamBattleRanking : MenuScreen
         for (int i = 0; i < m_image_tab_list.Length; i++)
             m_image_tab_list[i].Index = i == (int)m_pages.Tab ? 0 : 1;
         m_scroll_rect.ItemCount = m_pages.Rows?.Count ?? 0;
-        string instead = m_pages.Tab == ScrollTabType.Peripheral && !m_manager.IsTeamJoin() ? "TEXT_ID_UI_TEAM_NONE" : m_pages.TextInstead;
+        string instead =
+            m_is_over ? "" // a window tells it
+            : m_pages.Tab == ScrollTabType.Peripheral && !m_manager.IsTeamJoin() ? "TEXT_ID_UI_TEAM_NONE"
+            : m_pages.TextInstead;
         m_obj_no_data.text = instead;
         m_obj_no_data.GameObject.SetActive(instead.Length > 0);
         if (m_is_over)

@@ -51,8 +51,8 @@ public sealed class TwoPlayersTests : IDisposable
         Create();
         Visit();
         Tap("m_button_race_dialog", "m_obj_button_friend_match");
-        Tap("m_obj_cancel"); // back at the station
-        Tap("m_button_race_dialog", "m_obj_button_friend_match");
+        Tap("m_obj_cancel"); // back at the station, with the race still open
+        Tap("m_obj_button_friend_match");
         m_game.Write("m_name_input_field", "4321");
         Tap("OK"); // open it?
         Tap("m_image_main"); // into the room

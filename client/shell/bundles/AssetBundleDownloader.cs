@@ -101,6 +101,12 @@ public sealed class AssetBundleDownloader
         if (broken.Outcome is not (WebOutcome.NoAnswer or WebOutcome.TimeOut) && !is_server_down)
             return false;
         double now = App.Current.Clock.RealTime;
+        if (ExceptionBoardHolder.CurrentException == ExceptionBoard.ExceptionType.AskRetryConnection)
+        {
+            head.VainTries = 0; // the player is being asked whether to go on
+            head.NextTry = now;
+            return true;
+        }
         if (head.NextTry is null)
         {
             head.VainTries = broken.Progress > head.Reached ? 0 : head.VainTries + 1;

@@ -121,10 +121,14 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         };
     }
 
-    /// <summary>A new week brings a new fair.</summary>
+    /// <summary>A new week brings a new fair. Who has raced there needs no notice.</summary>
     private IEnumerable<Banner> Notice(Request request)
     {
-        if (OpenBanners(request).FirstOrDefault(banner => banner.Link == Fair) is not { } fair)
+        WorldProgress world = request.Service<WorldProgress>();
+        if (
+            OpenBanners(request).FirstOrDefault(banner => banner.Link == Fair) is not { } fair
+            || world.Open.Any(map => map.IsFair && world.Map(map).LastStage > 0)
+        )
             yield break;
         Window week = request.Calendar.Window("week", request.Now);
         yield return new Banner

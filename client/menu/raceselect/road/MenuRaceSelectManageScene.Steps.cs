@@ -104,11 +104,12 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.EntryCutinFlag = false;
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         RaceInfo? race = m_manager.SelectRaceInfo;
-        string starts =
+        // A race that starts before the player goes on is shown first.
+        m_manager.StartsAt =
             m_manager.SelectRaceType == RaceType.SeasonCup
-            && MenuRaceSelectSeasonCupTop.NextStart(m_manager.SeasonRaceList, TimeUtility.GetNowUnixTime()) is > 0 and var next
-                ? MenuUtility.GetTextDate(next)
-                : MenuUtility.GetTextDate(race?.startTime);
+                ? MenuRaceSelectSeasonCupTop.NextStart(m_manager.SeasonRaceList, TimeUtility.GetNowUnixTime())
+                : 0;
+        string starts = m_manager.StartsAt > 0 ? MenuUtility.GetTextDate(m_manager.StartsAt) : MenuUtility.GetTextDate(race?.startTime);
         string what = starts.Length > 0 ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race?.name ?? "", starts) : race?.name ?? "";
         string machine = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.name ?? "";
         if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, machine, what, GoBack) is null)

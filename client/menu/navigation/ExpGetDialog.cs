@@ -140,6 +140,9 @@ public sealed class ExpGetDialog : Component
         m_scene_object.CloseSelfScene();
     }
 
+    /// <summary>Whoever had the highest level before has nothing to see here.</summary>
+    public static bool IsNeedless(AddLevelUpPointInfo? exp) => exp?.levelUpList is [{ nextPoint: <= 0 }, ..];
+
     internal static void Remember(AddLevelUpPointInfo? exp) => LocalData.Change(settings => settings.LevelUp = exp);
 
     private IEnumerator Fill(LevelUpInfo step, long from, long to)

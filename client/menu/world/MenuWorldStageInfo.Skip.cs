@@ -123,20 +123,19 @@ public sealed partial class MenuWorldStageInfo
     {
         if (exp is null || IsDestroyed)
             return;
-        m_scene_object.OpenScene(
-            SceneID.ExpGet,
-            new ExpGetDialog.SceneArgs { ExpInfo = exp },
-            (Action)(
-                () =>
+        if (ExpGetDialog.IsNeedless(exp))
+            GoOn();
+        else
+            m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = exp }, (Action)GoOn);
+
+        void GoOn()
+        {
+            if (!ExceptionBoardHolder.HasException && !IsDestroyed)
+                m_manager.CheckDayChange(is_changed =>
                 {
-                    if (!ExceptionBoardHolder.HasException && !IsDestroyed)
-                        m_manager.CheckDayChange(is_changed =>
-                        {
-                            if (!is_changed && Tickets > 0)
-                                AskAgain();
-                        });
-                }
-            )
-        );
+                    if (!is_changed && Tickets > 0)
+                        AskAgain();
+                });
+        }
     }
 }

@@ -139,7 +139,7 @@ public sealed class MenuPvpResult : Component
 
     private void ShowExpDialog(Action end)
     {
-        if (m_answer.addExpPointInfo is { } gained)
+        if (m_answer.addExpPointInfo is { } gained && !ExpGetDialog.IsNeedless(gained))
             m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = gained }, end);
         else
             end();

@@ -99,6 +99,11 @@ public sealed partial class MenuRaceSelectManageScene
 
     internal void openSceneResultExp(AddLevelUpPointInfo? exp)
     {
+        if (ExpGetDialog.IsNeedless(exp))
+        {
+            AfterExp();
+            return;
+        }
         m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = exp }, (Action)AfterExp);
         MenuRaceSelectAutoPlay
             .GetFacade()

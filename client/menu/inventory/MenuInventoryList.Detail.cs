@@ -192,7 +192,8 @@ public sealed partial class MenuInventoryList
         {
             if (GameData.UserDataHolder.UserInfo.Body.myTeamId < 1)
             {
-                InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
+                if (!MenuTutorialManager.OnClickedButtonLock(Protocol.Definitions.Button.HOME_TEAM)) // there are no teams to join yet
+                    InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
                 return;
             }
             ItemInfo? body = m_status.OrNull() is { GameObject.ActiveSelf: true } status ? status.ItemInfo : null;

@@ -8,6 +8,8 @@ public sealed partial class MenuPvpRaceSelectMachine
 {
     private List<PartsPresetData>? m_best_machine_preset;
 
+    private int BestMachineCourse => m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.courseId ?? 0;
+
     private void OnClickButtonRentalBody()
     {
         MenuPvpRaceSelectMachineRentalBodyButton button = m_vs.rentalBodyButton;
@@ -55,7 +57,7 @@ public sealed partial class MenuPvpRaceSelectMachine
     {
         if (!m_pvp_manager.raceSelectManager.CheckBestMachine() || pvpRaceSelectMachineManager.GetMachineSetting() is not { } current)
             return;
-        int course = m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.courseId ?? 0;
+        int course = BestMachineCourse;
         MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, flag_set_dirty: false, () =>
             MenuRaceSelectMachine.RequestBestMachineCashe(course, 0, m_best_machine_preset, best =>
             {

@@ -184,6 +184,10 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         m_obj_parts_regulation.SetActive(rules?.Contains(PARTS_RULES) == true);
         m_obj_effect_regulation.SetActive(rules?.Contains(EFFECT_RULES) == true);
         m_obj_best_machine.SetActive(m_pvp_manager.raceSelectManager.CheckBestMachine());
+        MenuTutorialManager.LookOff(
+            m_obj_best_machine,
+            CacheDataHolder.BestMachine.GetBestMachineSettingDescription(BestMachineCourse) is null // a touch tells how to get one
+        );
     }
 
     // The race

@@ -137,7 +137,10 @@ public sealed partial class MenuTuneUpSettingList
     public void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_manager.SceneObject, flag_set_dirty: false, () =>
         {
             if (UserDataHolder.UserInfo.Body.myTeamId < 1)
-                InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
+            {
+                if (!MenuTutorialManager.OnClickedButtonLock(Protocol.Definitions.Button.HOME_TEAM))
+                    InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
+            }
             else
             {
                 ItemInfo? chosen = ShownPart; // one that is only tried on comes off first

@@ -274,12 +274,15 @@ public sealed class WorldTests : IDisposable
         Assert.False(MenuTutorialManager.CheckButtonLock(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP));
     }
 
-    [Fact]
-    public void Automatic_play_races_without_a_touch_until_it_says_why_it_ends()
+    /// <summary>Also on the highest level, where no experience is counted.</summary>
+    [Theory]
+    [InlineData(400_000)]
+    [InlineData(100_000_000)]
+    public void Automatic_play_races_without_a_touch_until_it_says_why_it_ends(int experience)
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        m_game.Teach(400_000); // a new level would fill up the stamina
+        m_game.Teach(experience); // a new level would fill up the stamina
         m_game.OnServer(static request =>
         {
             request.Store.Save(

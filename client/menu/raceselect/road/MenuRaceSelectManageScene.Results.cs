@@ -99,7 +99,7 @@ public sealed partial class MenuRaceSelectManageScene
 
     internal void openSceneResultExp(AddLevelUpPointInfo? exp)
     {
-        if (ExpGetDialog.IsNeedless(exp))
+        if (ExpGetDialog.IsNeedless(exp) && !MenuRaceSelectAutoPlay.CheckAutoMode()) // automatic play counts down there to the next race
         {
             AfterExp();
             return;

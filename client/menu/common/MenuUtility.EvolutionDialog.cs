@@ -73,20 +73,17 @@ public static partial class MenuUtility
             () =>
             {
                 on_execute?.Invoke();
-                if (is_enough)
-                    WhenStillAsShown(
-                        manager.SceneObject,
-                        part,
-                        now => now.rarity == item_info.Rarity,
-                        Evolve,
-                        now =>
-                        {
-                            item_info.Rarity = now.rarity;
-                            on_finish?.Invoke(item_info);
-                        }
-                    );
-                else
-                    InstantiateMessageBoxOk("TEXT_ID_ATTENTION_EVOLUTION_ITEM");
+                WhenStillAsShown(
+                    manager.SceneObject,
+                    part,
+                    now => now.rarity == item_info.Rarity,
+                    Evolve,
+                    now =>
+                    {
+                        item_info.Rarity = now.rarity;
+                        on_finish?.Invoke(item_info);
+                    }
+                );
             },
             "TEXT_ID_CANCEL",
             on_sub: null
@@ -133,15 +130,15 @@ public static partial class MenuUtility
                 list.AddPlateObj(total.GameObject);
             is_enough &= remaining == 0;
         }
-        if (!is_enough)
-            dialog.AddPartsObj(
-                TextLayout.Instantiate(
-                    new TextLayout.Arg(
-                        GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), WARNING_COLOR),
-                        flag_center: true
-                    )
-                )
-            );
+        if (is_enough)
+            return dialog;
+        dialog.AddPartsObj(
+            TextLayout.Instantiate(
+                new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), WARNING_COLOR), flag_center: true)
+            )
+        );
+        if (dialog.ButtonLayout?.GetMainButtonObject()?.GetComponent<ButtonEx>() is { } key)
+            key.IsInteractable = false;
         return dialog;
 
         void Evolve() => manager.RequestEvolutionItem(part.instanceItemId, is_done =>

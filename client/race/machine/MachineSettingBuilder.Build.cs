@@ -27,7 +27,7 @@ public sealed partial class MachineSettingBuilder
                 m_build_routine = started;
             return;
         }
-        OnFinishBuild?.Invoke(GameObject);
+        TellBuilt();
     }
 
     private IEnumerator procedure_BuildMachine(List<MachinePartsSetting> parts)
@@ -80,6 +80,7 @@ public sealed partial class MachineSettingBuilder
             facts.Controller?.ExcludeAttachParts(excluder.TargetPosition);
         foreach (PartsSettingAdjuster adjuster in chassis.GetComponentsInChildren<PartsSettingAdjuster>(includeInactive: true))
             adjuster.Execute();
+        PutAway(m_standing_links);
         chassis.SetActive(true);
         yield return null;
         Finish();
@@ -88,7 +89,7 @@ public sealed partial class MachineSettingBuilder
         {
             m_prev_machine_setting = m_machine_setting.DeepClone();
             m_build_routine = null;
-            OnFinishBuild?.Invoke(GameObject);
+            TellBuilt();
         }
     }
 

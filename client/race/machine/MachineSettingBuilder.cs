@@ -26,6 +26,9 @@ public sealed partial class MachineSettingBuilder : Component
     /// <summary>As last built.</summary>
     private MachineSetting? m_prev_machine_setting;
     private readonly List<SettingLink> m_setting_links = [];
+
+    /// <summary>The machine before, which is seen until the next one is ready.</summary>
+    private readonly List<SettingLink> m_standing_links = [];
     private MachineShadowEffect? m_preview_shadow;
     private RaceObjectCache? m_parts_object_cache;
     private ObjectCache? m_pair_parts_object_cache;
@@ -118,7 +121,15 @@ public sealed partial class MachineSettingBuilder : Component
             OnFinishBuild?.Invoke(GameObject);
             return;
         }
-        releasePartsObject();
+        StopBuild();
+        if (GetChassisObject().OrNull() is { ActiveSelf: true })
+        {
+            PutAway(m_standing_links);
+            m_standing_links.AddRange(m_setting_links);
+            m_setting_links.Clear();
+        }
+        else
+            PutAway(m_setting_links);
         buildMachineObject();
     }
 
@@ -159,30 +170,49 @@ public sealed partial class MachineSettingBuilder : Component
     /// <summary>Stops what is being built and puts the models away for reuse.</summary>
     private void releasePartsObject()
     {
-        m_prev_machine_setting = null;
+        StopBuild();
+        PutAway(m_setting_links);
+        PutAway(m_standing_links);
         m_preview_shadow.OrNull()?.GameObject.SetActive(false);
+    }
+
+    private void StopBuild()
+    {
+        m_prev_machine_setting = null;
         m_build_routine?.Stop();
         m_build_handle?.Abort();
         m_build_routine = null;
         m_build_handle = null;
         RaceUtility.DestroyNode(m_temporary_object);
         m_temporary_object = null;
-        if (GetChassisObject().OrNull() is { } chassis)
+    }
+
+    private void PutAway(List<SettingLink> links)
+    {
+        if (links.Find(static link => link.position_id == PositionId.CHASSIS)?.Model.OrNull() is { } chassis)
             foreach (IAttachRequestable requestable in chassis.GetComponentsInChildren<IAttachRequestable>(includeInactive: true))
                 requestable.AbortRequest();
         // From the leaves up, so that nothing is put away together with what hangs on it.
-        for (int i = m_setting_links.Count - 1; i >= 0; i--)
+        for (int i = links.Count - 1; i >= 0; i--)
         {
-            SettingLink link = m_setting_links[i];
+            SettingLink link = links[i];
             link.Model.OrNull()?.Transform.SetParent(null, keepWorldPlacement: false);
             link.Twin.OrNull()?.Transform.SetParent(null, keepWorldPlacement: false);
         }
-        foreach (SettingLink link in m_setting_links)
+        foreach (SettingLink link in links)
         {
             m_parts_object_cache?.Push(link.parts_id, 0, link.Model.OrNull());
             m_pair_parts_object_cache?.Push(link.parts_id, link.Twin.OrNull());
         }
-        m_setting_links.Clear();
+        links.Clear();
+    }
+
+    /// <summary>The machine before makes way. Whoever wants a shadow gives one to the new machine.</summary>
+    private void TellBuilt()
+    {
+        PutAway(m_standing_links);
+        m_preview_shadow.OrNull()?.GameObject.SetActive(false);
+        OnFinishBuild?.Invoke(GameObject);
     }
 
     protected override void OnDestroyed()

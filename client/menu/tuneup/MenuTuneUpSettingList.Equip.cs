@@ -146,6 +146,34 @@ public sealed partial class MenuTuneUpSettingList
         }
     }
 
+    /// <summary>Without a question: the player has seen what it changes. Where it doesn't go on any more, the machine stays as it was.</summary>
+    private void TryOnAgain(long instance_id)
+    {
+        if (
+            Builder is not { } builder
+            || PartAt(Current, m_select_position_id)?.instanceId == instance_id
+            || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)) is not { } part
+        )
+            return;
+        m_machine_setting = Current.DeepClone();
+        builder.IsSettingOnly = true;
+        builder.SetParts(m_select_position_id, part, out _);
+        checkChangePairParts(
+            instance_id,
+            m_select_position_id,
+            flag_ignore_child_other_body: false,
+            m_machine_setting,
+            (is_ok, _) =>
+            {
+                if (!is_ok)
+                    builder.Setup(m_machine_setting.DeepClone(), is_setting_only: true);
+                builder.BuildObject();
+                builder.IsSettingOnly = false;
+            },
+            flag_dialog: false
+        );
+    }
+
     private static int KindOf(MachineParts? chassis) => chassis is null ? 0 : StatusUtility.GetProprietyType(chassis.partsId);
 
     /// <summary>The player has agreed: the machine is built as it is set.</summary>

@@ -37,6 +37,9 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         public MenuPitboxManager? PitboxManager { get; set; }
         public int SelectPositionId { get; set; } = PositionId.CHASSIS;
         public int StyleCondition { get; set; }
+
+        /// <summary>The part that the player has worked on elsewhere; it is tried on again.</summary>
+        public long TriedInstanceId { get; set; }
     }
 
     [SceneData]
@@ -100,6 +103,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         m_mode_type = OwnMode;
         needs.Table(UserDataHolder.ItemListEvolution);
         AskForBuild(needs, opening.MachineSetting);
+        needs.Then(() => TryOnAgain(opening.TriedInstanceId));
         AskForParts(needs);
         needs.Footer(() => FooterInfo);
     }

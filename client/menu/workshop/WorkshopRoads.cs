@@ -30,8 +30,15 @@ internal static class WorkshopRoads
             });
     }
 
-    public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) =>
-        MenuTuneUpSettingList.ChangeScene(manager, position_id);
+    public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id, long instance_id) =>
+        MenuTuneUpSettingList.ChangeScene(
+            new MenuTuneUpSettingList.ParamInfo
+            {
+                PitboxManager = manager,
+                SelectPositionId = position_id,
+                TriedInstanceId = instance_id,
+            }
+        );
 
     public static SceneRequest? PartDetail(MenuPitboxManager manager, int position_id, long instance_id) =>
         MenuInventoryList.ChangeScene(

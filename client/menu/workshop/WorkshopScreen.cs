@@ -115,7 +115,7 @@ public abstract class WorkshopScreen : MenuScreen
         )
             return false;
         if (info.EntranceType == EntranceType.Tuneup)
-            Leave(WorkshopRoads.TuneUpList(m_manager, position_id), cue_to_tuneup);
+            Leave(WorkshopRoads.TuneUpList(m_manager, position_id, instance_id), cue_to_tuneup);
         else
             Leave(
                 WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id),

@@ -101,7 +101,7 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
         if (m_select_info is { EntranceType: EntranceType.Inventry, BaseItemInfo: { } part })
             WorkshopRoads.PartDetail(m_manager, m_select_info.SelectPositionId, part.InstanceId);
         else if (m_select_info.EntranceType == EntranceType.Tuneup)
-            WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId);
+            WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId, m_select_info.BaseItemInfo?.InstanceId ?? 0);
         else
         {
             m_select_info.BaseItemInfo = null;

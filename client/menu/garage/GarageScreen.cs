@@ -65,18 +65,6 @@ public abstract class GarageScreen : MenuScreen
         needs.Then(() => m_manager.QivInfoManager?.SetupQivInfo());
     }
 
-    /// <summary>What is opened over a closing dialog would go with it.</summary>
-    private protected void WhenInFront(Action then)
-    {
-        Fetch(needs => needs.Then(Wait()), then);
-
-        IEnumerator Wait()
-        {
-            do yield return null;
-            while (SceneStock.GetActiveSceneObject() != m_scene_object);
-        }
-    }
-
     /// <summary>Puts another build on the table; none leaves it as it stands.</summary>
     private protected void AskForBuild(Needs needs, MachineSetting? setting)
     {

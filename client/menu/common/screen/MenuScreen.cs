@@ -184,6 +184,18 @@ public abstract class MenuScreen : Component
             TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(m_scene_object.SceneID);
     }
 
+    /// <summary>What is opened over a closing dialog would go with it.</summary>
+    private protected void WhenInFront(Action then)
+    {
+        Fetch(needs => needs.Then(Wait()), then);
+
+        IEnumerator Wait()
+        {
+            do yield return null;
+            while (SceneStock.GetActiveSceneObject() != m_scene_object);
+        }
+    }
+
     /// <summary>Asks for more while the screen stands, with input locked. After a failure the screen stays as it is, if nothing else is
     /// said.</summary>
     private protected void Fetch(Action<Needs> gather, Action on_ready, Action? on_failed = null)

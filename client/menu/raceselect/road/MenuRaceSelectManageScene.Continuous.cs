@@ -20,7 +20,7 @@ public sealed partial class MenuRaceSelectManageScene
                     if (code == ErrorCode.SUCCESS_RESULT)
                         screen?.SetButtonInteractable(true);
                     else if (screen is not null)
-                        screen.Close(() => setup(false));
+                        screen.Close(() => WhenInFront(() => setup(false))); // the next screen takes this one's place, not the board's
                     else
                         setup(false);
                 })
@@ -135,7 +135,7 @@ public sealed partial class MenuRaceSelectManageScene
             ?.Close(() => changeSceneRace(m_manager, entry, 1, StartType.Replay, record, code =>
                 {
                     if (code != ErrorCode.SUCCESS_RESULT)
-                        setup(false);
+                        WhenInFront(() => setup(false));
                 }));
     }
 

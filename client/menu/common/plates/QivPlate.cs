@@ -199,6 +199,10 @@ public sealed class QivPlate : Component
             return;
         }
         MenuUtility.SetupIconPartsCategory(m_icon, arg.PositionId);
-        m_icon.GetComponent<ButtonEx>()?.Clicked.SetListener(OnClickedButton);
+        // An empty place can be touched like its key.
+        ButtonEx button = m_icon.GameObject.GetOrAddComponent<ButtonEx>();
+        button.Enabled = arg.TextButton.Length > 0;
+        button.Clicked.SetListener(OnClickedButton);
+        button.OnHold.RemoveAllListeners();
     }
 }

@@ -56,6 +56,7 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
         }
         manager.OnEndRace -= End;
         manager.FinallyRace();
+        cameras.ForceStopEventCamera();
         return new RaceWatch(way, flight, after, missed, is_crossing_seen, rail.EndsOffCourse);
     }
 

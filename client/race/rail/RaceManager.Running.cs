@@ -84,7 +84,6 @@ public sealed partial class RaceManager
     {
         m_course.DisableGimmick();
         m_course.SuspendStartSection();
-        m_camera_controller?.ForceStopEventCamera();
     }
 
     // What lanes report

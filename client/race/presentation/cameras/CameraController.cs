@@ -213,6 +213,12 @@ public sealed partial class CameraController : Component
         if (target == null || camera_type == EventCameraType.GOAL_SCENE && ComesLater(manager, target_lane))
             return;
         IsEnableClimaxCamera = false;
+        if (camera_type == EventCameraType.RACE_PADDOCK)
+        {
+            if (m_event_camera is { } last && StaysAtCrash(manager, last))
+                return;
+            DropEventCamera();
+        }
         Section? section = course.GetSection(section_index);
         m_main_camera.FieldOfView = m_initial_field_of_view;
         if (m_event_camera is { } running)
@@ -238,6 +244,24 @@ public sealed partial class CameraController : Component
                     m_current_index == Target
                 )
         );
+    }
+
+    /// <summary>When nobody else runs, the last crash stays in the picture until the result has its own.</summary>
+    private static bool StaysAtCrash(RaceManager manager, BaseEventCamera camera)
+    {
+        if (
+            camera is not CourseOutSceneCamera
+            || manager.GetRailController(camera.TargetLane) is not { CurrentRecordIndex: >= 0 } rail // a skipped race has put it back
+            || manager.Rails.Exists(static other => other is { IsCourseOut: false, SecondsLeft: > 0 })
+            || rail.GetAttachedMachineObject() is not { } machine
+        )
+            return false;
+        if (!machine.ActiveInHierarchy)
+        {
+            machine.SetActive(true);
+            machine.GetComponent<MachineObject>()?.SetPhysicsNoPhysics();
+        }
+        return true;
     }
 
     private void Begin(BaseEventCamera? camera)
@@ -382,7 +406,10 @@ public sealed partial class CameraController : Component
 
     private void update_EventCamera()
     {
-        if (m_event_camera is { } camera && camera.Update(m_race_manager!.GetMachineObject(camera.TargetLane)))
+        if (
+            m_event_camera is { } camera
+            && (camera.Update(m_race_manager!.GetMachineObject(camera.TargetLane)) || StaysAtCrash(m_race_manager, camera))
+        )
         {
             camera.Pose.ApplyTo(m_main_camera!);
             return;

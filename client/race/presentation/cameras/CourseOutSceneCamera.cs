@@ -128,7 +128,7 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
                 ? Easing.Exponential.Out(m_interpolate_time, 0, 1, m_parameter.StopInterpolateTime)
                 : 1;
         if (arrival >= m_parameter.StopThresholdRatio)
-            RaceUtility.SetRaceTimeScale(m_parameter.EffectTimeScale);
+            RaceUtility.SetRaceTimeScale(m_machine_object.IsPowerOn ? m_parameter.EffectTimeScale : 1);
 
         Vector3 target = target_object.Transform.Position;
         m_place = target + Swing(m_place - target, Goal(target) - target, arrival);

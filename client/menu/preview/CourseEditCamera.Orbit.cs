@@ -115,7 +115,7 @@ public sealed partial class CourseEditCamera
 
         bool IsSeen(Vector3 point)
         {
-            Vector3 place = Vector3.Transform(point - m_edit_param.Eye, Quaternion.Conjugate(rotation));
+            var place = Vector3.Transform(point - m_edit_param.Eye, Quaternion.Conjugate(rotation));
             float half = place.Z * MathF.Tan(m_target_camera.FieldOfView / 2 * MathF.PI / 180) * INNER_PART;
             return Math.Abs(place.Y) <= half && Math.Abs(place.X) <= half * picture.Width / picture.Height;
         }

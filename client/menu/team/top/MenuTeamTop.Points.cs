@@ -6,9 +6,10 @@ namespace Tavrin.Client.Menu;
 // What the player has won for the team since the last visit, and what that brings.
 public sealed partial class MenuTeamTop
 {
-    private void ShowPoints(int points) =>
+    /// <summary>Without what still lies in the box. A season that ends meanwhile takes its points with it.</summary>
+    private void ShowPoints() =>
         m_text_team_point.Text = m_manager.IsOpenTeamPointSeason
-            ? points.ToCommaString()
+            ? Math.Max(m_manager.SeasonTeamPoint - m_manager.GetTeamPoint, 0).ToCommaString()
             : TextTable.GetText("TEXT_ID_TEAM_POINT_NO_SEASON_01");
 
     private void TeamPointLottery(Action on_finished)
@@ -22,7 +23,11 @@ public sealed partial class MenuTeamTop
                         m_manager.RequestTeamRewardResult((_, response) => TeamPointReward(response));
                     on_finished();
                 },
-                () => ShowPoints(m_manager.SeasonTeamPoint)
+                () =>
+                {
+                    m_manager.GetTeamPoint = 0;
+                    ShowPoints();
+                }
             );
         else if (m_manager.IsReceivableTeamPointReward)
             m_manager.RequestTeamRewardResult(

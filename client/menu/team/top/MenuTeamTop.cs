@@ -100,7 +100,6 @@ public sealed partial class MenuTeamTop : MenuScreen
             m_obj_base.SetActive(false);
         else
             Show();
-        ShowPoints(m_manager.SeasonTeamPoint - m_manager.GetTeamPoint);
         if (MenuTutorialManager.GetActiveTutorialId() == 0)
             TeamPointLottery(StartChat);
         updateView();
@@ -136,6 +135,7 @@ public sealed partial class MenuTeamTop : MenuScreen
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(false);
         ShowPosition(m_uI_image_container_team_position, m_manager.GetMyTeamPosition());
         m_obj_badge.SetActive(m_manager.IsNewRequestBadge);
+        ShowPoints();
         TeamBattlePhaseType phase =
             m_manager.TeamBattleTop is not { } round ? TeamBattlePhaseType.Invalid
             : round.isCanConfirmPeriodResult ? m_manager.GetTeamBattlePhaseType(false)

@@ -359,7 +359,7 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
         {
             currentPeriodRank = battles.PlaceOf(teamId, now.Period),
             previousPeriodRank =
-                teamId < WorldTeams.FirstOwn || battles.Find(teamId, now.Period - 1) is not null
+                teamId < WorldTeams.FirstOwn || (battles.Find(teamId, now.Period - 1) is { } last && HasFought(last))
                     ? battles.PlaceOf(teamId, now.Period - 1)
                     : 0,
             isEntry = battles.HasEntered(now, teamId),

@@ -522,11 +522,15 @@ public sealed class WorldTests : IDisposable
         Assert.False(ScreenSearch.IsShown(m_game.App, "Motor Monday"));
     }
 
-    [Fact]
-    public void A_series_is_run_watched_and_summed_up()
+    /// <summary>Also on the highest level, where no experience is counted.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(100_000_000)]
+    public void A_series_is_run_watched_and_summed_up(int experience)
     {
         m_game.Time.Skip(TimeSpan.FromDays(5)); // it is held at weekends
         m_game.LogInWithMachine();
+        m_game.Teach(experience);
         m_game.ClearMaps(1010, 1020);
         Footer.ChangeScene("world_limited");
         m_game.Refuse(static path => path == "race/world/continuousStageList");

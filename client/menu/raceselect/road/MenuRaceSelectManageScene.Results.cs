@@ -101,7 +101,7 @@ public sealed partial class MenuRaceSelectManageScene
     {
         if (ExpGetDialog.IsNeedless(exp) && !MenuRaceSelectAutoPlay.CheckAutoMode()) // automatic play counts down there to the next race
         {
-            AfterExp();
+            WhenInFront(AfterExp); // who asks for it has yet to clear away what was shown
             return;
         }
         m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = exp }, (Action)AfterExp);

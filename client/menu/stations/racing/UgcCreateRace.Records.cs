@@ -61,6 +61,9 @@ public sealed partial class UgcCreateRace
         public int FeeIndex { get; set; }
         public UgcTimeAttackPlan? Plan { get; set; }
         public UgcRaceInfo? RaceInfo { get; set; }
+
+        /// <summary>0 = none was chosen yet.</summary>
+        public uint StartAt { get; set; }
         public UgcTimeAttack? TimeAttack { get; set; }
         public List<RaceRegulationDetail>? RegulationDetails { get; set; }
         public List<RaceRegulationEffect>? RegulationEffects { get; set; }

@@ -83,7 +83,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
     /// <summary>An event keeps the rules of its race: they are only shown.</summary>
     private void SetupEventChoices(CreateEventInfo made)
     {
-        OfferEventStarts(made, 0);
+        OfferEventStarts(made, made.StartAt);
         foreach (RaceRegulationDetail rule in made.RegulationDetails ?? [])
             Fix(
                 rule.name,

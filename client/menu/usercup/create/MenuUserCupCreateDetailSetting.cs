@@ -294,9 +294,10 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         if (Type == RaceType.UserCup)
             KeepCupChoices();
         if (m_event is not null)
-            MenuUserCupCreatePlanSelect.ChangeScene(m_event.RaceInfo);
+            MenuUserCupCreatePlanSelect.ChangeScene(m_event.RaceInfo, SelectedStart);
         else if (m_race is not null)
         {
+            KeepRaceChoices(m_race);
             var hub = MenuRaceSelectManager.GetInstance();
             hub.SelectRaceType = MenuRaceSelectManager.RaceType.UgcStationTestRun;
             hub.PrevManager = m_race;

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 {
-    private sealed record ForEvent(UgcRaceInfo? Race) : Opening;
+    private sealed record ForEvent(UgcRaceInfo? Race, uint StartAt) : Opening;
 
     [SceneData]
     private RectTransform m_content = null!;
@@ -17,6 +17,7 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 
     /// <summary>Set for an event.</summary>
     private UgcRaceInfo? m_race_info;
+    private uint m_start_at;
     private List<UgcTimeAttackPlan> m_time_attack_plans = [];
     private List<RaceRegulationDetail>? m_regulation_details;
     private List<RaceRegulationEffect>? m_regulation_effects;
@@ -30,9 +31,15 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreatePlanSelect, manager);
 
-    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info) => Change(SceneID.UserCupCreatePlanSelect, new ForEvent(race_info));
+    /// <param name="start_at">Chosen already, by who comes back for another plan.</param>
+    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, uint start_at = 0) =>
+        Change(SceneID.UserCupCreatePlanSelect, new ForEvent(race_info, start_at));
 
-    private protected override void ReadOpening(Opening opening) => m_race_info = (opening as ForEvent)?.Race;
+    private protected override void ReadOpening(Opening opening)
+    {
+        if (opening is ForEvent made)
+            (m_race_info, m_start_at) = made;
+    }
 
     private protected override void AddBar(Needs needs)
     {
@@ -147,6 +154,7 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
                 RaceInfo = m_race_info,
                 Plan = plan,
                 FeeIndex = fee_index,
+                StartAt = m_start_at,
                 RegulationDetails = m_regulation_details,
                 RegulationEffects = m_regulation_effects,
             }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
@@ -38,6 +39,9 @@ public sealed class MenuRaceSelectTop : MenuScreen
     private bool IsForStation => m_manager.SelectRaceType == RaceType.UgcStationTestRun;
     private MenuRaceSelectFriendMatchTop.CourseParam? Fixed =>
         IsForStation ? null : m_manager.PrevManager as MenuRaceSelectFriendMatchTop.CourseParam;
+
+    /// <summary>The course that the player comes back from.</summary>
+    private CourseRecord? Before => IsForStation ? (m_manager.PrevManager as UgcCreateRace.CreateRaceInfo)?.Course : null;
     private bool KeepsFavorites => !IsForStation && Fixed is null;
 
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) =>
@@ -47,8 +51,8 @@ public sealed class MenuRaceSelectTop : MenuScreen
     {
         m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? GetInstance();
         m_manager.SceneObject = m_scene_object;
-        if (!IsForStation)
-            m_select_course_type = string.IsNullOrEmpty(Fixed?.Course?.profileId) ? CourseType.Official : CourseType.Favorite;
+        if (!IsForStation || Before is not null)
+            m_select_course_type = string.IsNullOrEmpty((Before ?? Fixed?.Course)?.profileId) ? CourseType.Official : CourseType.Favorite;
         SoundUtility.PlayBGM(IsForStation ? SoundID.BgmID.TVRN_BGM_Mode_Race_Event : SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
         // Fetched anew each time.
         m_manager.FriendRaceInfoList = null;
@@ -86,6 +90,11 @@ public sealed class MenuRaceSelectTop : MenuScreen
         pages.OnChanged.AddListener(ChangeCourseType);
         m_pages = SideSelect.Instantiate(pages);
         UpdateView();
+        if (Before is { } before && Races.FindIndex(race => race.course?.courseId == before.courseId) is > 0 and var place)
+        {
+            App.Current.Interface.LayoutNow();
+            m_parent_obj.GetComponentInParent<ScrollView>()!.NormalizedPosition = new Vector2(0, 1 - place / (Races.Count - 1f));
+        }
         if (Fixed?.Course is not null)
             OnClickedButtonDecide(0);
         executeTutorial();

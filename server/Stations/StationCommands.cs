@@ -37,7 +37,8 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         // Only looked at: who writes at a busy station would wait for all who race there.
         StationDocument? station = Server.Stations.Find(id) ?? request.Store.Glance<StationDocument>(0, id);
         request.Require(station is not null, ErrorCode.GAME_CHAT_CLOSED_ROOM);
-        if (station.Races.Count == 0)
+        StationLogDocument? log = station.Host == 0 ? null : request.Store.Glance<StationLogDocument>(0, id);
+        if (station.Races.Count == 0 || (station.Host != 0 && log?.Races.Values.Any(static race => race.Plays > 0) != true))
             return; // nobody has raced here yet
         request
             .Service<Talk>()
@@ -45,7 +46,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
                 $"station:{id}",
                 "station",
                 Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12),
-                Math.Max(station.Since, request.Now - 86400)
+                Math.Max(Math.Max(station.Since, log?.Guests.FirstOrDefault()?.At ?? 0), request.Now - 86400)
             );
     }
 

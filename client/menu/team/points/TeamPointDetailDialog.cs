@@ -90,7 +90,7 @@ public sealed class TeamPointDetailDialog : Component
                 _ => ShowRewards()
             );
 
-        static string Points(int points) => $"{points:#,0}pt";
+        static string Points(int points) => $"{points:#,0} pt";
     }
 
     private void ShowRewards() =>

@@ -28,7 +28,7 @@ public sealed class TeamPointGetDialog : Component
     {
         string kind = dialogtype == DialogType.TeamBattle ? "TIME" : "RENTAL";
         m_on_end = end;
-        m_text_point.Text = getPoint + "pt";
+        m_text_point.Text = getPoint + " pt";
         m_text_message1.text = $"TEXT_ID_TEAM_POINT_{kind}_01";
         m_text_message2.text = $"TEXT_ID_TEAM_POINT_{kind}_02";
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);

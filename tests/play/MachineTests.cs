@@ -130,11 +130,19 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         GameObject chassis = builder.GetChassisObject()!;
         GameObject motor = chassis.GetComponentInChildren<MotorData>()!.GameObject;
 
-        // The same part again changes nothing; another tyre is another model on the same chassis.
+        // The same part again changes nothing; with another tyre the machine before stands until the new one does, also when a
+        // third is asked for meanwhile; then its models serve the next one.
         MachineParts tyre = builder.GetPartsSetting(PositionId.FRONT_TIRE)!.parts!;
         Assert.False(builder.SetParts(PositionId.FRONT_TIRE, tyre, out _));
         Assert.True(builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out List<MachinePartsSetting>? removed));
         Assert.Empty(removed!);
+        Assert.True(builder.IsBuilding && chassis.ActiveInHierarchy);
+        Assert.True(builder.SetParts(PositionId.FRONT_TIRE, tyre, out _));
+        Assert.True(builder.IsBuilding && chassis.ActiveInHierarchy);
+        Wait(builder);
+        Assert.False(chassis.ActiveInHierarchy);
+        Assert.True(builder.GetChassisObject()!.ActiveInHierarchy);
+        Assert.True(builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out _));
         Wait(builder);
         Assert.Same(chassis, builder.GetChassisObject());
 
@@ -150,7 +158,7 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         Wait(builder);
         Assert.NotSame(chassis, builder.GetChassisObject());
         Assert.NotSame(motor, builder.GetChassisObject()!.GetComponentInChildren<MotorData>()?.GameObject);
-        Assert.Equal(m_begun, m_finished);
+        Assert.Equal(m_begun - 1, m_finished); // the one that was overtaken
 
         // Nothing to build: both calls come at once, and the model stays.
         chassis = builder.GetChassisObject()!;

@@ -81,8 +81,6 @@ public sealed class MachineImageCapture : Component
     {
         if (GetMachineSettingBuilder() is not { } builder)
             return;
-        if (builder.IsBuilding)
-            builder.Abort();
         builder.Transform.SetParent(m_stage.Transform, keepWorldPlacement: false);
         builder.Setup(machineSetting.DeepClone(), is_setting_only: false);
     }

@@ -85,9 +85,11 @@ public sealed partial class ModelMachine : Component
         }
         else
         {
-            Abort();
+            if (SettingBuilder!.IsBuilding)
+                SettingBuilder.StopBuild(); // what stands there stays until the next one is ready
             StopListening();
-            SettingBuilder!.OnBeginBuild += OnBeginBuild;
+            m_flag_wait_build_machine = false;
+            SettingBuilder.OnBeginBuild += OnBeginBuild;
             SettingBuilder.OnFinishBuild += OnFinishBuild;
         }
         m_on_finished_build_machine = on_finished;

@@ -151,11 +151,12 @@ public sealed partial class MenuTuneUpSettingList
     {
         if (
             Builder is not { } builder
-            || PartAt(Current, m_select_position_id)?.instanceId == instance_id
+            || builder.GetPartsSetting(instance_id) is not null // at another place of the machine it stays there
             || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)) is not { } part
         )
             return;
         m_machine_setting = Current.DeepClone();
+        m_manager.ChangeMachineSetting(m_machine_setting, on_finished: null, with_machine_shadow: true, flag_setting_only: true);
         builder.IsSettingOnly = true;
         builder.SetParts(m_select_position_id, part, out _);
         checkChangePairParts(

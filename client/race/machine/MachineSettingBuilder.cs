@@ -176,7 +176,8 @@ public sealed partial class MachineSettingBuilder : Component
         m_preview_shadow.OrNull()?.GameObject.SetActive(false);
     }
 
-    private void StopBuild()
+    /// <summary>The machine before stays until another one is built.</summary>
+    public void StopBuild()
     {
         m_prev_machine_setting = null;
         m_build_routine?.Stop();

@@ -139,7 +139,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
         if (m_select_info is not { } info)
             return;
         info.SelectSlotIndex = -1;
-        if (!LeaveToEntrance(MenuUtility.ConvertPartsIDtoPositionID(info.BaseItemInfo?.SimpleItem?.itemId ?? 0)))
+        if (!LeaveToEntrance(info.SelectPositionId))
             Leave(
                 MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, info, NO_CATEGORY),
                 OutGame_SE.Menu_General_Tap_Cancel

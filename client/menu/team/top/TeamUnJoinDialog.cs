@@ -105,7 +105,6 @@ public sealed class TeamUnJoinDialog : Component
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
         m_arg.OnCloseExecute.SafeInvoke();
-        Destroy(GameObject);
     }
 
     // The tour: a word of welcome, then each key.
@@ -131,7 +130,6 @@ public sealed class TeamUnJoinDialog : Component
         MenuTutorialManager.DestoryArrow();
         m_obj_tutorial_talk.Parent!.GameObject.SetActive(false);
         MenuTeamHome.ChangeScene(Manager);
-        Destroy(GameObject);
     }
 
     private void Point(ButtonEx key, List<string> texts, Action on_next)

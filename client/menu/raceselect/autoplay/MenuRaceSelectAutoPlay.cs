@@ -66,7 +66,7 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     private AutoModeType m_auto_mode_default;
 
     public bool FlagFinishResult { get; private set; }
-    public FinishType ResultFinishType { get; set; }
+    public FinishType ResultFinishType { get; set; } = FinishType.Invalid;
 
     public static MenuRaceSelectAutoPlay? GetFacade() =>
         SceneStock.GetSceneObject(SceneID.RaceSelectAutoPlay)?.FindFacade<MenuRaceSelectAutoPlay>();

@@ -319,6 +319,26 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(3, races);
     }
 
+    /// <summary>On the highest level nothing is counted between the race and what comes then.</summary>
+    [Fact]
+    public void Without_automatic_play_no_race_follows()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Teach(100_000_000);
+        m_game.ClearMaps(1010);
+        ToFirstStage();
+        m_game.Tap("To the race");
+        m_game.HearAdvice();
+        m_game.Tap("m_obj_entry");
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
+        m_game.OnServer(static request => WinEntry(request, request.Store.All<EntryDocument>(request.UserId).Last()));
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race));
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race) || SceneStock.Contains(SceneID.WorldSelectStage));
+        Assert.False(SceneStock.Contains(SceneID.Race));
+    }
+
     [Theory]
     [InlineData(WORLD_TYPE_NORMAL)]
     [InlineData(WORLD_TYPE_EVENT)]

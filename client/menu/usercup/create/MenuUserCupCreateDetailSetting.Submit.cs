@@ -82,10 +82,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
     {
         if (Cup.Cost is not { } cost || m_manager.GetUserCupPlan(Cup.PlanNo) is not { } plan)
             return;
-        string question = TextTable.GetText(
-            IsStarCoin(cost.itemId) ? "TEXT_ID_PAY_STAR_COIN_POPUP_TEXT" : "TEXT_ID_PAY_TICKET_POPUP_TEXT",
-            cost.quantity.ToCommaString()
-        );
+        string question = TextTable.GetText(IsStarCoin(cost.itemId) ? "TEXT_ID_PAY_STAR_COIN_POPUP_TEXT" : "TEXT_ID_PAY_TICKET_POPUP_TEXT");
         AskToPay(plan.name, question, cost.itemId, cost.quantity, () =>
             m_manager.RequestUserCupCreate(
                 SelectedStart,
@@ -171,11 +168,11 @@ public sealed partial class MenuUserCupCreateDetailSetting
             return;
         UgcTimeAttack schedule = made.TimeAttack = ScheduleOf(made, plan, SelectedStart);
         UgcTimeAttackPlanFee fee = plan.timeAttackPlanFeeList[made.FeeIndex];
-        string amount = fee.quantity.ToCommaString();
-        string question =
-            IsStarCoin(fee.itemId) ? TextTable.GetText("TEXT_ID_UGC_TIMR_ATTACK_PAY_STAR_COIN_POPUP_TEXT", amount)
-            : IsCoin(fee.itemId) ? TextTable.GetText("TEXT_ID_UGC_TIMR_ATTACK_PAY_COIN_POPUP_TEXT", amount)
-            : TextTable.GetText("TEXT_ID_UGC_TIMR_ATTACK_PAY_TICKET_POPUP_TEXT", MenuUtility.GetItemName(fee.itemId), amount);
+        string question = TextTable.GetText(
+            IsStarCoin(fee.itemId) ? "TEXT_ID_UGC_TIMR_ATTACK_PAY_STAR_COIN_POPUP_TEXT"
+            : IsCoin(fee.itemId) ? "TEXT_ID_UGC_TIMR_ATTACK_PAY_COIN_POPUP_TEXT"
+            : "TEXT_ID_UGC_TIMR_ATTACK_PAY_TICKET_POPUP_TEXT"
+        );
         UgcRaceInfoDialog.Instantiate(
             new UgcRaceInfoDialog.Arg(
                 UgcRaceInfoDialog.Arg.DialogType.EventRace,

@@ -37,9 +37,9 @@ public sealed class MenuStatusEvolutionPlate : Component
         return made;
     }
 
-    public void ChangeInfo(ItemMaster material, ItemEvolutionLevelMaster level)
+    /// <param name="owned">Of all that counts: another material may stand in for the part's own.</param>
+    public void ChangeInfo(ItemMaster material, ItemEvolutionLevelMaster level, int owned)
     {
-        int owned = UserDataHolder.ItemListEvolution.GetItemQuantity(material.itemId);
         MenuUtility.SetupIcon(
             m_icon_parts,
             MenuUtility.ItemIconType.Rarity,

@@ -7,8 +7,7 @@ namespace Tavrin.Client.Menu;
 // What a part needs for its next rank, and where to get it.
 public sealed partial class MenuStatusMain
 {
-    private const int HIGHEST_RARITY = 6,
-        ANY_PART_MATERIAL = 76000000;
+    private const int HIGHEST_RARITY = 6;
 
     private void ShowEvolution(Arg arg, MenuUtility.ItemInfo item, ref int row)
     {
@@ -17,27 +16,30 @@ public sealed partial class MenuStatusMain
             || arg.SceneType == SceneType.PvpRivalDetailOld
         )
             return;
-        (ItemMaster? material, ItemEvolutionLevelMaster? level, List<MenuUtility.ObtainPointInfo> places) = GetEvolution(item);
+        (ItemMaster? material, ItemEvolutionLevelMaster? level, int owned, List<MenuUtility.ObtainPointInfo> places) = GetEvolution(item);
         if (material is null || level is null)
             return;
         if (m_evolution_plate is null)
             AddRow(m_evolution_plate = MenuStatusEvolutionPlate.Instantiate(null));
         if (m_evolution_plate is null)
             return;
-        m_evolution_plate.ChangeInfo(material, level);
+        m_evolution_plate.ChangeInfo(material, level, owned);
         m_evolution_plate.TransGetItemEvent = () => ShowObtainList(arg, places);
         PlaceRow(m_evolution_plate, ref row);
     }
 
-    /// <summary>The best material that counts for the part, and the places of all.</summary>
-    private static (ItemMaster?, ItemEvolutionLevelMaster?, List<MenuUtility.ObtainPointInfo>) GetEvolution(MenuUtility.ItemInfo item)
+    /// <summary>The first of the next rank's needs that isn't met, else the first of all, and the places of every material.</summary>
+    private static (ItemMaster?, ItemEvolutionLevelMaster?, int Owned, List<MenuUtility.ObtainPointInfo>) GetEvolution(
+        MenuUtility.ItemInfo item
+    )
     {
         int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.ItemId),
-            material = 0;
-        ItemEvolutionLevelMaster? used = null;
+            material = 0,
+            owned = 0;
+        ItemEvolutionLevelMaster? need = null;
         List<MenuUtility.ObtainPointInfo> places = [];
         if (parts_id < 1 || item.Rarity > HIGHEST_RARITY)
-            return (null, null, places);
+            return (null, null, 0, places);
         int rarity = Math.Max(1, item.Rarity);
         foreach (
             ItemEvolutionLevelMaster level in (MasterDataHolder.ItemEvolutionLevel?.Rows ?? [])
@@ -46,37 +48,21 @@ public sealed partial class MenuStatusMain
         )
         {
             List<int> ids = MenuUtility.GetEvolutionAvailableItems(level.evolutionAvailableType, parts_id);
+            int counting = ids.Sum(static id => UserDataHolder.ItemListEvolution.GetItemQuantity(id));
+            if (ids.Count > 0 && (need is null || owned >= need.itemQuantity && counting < level.itemQuantity))
+                (material, need, owned) = (ids[0], level, counting);
             if (level.evolutionAvailableType != ItemEvolution.NORMAL)
                 ids = [.. ids.Take(1)];
-            foreach (int id in ids)
-            {
-                if (
-                    material == 0
-                    && (
-                        level.evolutionAvailableType != ItemEvolution.NORMAL
-                        || ItemID.GetSubCategory(id) == Item.SUB_CATEGORY_EVOLUTION_WILDCARD && id != ANY_PART_MATERIAL
-                    )
-                )
+            places.AddRange(
+                ids.Select(id => new MenuUtility.ObtainPointInfo
                 {
-                    material = id;
-                    used = level;
-                }
-                places.Add(
-                    new MenuUtility.ObtainPointInfo
-                    {
-                        EvolutionAvailableType = level.evolutionAvailableType,
-                        ItemId = id,
-                        ObtainPointList = MenuUtility.GetActiveItemEvolutionObtainPointMasterList(id),
-                    }
-                );
-            }
-        }
-        if (material == 0 && places.Count > 0)
-            (material, used) = (
-                places[0].ItemId, // most parts only know their own
-                MasterDataHolder.ItemEvolutionLevel?.Rows.FirstOrDefault(row => row.itemRarity == rarity)
+                    EvolutionAvailableType = level.evolutionAvailableType,
+                    ItemId = id,
+                    ObtainPointList = MenuUtility.GetActiveItemEvolutionObtainPointMasterList(id),
+                })
             );
-        return (MasterDataHolder.Item?.GetItemData(material), used, places);
+        }
+        return (MasterDataHolder.Item?.GetItemData(material), need, owned, places);
     }
 
     private static void ShowObtainList(Arg arg, List<MenuUtility.ObtainPointInfo> places)

@@ -219,11 +219,6 @@ public sealed partial class MenuStatusMain : Component
         if (m_arg is not { } arg)
             return;
         m_obj_close.SetActive(HasCloseButton(arg));
-        // Opened over the places of the tune-up or a list of items, it is what the player leaves first.
-        if (m_obj_close.GetComponent<ButtonEx>() is { } close)
-            close.IsFirstOnEscape =
-                arg.SceneType == SceneType.TuneUpMachine && SceneStock.IsActiveScene(SceneID.TuneUpSetting)
-                || SceneStock.IsActiveScene(SceneID.InventoryList);
         m_text_name.Text = NameOf(arg);
         m_text_name.Transform.Parent!.GameObject.SetActive(!(arg.IsMachineNamed && arg.InfoType == InfoType.Machine));
         int count = CountOf(arg);

@@ -172,8 +172,8 @@ public sealed partial class MenuStatusMain
                 .OrNull()
                 ?.ChangeMachineSetting(
                     arg.InfoType == InfoType.Machine ? arg.MachineSetting?.machinePartsSettingList : null,
-                    attachable_roller_position: null,
-                    accessory_slot_count: -1,
+                    arg.AttachableRollerPosition,
+                    arg.AttachableRollerPosition is null ? -1 : arg.AccesorySlotCount,
                     arg.CustomizeInstance
                 );
         else if (tab == TabType.Customize)

@@ -113,6 +113,7 @@ public sealed partial class MenuStatusSkill
             pit_list: null,
             main_button_text: "",
             sub_button_text: "TEXT_ID_CANCEL",
+            on_sub_button: () => OpenComboConditionDetailDialog(number),
             message: "TEXT_ID_COMBO_DETAIL_SELECT_POSITION",
             text_select_parts_button: "TEXT_ID_STYLE_QIV_EQUIP",
             flag_position_name_detail: true,

@@ -67,6 +67,7 @@ public sealed class SortTests : ClientTest
         Assert.Equal("3 1 2 99", By(ResultType.SortObtain, ResultType.OrderDescending));
         Assert.Equal("2 1 3 99", By(ResultType.SortObtain, ResultType.OrderAscending));
         Assert.Equal("3 1 2 99", By(ResultType.SortFavorite, ResultType.OrderAscending));
+        Assert.Equal("1 3 99 2", By(ResultType.SortFavorite, ResultType.OrderDescending));
         Assert.StartsWith("2 1", By(ResultType.SortCustomizeLevel, ResultType.OrderDescending));
 
         List<ResultType> marks = [ResultType.FilterAttribute0, ResultType.FilterFavoriteNone + 2];

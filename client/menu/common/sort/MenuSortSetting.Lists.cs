@@ -113,12 +113,14 @@ public static partial class MenuSortSetting
         int sign = order == ResultType.OrderDescending ? -1 : 1;
         if (sort == ResultType.SortObtain)
             return CompareObtained(left, right, sign);
+        if (sort == ResultType.SortFavorite && MarkOf(left) > 0 != MarkOf(right) > 0)
+            return MarkOf(left) > 0 ? -1 : 1; // they are what the player looks for, whatever the order
         int result = sort switch
         {
             ResultType.SortCustomizeLevel => MenuUtility
                 .GetUpgradeLevel(Data(left)?.customizeList)
                 .CompareTo(MenuUtility.GetUpgradeLevel(Data(right)?.customizeList)),
-            ResultType.SortFavorite => MarkOrder(left).CompareTo(MarkOrder(right)),
+            ResultType.SortFavorite => MarkOf(left).CompareTo(MarkOf(right)),
             ResultType.SortQuantity => (Data(left)?.quantity ?? 0).CompareTo(Data(right)?.quantity ?? 0),
             ResultType.SortDiameter => MenuUtility.GetDiameter(left.ItemId).CompareTo(MenuUtility.GetDiameter(right.ItemId)),
             ResultType.SortColor => (left.ItemId % RaceUtility.COLOR_ID_SPLIT).CompareTo(right.ItemId % RaceUtility.COLOR_ID_SPLIT),
@@ -133,9 +135,7 @@ public static partial class MenuSortSetting
     private static int CompareRarity(MenuUtility.ItemInfo left, MenuUtility.ItemInfo right) =>
         (left.Rarity, left.ItemId, left.InstanceId).CompareTo((right.Rarity, right.ItemId, right.InstanceId));
 
-    /// <summary>Marked parts stand before others.</summary>
-    private static int MarkOrder(MenuUtility.ItemInfo item) =>
-        MenuUtility.ConvStatusToFavoriteIndex(Data(item)?.status ?? 0) is > 0 and var mark ? mark : int.MaxValue;
+    private static int MarkOf(MenuUtility.ItemInfo item) => MenuUtility.ConvStatusToFavoriteIndex(Data(item)?.status ?? 0);
 
     /// <summary>What the player doesn't have comes last, whatever the order.</summary>
     private static int CompareObtained(MenuUtility.ItemInfo left, MenuUtility.ItemInfo right, int sign)

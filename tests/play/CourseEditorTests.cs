@@ -244,6 +244,24 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void What_is_missing_is_only_what_was_not_bought_by_itself()
+    {
+        m_game.Give((MONEY_COIN, 50000));
+        OpenEmptyBoard();
+        int wanted = PlateOf(CHANGER).HasCount + 3;
+        Lay(CHANGER, wanted);
+        SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentInChildren<MenuEditCourseEdit>()!.OnClickedButtonPurchase();
+        Tap("Lane changers");
+        Tap("800");
+        Tap("OK");
+        Tap("OK"); // it is there
+        Tap("Buy what is missing");
+        Tap("OK");
+        Tap("OK");
+        Assert.Equal(wanted, PlateOf(CHANGER).HasCount);
+    }
+
+    [Fact]
     public void Nobody_pays_the_prices_of_a_new_week_before_he_has_seen_them()
     {
         m_game.Give((MONEY_COIN, 5000));

@@ -42,6 +42,8 @@ public sealed partial class CourseItemShopTop
     private int TotalOf(CourseShopContents contents, int count) =>
         count * CourseItemShopManager.GetPrice(contents.consumeItem!.quantity, m_manager.GetPopData(contents.contentsId));
 
+    private int ShortageTotal => m_shortage_contents_list.Sum(entry => TotalOf(entry, entry.itemList[0].quantity));
+
     private void OnClickedButtonItem(int contents_id) =>
         requestBuycontents(getCourseShopContents(m_select_tab_category, contents_id), is_shortage: false);
 
@@ -82,11 +84,7 @@ public sealed partial class CourseItemShopTop
 
     private void BuyShortage()
     {
-        if (
-            m_shortage_contents_list.TrueForAll(entry =>
-                MenuUtility.CheckMoneyItemCount(entry.consumeItem!.itemId, TotalOf(entry, entry.itemList[0].quantity), TITLE)
-            )
-        )
+        if (MenuUtility.CheckMoneyItemCount(Currency, ShortageTotal, TITLE))
             Order([
                 .. m_shortage_contents_list.Select(static entry => new CourseShopContentsOrder
                 {
@@ -147,13 +145,9 @@ public sealed partial class CourseItemShopTop
             )
                 plate.SetCount(plate.UseCount, plate.HasCount + item.quantity);
             MenuUtility.SetDirty(item.itemId);
-            // What is only partly covered stays as it is until the shop opens again.
-            if (
-                m_shortage_contents_list.Find(entry => entry.itemList[0].itemId == item.itemId) is { } missing
-                && missing.itemList[0].quantity <= item.quantity
-            )
-                m_shortage_contents_list.Remove(missing);
         }
+        m_shortage_contents_list.Clear();
+        setupShortageContents();
         if (!IsShortage() && m_select_tab_category == TabCategory.ShortagePurchase)
             SelectTab(TabCategory.Straight);
         UpdateShortageButton();

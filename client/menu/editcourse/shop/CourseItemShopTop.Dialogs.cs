@@ -100,9 +100,7 @@ public sealed partial class CourseItemShopTop
 
         int currency = contents.consumeItem!.itemId,
             owned_currency = MenuUtility.GetConsumeItemCount(currency is MONEY_STAR_COIN ? MONEY_FREE_STAR_COIN : currency);
-        int total = is_shortage
-            ? m_shortage_contents_list.Sum(entry => TotalOf(entry, entry.itemList[0].quantity))
-            : TotalOf(contents, count);
+        int total = is_shortage ? ShortageTotal : TotalOf(contents, count);
         var cost = SpendCoin.Instantiate(
             new SpendCoin.Arg(
                 currency is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN ? "TEXT_ID_CONSUME_STARCOIN" : "TEXT_ID_CONSUME_COIN",

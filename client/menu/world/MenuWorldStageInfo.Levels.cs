@@ -151,12 +151,15 @@ public sealed partial class MenuWorldStageInfo
             );
             int open = m_manager.SelectStageData?.level ?? 0;
             m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = open >= level;
-            MenuTutorialManager.LookOff(m_obj_button_entry.GameObject, m_manager.SelectStageData?.unlockStatus == STAGE_UNLOCK_STATUS_LOCK);
             m_key_next_level.IsInteractable = NextLevel > 0 && NextLevel != level;
             m_key_top_level.IsInteractable = TopLevel != level;
             m_obj_level_lock.SetActive(open > 0 && open < level);
             m_text_level_lock.Text = TextTable.GetText("TEXT_ID_UI_WORLD_LEVEL_LOCK", open);
         }
+        MenuTutorialManager.LookOff(
+            m_obj_button_entry.GameObject,
+            m_manager.SelectStageData?.unlockStatus == STAGE_UNLOCK_STATUS_LOCK || MenuWorldManager.GetPlayCount(map) < 1
+        );
         RaceWorldStageLevelMaster? row = m_manager.SelectStageLevelMaster?.Find(one => one.level == level);
         m_text_machine_total.Text = row?.totalEvaluation.ToCommaString() ?? "";
         bool is_clear = m_manager.SelectStageData is { } stage

@@ -104,14 +104,7 @@ public sealed class UgcChallengeList : Component
             )
             : null;
 
-    private void onSelected(UgcS3Symbol station)
-    {
-        UgcStationList.GetFacade()?.CloseScene();
-        m_station_data_stock.CurrentStationId = station.stationId;
-        m_station_data_stock.CurrentSymbolData = station;
-        UgcStationMain.ChangeScene(station.stationId);
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-    }
+    private static void onSelected(UgcS3Symbol station) => UgcStationList.GetFacade()?.OpenStation(station);
 
     public void OnClickedButtonHelp() =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.VelkrMapChallengeFromOwner);

@@ -8,13 +8,21 @@ namespace Tavrin.Client.Menu;
 // What a row of the list does: visit a station, found one, move the own one, or choose the one that is home.
 public sealed partial class UgcStationList
 {
-    private void OpenStation(UgcS3Symbol station)
+    /// <summary>The list is seen until the station is there.</summary>
+    internal void OpenStation(UgcS3Symbol station)
     {
-        CloseScene();
-        m_station_data_stock.CurrentStationId = station.stationId;
-        m_station_data_stock.CurrentSymbolData = station;
-        UgcStationMain.ChangeScene(station.stationId);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        StartRoutine(Open());
+
+        IEnumerator Open()
+        {
+            if (StandingPicture.Instance is { } picture)
+                yield return picture.StandFromNow();
+            CloseScene();
+            m_station_data_stock.CurrentStationId = station.stationId;
+            m_station_data_stock.CurrentSymbolData = station;
+            UgcStationMain.ChangeScene(station.stationId);
+        }
     }
 
     private void CreateStation(UgcS3Symbol place)

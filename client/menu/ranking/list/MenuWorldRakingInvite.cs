@@ -20,6 +20,7 @@ public sealed class MenuWorldRakingInvite
     private FooterKeys? m_keys;
     private ReuseScrollList? reuseScrollList;
     private List<string> userProfileIds = [];
+    private bool m_has_rows = true;
 
     /// <summary>Rows have a key to invite in place of the one for details.</summary>
     public bool inviteModeFlg { get; private set; }
@@ -67,7 +68,7 @@ public sealed class MenuWorldRakingInvite
         {
             look.text_sub = keys.TextSub;
             look.on_sub = keys.OnSub;
-            if (!canNotInvite)
+            if (!canNotInvite && m_has_rows)
             {
                 look.text_sub_2 = "TEXT_ID_TEAMREPAIR_SOLICITATION";
                 look.on_sub_2 = StartInviteMode;
@@ -84,6 +85,11 @@ public sealed class MenuWorldRakingInvite
         userProfileIds = profile_ids;
         if (inviteModeFlg)
             inviteProcess.QueryProfileIds(userProfileIds, RefreshRows);
+        else if (m_has_rows != profile_ids.Count > 0)
+        {
+            m_has_rows = !m_has_rows; // nobody to invite in an empty list
+            changeModeFooter();
+        }
     }
 
     public void SetUserProfileIdListFromPvpRankList(List<PvpRank>? ranks) =>

@@ -42,6 +42,7 @@ public sealed partial class MenuWorldManager
             SelectStageLevel
         );
         ClearSelectStage();
+        AutoPlayStageId = 0;
         RefleshSelectInfo(on_finished, 0, 0, 0);
     }
 

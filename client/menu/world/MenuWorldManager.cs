@@ -68,6 +68,9 @@ public sealed partial class MenuWorldManager
         set => m_select_stage_level = value == DefaultLevel(SelectStageData) ? 0 : value;
     }
 
+    /// <summary>The stage for which automatic play was switched on, until it has been raced.</summary>
+    public int AutoPlayStageId { get; set; }
+
     private static int DefaultLevel(RaceWorldStage? stage) => stage is null ? 0 : Math.Min(stage.level, GetClearStageLevelMax(stage) + 1);
 
     public void SetSelectMap(RaceWorldMap? map)

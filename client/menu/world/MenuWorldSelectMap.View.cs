@@ -89,14 +89,11 @@ public sealed partial class MenuWorldSelectMap
         {
             if (item.GetComponent<MenuWorldSelectMapPlate>() is not { } plate)
                 return;
-            item.SetActive(line < maps.Count); // the last line is room to breathe
-            if (line >= maps.Count)
-                return;
             plate.ChangeInfo(maps[line]);
             plate.SetOnSelected(OnClickedSelectMap);
             plate.SetOnMission(OnClickedButtonMission);
         };
-        m_scroll.ItemCount = maps.Count + 1;
+        m_scroll.ItemCount = maps.Count;
         m_scroll.ScrollPos = 1;
     }
 

@@ -68,6 +68,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     protected override void Setup()
     {
         m_model_course = ModelCourse.GetFacade();
+        FlagAutoMode = m_manager.SelectStageData is { } stage && stage.raceWorldStageId == m_manager.AutoPlayStageId;
         if (m_manager.ContinuousStageList is { Count: > 0 } series)
             m_manager.SetSelectStage(series[0]);
         UpdateView();
@@ -245,6 +246,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
         if (m_manager.SelectContinuousStageData is not null)
             return;
         FlagAutoMode = MenuWorldManager.CheckStageClear(m_manager.SelectStageData) && !FlagAutoMode;
+        m_manager.AutoPlayStageId = FlagAutoMode ? m_manager.SelectStageData!.raceWorldStageId : 0;
         UpdateViewAutoPlay();
     }
 

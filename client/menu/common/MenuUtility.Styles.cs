@@ -105,6 +105,7 @@ public static partial class MenuUtility
                     Level = row.level,
                     RequirePoint = row.requirePoint,
                     IsAchieve = style_info.MaxLv >= row.level && total_style_point >= row.requirePoint,
+                    IsAboveLimit = row.level > style_info.MaxLv,
                     StyleEffect = parseStyleLevelBonusString(
                         effects.Where(effect => effect.level == row.level).OrderBy(effect => effect.styleEffectId)
                     ),

@@ -29,6 +29,9 @@ public static partial class MenuUtility
             RequirePoint;
         public string StyleEffect = "";
         public bool IsAchieve;
+
+        /// <summary>However many points there are, this body can't reach it yet.</summary>
+        public bool IsAboveLimit;
     }
 
     /// <summary>A combination of parts that earns points, with the parts that count for it.</summary>

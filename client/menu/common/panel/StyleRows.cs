@@ -28,7 +28,9 @@ public sealed class MenuStatusStyleLevelPlate : Component
             return null;
         made.m_level_text.Text = TextTable.GetText("TEXT_ID_STYLE_LEVEL_NUM", bonus.Level.ToString());
         made.m_require_pt_text.Text = bonus.RequirePoint.ToString();
-        made.m_description_text.Text = bonus.StyleEffect;
+        made.m_description_text.Text = bonus.IsAboveLimit
+            ? bonus.StyleEffect + "\n" + TextTable.GetText("TEXT_ID_STYLE_LEVEL_ABOVE_LIMIT")
+            : bonus.StyleEffect;
         made.m_achieve_obj.SetActive(bonus.IsAchieve);
         made.m_not_achieve_obj.SetActive(!bonus.IsAchieve);
         return made;

@@ -148,8 +148,8 @@ public sealed partial class MenuPitboxSelectItem
         MenuType kind = SortSettingType;
         bool is_known = m_select_type is >= 0 and < SelectType.Num;
         m_obj_title.SetActive(is_known);
-        m_obj_disp.SetActive(is_known);
-        m_obj_sort.SetActive(is_known && kind != MenuType.Invalid);
+        m_obj_disp.SetActive(is_known && m_item_info_dic.Count > 0); // of nothing there is no other view, and nothing to sort
+        m_obj_sort.SetActive(is_known && m_item_info_dic.Count > 0 && kind != MenuType.Invalid);
         m_text_sort.text = m_given.Sorting?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
         m_text_category.Text =
             m_filtered_count > 0 ? TextTable.GetText("TEXT_ID_UI_FILTERED", m_item_count - m_filtered_count, m_item_count) // or one misses his parts

@@ -117,6 +117,7 @@ public sealed partial class MenuInventoryList
             on_execute = execute.Length > 0 ? OnClickedButtonExecute : null,
             text_sub = is_of_bodies ? "TEXT_ID_RENTAL_BODY_REGISTOR" : "",
             on_sub = is_of_bodies ? OnRentalBodyButton : null,
+            lock_sub = is_of_bodies ? Protocol.Definitions.Button.HOME_TEAM : 0,
             prev_clicked_change_scene_button = m_select_item_type is ListType.TuneUp or ListType.StyleLvOverLimit
                 ? onPrevClickedChangeSceneButton
                 : null,

@@ -18,6 +18,9 @@ public sealed partial class Footer : Component
             text_sub_2 = "",
             text_sub_3 = "",
             text_sub_switch = "";
+
+        /// <summary>What has to be open for that key, as a number of <see cref="Protocol.Definitions.Button"/>.</summary>
+        public int lock_sub;
         public Action? on_open_sub_menu,
             on_opened_sub_menu;
 
@@ -192,6 +195,7 @@ public sealed partial class Footer : Component
         Show(m_back_mode_button_execute, m_text_back_mode_execute, m_info.text_execute, m_info.on_execute);
         ExecuteButtonInvokableOnESC = m_info is { on_back: null, text_execute: "TEXT_ID_OK" }; // the only way on
         Show(m_obj_back_mode_button_sub, m_text_back_mode_sub, m_info.text_sub, m_info.on_sub);
+        MenuTutorialManager.UpdateViewLockObject(m_obj_back_mode_button_sub.OrNull()?.GameObject, m_info.lock_sub);
         Show(m_obj_back_mode_button_sub_2, m_text_back_mode_sub_2, m_info.text_sub_2, m_info.on_sub_2);
         Show(m_obj_back_mode_button_sub_3, m_text_back_mode_sub_3, m_info.text_sub_3, m_info.on_sub_3);
         Show(m_obj_back_mode_button_sub_switch, m_text_back_mode_sub_switch, m_info.text_sub_switch, m_info.on_sub_switch);

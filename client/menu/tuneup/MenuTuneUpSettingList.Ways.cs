@@ -34,6 +34,7 @@ public sealed partial class MenuTuneUpSettingList
             {
                 info.text_sub = "TEXT_ID_RENTAL_BODY_REGISTOR";
                 info.on_sub = OnRentalBodyButton;
+                info.lock_sub = Protocol.Definitions.Button.HOME_TEAM;
             }
             else if (m_select_position_id != PositionId.CHASSIS)
             {

@@ -8,6 +8,9 @@ public sealed partial class MenuRaceSelectManager
 {
     private const int LANES = 5;
 
+    /// <summary>Where a race's result was opened: the player comes back to that page and place.</summary>
+    private (int Season, float ScrollPos)? m_history_place;
+
     /// <param name="history_list">None: the server hasn't said. Then nothing opens.</param>
     /// <param name="on_entry_button">Without one a race can't be entered from here.</param>
     public MenuRaceSelectDialog? InstantiateHistoryDialog(
@@ -33,9 +36,12 @@ public sealed partial class MenuRaceSelectManager
             return null;
         if (dialog.ReuseScrollList is not { } list)
             return dialog;
+        (int Season, float ScrollPos)? left_at = m_history_place;
+        m_history_place = null;
+        int first = Math.Max(0, history_list.FindIndex(season => season.seasonDisplayNumber == left_at?.Season));
         var pages = new SideSelect.Arg(
             title: "",
-            select_index: 0,
+            first,
             history_list.ConvertAll(static season => "TEXT_ID_GP_RACE_HISTORY_" + season.tab),
             new_list: null,
             flag_auto_change_index: false,
@@ -50,7 +56,7 @@ public sealed partial class MenuRaceSelectManager
                 Show(index + 1, is_first: false);
             });
         }
-        Show(1, is_first: true);
+        Show(first + 1, is_first: true);
         return dialog;
 
         void Show(int tab, bool is_first)
@@ -78,6 +84,7 @@ public sealed partial class MenuRaceSelectManager
                         }
                         else if (race.status == MenuRaceSelectListPlate.FINISHED)
                         {
+                            m_history_place = (season.seasonDisplayNumber, list.ScrollPos);
                             MenuRaceSelectDialog.Destroy(dialog);
                             MenuRaceSelectRaceResult.ChangeScene(this, race.raceEntryId, RaceCategory.OFFICIAL, entrance_scene);
                         }
@@ -85,7 +92,9 @@ public sealed partial class MenuRaceSelectManager
                 );
             list.ItemCount = season.raceScheduleList.Count;
             dialog.OnListChanged();
-            if (is_first)
+            if (is_first && season.seasonDisplayNumber == left_at?.Season)
+                arg.OnAnimationEnd = () => list.ScrollPos = left_at.Value.ScrollPos;
+            else if (is_first)
                 arg.OnAnimationEnd = ScrollToNext;
             else
                 ScrollToNext();

@@ -63,7 +63,7 @@ public sealed partial class MenuWorldManager
                 UgcStationMain.ChangeScene(station);
                 break;
             case SceneID.UgcStationMain or SceneID.UgcMap:
-                UgcMap.ChangeScene();
+                UgcMap.ChangeSceneToStation((int)back.SelectId);
                 break;
             default:
                 return false;

@@ -289,11 +289,16 @@ public sealed partial class UgcMap : MenuScreen
     // Places go to the list
 
     /// <summary>The place nearest to the middle, and those around it.</summary>
-    public void SelectNearestVisibleSymbol()
+    public void SelectNearestVisibleSymbol() => onSelectedArround(PlacesInView());
+
+    /// <summary>Where the map can open again; 0 when no place is in view.</summary>
+    public int MiddleSymbolId => PlacesInView().FirstOrDefault()?.ID ?? 0;
+
+    private List<SymbolData> PlacesInView()
     {
         List<SymbolData> shown = [];
         m_map_object.CollectVisibleSymbolData(shown);
-        onSelectedArround(Sorted(shown, m_map_object.GetCameraCurrentLocation()));
+        return Sorted(shown, m_map_object.GetCameraCurrentLocation());
     }
 
     private static List<SymbolData> Sorted(List<SymbolData> symbols, Vector2d from) =>

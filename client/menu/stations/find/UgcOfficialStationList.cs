@@ -105,7 +105,7 @@ public sealed class UgcOfficialStationList : MenuScreen
             unlock_map_id_list: null,
             map.worldType,
             select_map_id: map.raceWorldMapId,
-            prev_scene_info: new MenuWorldManager.PrevSceneInfo { SceneId = back }
+            prev_scene_info: new MenuWorldManager.PrevSceneInfo { SceneId = back, SelectId = UgcMap.GetFacade()?.MiddleSymbolId ?? 0 }
         );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

@@ -78,9 +78,13 @@ public sealed partial class UgcStationList
         foreach (UgcS3Symbol station in m_list_contents)
             PlateAt(count++).ChangeInfo(LineOf(station, UgcUtility.GetMyStationId() != 0));
         bool is_empty = count == 0 && IsAllThere;
-        if (is_empty && !m_is_drawn_empty)
-            PlateAt(0).ChangeInfo(UgcStationPlate.Arg.EmptyArg);
-        m_is_drawn_empty = is_empty;
+        string why =
+            !is_empty ? ""
+            : m_obj_filter_button.ActiveSelf && m_list_contents.IsFilteredOut ? "TEXT_ID_UI_ALL_FILTERED_OUT"
+            : "TEXT_ID_UGC_STATION_LIST_NOT_FOUND";
+        if (is_empty && why != m_drawn_empty)
+            PlateAt(0).ChangeInfo(UgcStationPlate.Arg.EmptyArg with { DisplayString = TextTable.GetText(why) });
+        m_drawn_empty = why;
         for (int i = 0; i < m_plates.Count; i++)
             Show(m_plates[i].GameObject, i < count || is_empty && i == 0);
         ShowKeeper(count);

@@ -118,8 +118,8 @@ public sealed partial class UgcStationList : MenuScreen
     private long m_set_home_station_id,
         m_last_sync_unixtime;
     private float m_height;
-    private bool m_is_ready,
-        m_is_drawn_empty;
+    private bool m_is_ready;
+    private string m_drawn_empty = "";
 
     public UgcStationPlate.DispType SelectDispType { get; private set; }
     public bool IsExtended { get; private set; }

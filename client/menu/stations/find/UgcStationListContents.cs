@@ -224,6 +224,9 @@ public sealed class UgcStationListContents : DataAsset
 
     public int ItemCount => GetEnumerable().Count();
 
+    /// <summary>Of a list without rows: there are stations, and the player's filter hides them all.</summary>
+    public bool IsFilteredOut => UgcStationFilter.IsExist() && Rows is { PlaceCount: > 0 };
+
     public UgcS3Symbol? GetCurrentContent(int index) => GetEnumerable().At(index);
 
     public UgcS3Symbol? GetHomeStation() => m_list_favorite.HomeStation;

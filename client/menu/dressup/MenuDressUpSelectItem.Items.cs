@@ -1,3 +1,4 @@
+using System.Collections;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -81,6 +82,20 @@ public sealed partial class MenuDressUpSelectItem
 
         long Worn(MachineSetting? machine) =>
             MenuPitboxManager.GetMachineDressUp(machine, DressUpType)?.value is > 0 and long item && item != Kind.Default ? item : 0;
+    }
+
+    /// <summary>Who comes back from the shop or another list still has on the machine what was tried there.</summary>
+    private IEnumerator PhotographWorn()
+    {
+        if (m_select_id == m_select_id_backup || Builder is not { } builder)
+            yield break;
+        Wear(builder, DressUpType, (int)m_select_id_backup);
+        while (!builder.IsBodyDressed)
+            yield return null;
+        m_before = Photograph();
+        Wear(builder, DressUpType, (int)m_select_id);
+        while (!builder.IsBodyDressed)
+            yield return null;
     }
 
     private void ExecuteItem()

@@ -92,7 +92,10 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
             if (IsBodyOption)
                 m_select_id = m_select_id_backup = Builder?.GetPartsSetting(Position)?.parts?.instanceId ?? 0;
             else
+            {
                 FindWornItem();
+                needs.Then(PhotographWorn());
+            }
             needs.Scene(
                 MenuPitboxSelectItem.AddScene(
                     IsBodyOption ? MenuPitboxSelectItem.SelectType.InventoryQiv : MenuPitboxSelectItem.SelectType.DressUp,

@@ -77,6 +77,9 @@ public sealed partial class MachineSettingBuilder
         }
     }
 
+    /// <summary>The sticker and meshes that were asked for last are on the body.</summary>
+    public bool IsBodyDressed => BodyController is not { IsFinishedAttachRequest: false };
+
     public bool ChangeBodyColor(int color_item_id)
     {
         if (BodyController is not { } body)

@@ -44,7 +44,7 @@ public sealed partial class MenuPitboxPreview
         SetUseLightening(false);
         m_visual_body_button.onSwitchButton += OnVisualBodyButtonOnSwitch;
         bool has_second = WornBody.currentVisualSettingInfo.existsVisualSetting,
-            is_on = has_second && (!m_ar_to_preview_flg || m_ar_to_preview_use_visual_body_flg);
+            is_on = has_second && (m_ar_to_preview_flg ? m_ar_to_preview_use_visual_body_flg : m_visual_body_setting is not null); // as it stands on the table
         m_visual_body_button.SetVisible(has_second);
         m_visual_body_button.SetOnOff(is_on);
         Build(is_on);

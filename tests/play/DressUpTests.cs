@@ -275,7 +275,7 @@ public sealed class DressUpTests : IDisposable
         m_game.Refuse(static path => path == "machine/purgeMachineSetting");
         Tap("Remove", "OK");
         m_game.Refuse(null);
-        Assert.False(ScreenSearch.IsShown(m_game.App, MenuUtility.GetItemName(LIGHT)!));
+        Assert.Null(Builder.GetPartsSetting(BODY_OPTION_LED));
         Back();
         m_game.See(MenuUtility.GetItemName(LIGHT)!);
     }

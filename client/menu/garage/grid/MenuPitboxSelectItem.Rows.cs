@@ -49,7 +49,7 @@ public sealed partial class MenuPitboxSelectItem
             if (IsOfParts)
                 return (PositionCategoryIndex)m_select_category switch
                 {
-                    PositionCategoryIndex.Driver or PositionCategoryIndex.Led => [ItemIconType.Rarity, ItemIconType.Name],
+                    PositionCategoryIndex.Driver or PositionCategoryIndex.Led => [ItemIconType.Name], // they change no value
                     PositionCategoryIndex.Body => [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
                     _ =>
                     [
@@ -148,7 +148,7 @@ public sealed partial class MenuPitboxSelectItem
         MenuType kind = SortSettingType;
         bool is_known = m_select_type is >= 0 and < SelectType.Num;
         m_obj_title.SetActive(is_known);
-        m_obj_disp.SetActive(is_known && m_item_info_dic.Count > 0); // of nothing there is no other view, and nothing to sort
+        m_obj_disp.SetActive(is_known && m_item_info_dic.Count > 0 && DispTypes.Length > 1); // of nothing there is no other view, and nothing to sort
         m_obj_sort.SetActive(is_known && m_item_info_dic.Count > 0 && kind != MenuType.Invalid);
         m_text_sort.text = m_given.Sorting?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
         m_text_category.Text =

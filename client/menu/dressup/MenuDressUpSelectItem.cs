@@ -138,7 +138,7 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
     {
         int item_id = IsBodyOption ? UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_id)?.itemId ?? 0 : (int)m_select_id;
         m_text_choice.Text = GetItemName(item_id) ?? "";
-        CanExecute = m_select_id > 0;
+        CanExecute = m_select_id > 0 && (!IsBodyOption || IsTrying);
         if (IsBodyOption)
             CanRemove = m_select_id > 0;
     }

@@ -27,7 +27,7 @@ public sealed partial class MenuPresetQiv
                 build.machinePartsSettingList = parts;
                 ModelMachine.CheckTestParts(build);
                 Panel?.ChangeMachineSetting(build, on_finished: null, with_machine_shadow: true);
-                CanExecute = true;
+                CanExecute = MenuUtility.CheckChangeQiv(parts, m_machine_setting_backup?.machinePartsSettingList);
                 Select(slot);
             },
             m_manager.QivInfoManager

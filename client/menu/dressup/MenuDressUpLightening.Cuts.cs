@@ -106,7 +106,17 @@ public sealed partial class MenuDressUpLightening
             cut.effectList,
             () => WhenInFront(() => executeLightening(cut)),
             on_canceled: null,
-            MaterialsOf(cut)
+            string.Join(
+                "\n",
+                cut.consumeItemList.Select(static item =>
+                    TextTable.GetText(
+                        "TEXT_ID_UI_CUT_MATERIAL",
+                        GetItemName(item.itemId) ?? "",
+                        item.quantity,
+                        GetConsumeItemCount(item.itemId)
+                    )
+                )
+            )
         );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

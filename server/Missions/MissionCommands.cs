@@ -289,6 +289,8 @@ public sealed class MissionCommands : CommandGroup
     {
         CampaignRule campaign = Rules.CampaignOf(mission);
         request.Service<Tally>().Receive(mission, campaign.Period(request));
+        if (request.Store.Find<NoticeDocument>(request.UserId, mission.Id) is { } notice)
+            request.Store.Delete(notice); // nobody is told to take what he has
         request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
         if (!mission.CountsMissions)
             request.Service<Tally>().Add($"mission.{campaign.Id}");

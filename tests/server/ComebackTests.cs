@@ -39,6 +39,10 @@ public class ComebackTests
             new ApiTavrinRequestMissionAllClearMission { campaignId = campaign }
         );
         Assert.Equal(5, all.receivedMissionIds.Count);
+        Assert.DoesNotContain( // what was taken needs no banner
+            (await player.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList")).missionToastList,
+            toast => toast.campaignTextId == $"TEXT_ID_MISSION_CAMPAIGN_{campaign}"
+        );
         Assert.Equal((0, 0), await LookAsync());
         Assert.True(await HasPassAsync()); // the season's miles have the whole week
         server.Wait(TimeSpan.FromDays(5));

@@ -275,6 +275,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                 allowed: sheet => PartRules.Keeps(sheet, race.Rules.Parts),
                 isAwake: race.AwakeningRule != SkillRules.NoAwakening
             );
+        if (station.Host == request.UserId)
+            keeper = keeper with { Machine = Unnamed(keeper.Machine) };
         return request
             .Service<RaceEntries>()
             .Enter(
@@ -291,6 +293,14 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Price = [.. price, .. RaceMachines.BatteryPrice(battery)],
                 }
             );
+    }
+
+    /// <summary>Whoever races against his own earlier machine has to be told from it: a profile stands for the player in a race.</summary>
+    private static Machine Unnamed(Machine machine)
+    {
+        Machine copy = Json.Read<Machine>(Json.WriteBytes(machine))!;
+        copy.profileId = "";
+        return copy;
     }
 
     /// <summary>Counts a run in the station's log, and in its event while one is open.</summary>

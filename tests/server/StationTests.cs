@@ -681,6 +681,13 @@ public class StationTests
                     new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = race }
                 )
             ).raceEntry!;
+            string[] racers = await server.Server.WithStoreAsync(store =>
+            {
+                Request request = new(server.Server, store, player.UserId);
+                RaceResultRecord film = request.Service<RaceEntries>().Film(store.Find<EntryDocument>(player.UserId, entry.raceEntryId)!);
+                return film.machineList.Select(one => one.profileId).ToArray();
+            });
+            Assert.Equal(2, racers.Distinct().Count()); // or the player is shown the other's place as his own
             return (
                 await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
                     "race/confirmed",

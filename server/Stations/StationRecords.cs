@@ -62,8 +62,8 @@ public sealed class StationRecords(Request request)
         };
     }
 
-    /// <summary>What the map shows of a station.</summary>
-    public UgcS3Symbol Symbol(StationDocument station)
+    /// <summary>What the map shows of a station. Who looks doesn't count among those who are there, as at the station itself.</summary>
+    public UgcS3Symbol Symbol(StationDocument station, string? racer)
     {
         List<(int Plays, int Finishes, int Likes)> counts = [.. station.Races.Select(race => m_stations.Counts(station, race))];
         StationEvent? timed = station.Races.Select(race => m_stations.EventOf(station, race)).FirstOrDefault(timed => timed is not null);
@@ -80,7 +80,7 @@ public sealed class StationRecords(Request request)
             eventStartedTime = timed?.Start ?? 0,
             eventEndedTime = timed?.Finish ?? 0,
             symbolIconId = station.IconId,
-            activeCount = m_stations.Present(station).Count,
+            activeCount = m_stations.Present(station).Count(guest => guest.ProfileId != racer),
             activeCountLimitedTime = request.Now + 600,
             niceCount = counts.Sum(count => count.Likes),
             playCount = counts.Sum(count => count.Plays),

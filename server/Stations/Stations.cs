@@ -233,7 +233,8 @@ public sealed class Stations(Request request)
                 .Range(0, (int)(guests / 6 + chance.Part() * (1 + guests / 4)))
                 .Select(_ => chance.Pick(m_server.People.All))
                 .Distinct()
-                .Select(person => GuestOf(person, request.Now));
+                .Select(person => GuestOf(person, request.Now / Stay * Stay - chance.Below(Stay)))
+                .OrderByDescending(guest => guest.At);
         }
 
         // A keeper finds them again among his guests, with their races.

@@ -9,7 +9,8 @@ internal static class SymbolFiles
     {
         string? text =
             name == Definitions.UgcMap.EMPTY_SYMBOL_LIST_FILE_NAME ? await server.WithStoreAsync(store => FreePlaces(server, store))
-            : int.TryParse(name, out int symbolId) ? await server.WithStoreAsync(store => Document(server, store, symbolId))
+            : int.TryParse(name, out int symbolId)
+                ? await server.WithStoreAsync(store => Document(server, store, symbolId, context.Request.Query["for"]))
             : null;
         if (text is null)
         {
@@ -21,11 +22,11 @@ internal static class SymbolFiles
         await context.Response.WriteAsync(text);
     }
 
-    private static string? Document(GameServer server, Store store, int symbolId)
+    private static string? Document(GameServer server, Store store, int symbolId, string? racer)
     {
         Request request = new(server, store, 0);
         return request.Service<Stations>().On(symbolId) is { } station
-            ? Json.Write(request.Service<StationRecords>().Symbol(station))
+            ? Json.Write(request.Service<StationRecords>().Symbol(station, racer))
             : null;
     }
 

@@ -21,7 +21,8 @@ public sealed class SymbolRequest(ServerMapProperty property) : Disposable
     {
         if (string.IsNullOrEmpty(url))
             return null;
-        var request = new WebRequest($"{url}?t={TimeUtility.GetNowUnixTime()}") { TimeOutSeconds = TIMEOUT_SECONDS };
+        string racer = UserDataHolder.UserInfo is { HasBody: true } user ? user.Body.profileId : "";
+        var request = new WebRequest($"{url}?t={TimeUtility.GetNowUnixTime()}&for={racer}") { TimeOutSeconds = TIMEOUT_SECONDS };
         request.SetHeader("Cache-Control", "no-cache, no-store, must-revalidate");
         return request;
     }

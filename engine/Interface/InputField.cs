@@ -73,11 +73,11 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
 
     public bool IsFocused => ReferenceEquals(App.Current.Interface.Selected, GameObject);
 
-    /// <summary>Takes the keys. What stands there is selected: whoever writes at once replaces it.</summary>
+    /// <summary>Takes the keys. A short text is selected: whoever writes at once replaces it. A long one is written on.</summary>
     public void Focus()
     {
         App.Current.Interface.Select(GameObject);
-        if (!IsFocused)
+        if (!IsFocused || IsMultiLine)
             return;
         m_editor.SelectAll();
         RefreshLook();

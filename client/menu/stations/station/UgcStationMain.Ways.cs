@@ -85,6 +85,13 @@ public sealed partial class UgcStationMain
                 setupCourseThumbnail(i, course, applyThumbnail);
     }
 
+    /// <summary>The free place stands before the owner's eyes, so the list of all places isn't needed.</summary>
+    public void OnClickedButtonCreateRace()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        onCreateRace(Math.Max(0, m_select_race_index));
+    }
+
     private static void onCreateRace(int race_index)
     {
         var manager = MenuRaceSelectManager.GetInstance();

@@ -668,7 +668,7 @@ public sealed class StationTests : IDisposable
         UgcMap.ChangeScene();
         m_game.Come(SceneID.UgcMap);
         Footer.ChangeScene(Footer.SceneNameType.UgcMyStation);
-        m_game.See("Crumb chase");
+        m_game.See("Round the table"); // the event has yet to begin
         Assert.True(SceneStock.Contains(SceneID.UgcStationMain));
 
         // Guests read of it in the station's chat.

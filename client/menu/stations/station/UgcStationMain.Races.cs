@@ -203,7 +203,8 @@ public sealed partial class UgcStationMain
             UgcUtility.HasVaildTimeAttack(race, is_ignore_time: true) ? race.timeAttack[0]
             : course is null ? Home?.timeAttack.FirstOrDefault()
             : null;
-        m_race_name_text.Text = timed?.name ?? race.name;
+        bool is_named_so = course is null || UgcUtility.HasVaildTimeAttack(race, is_ignore_time: false); // until its start the race is open
+        m_race_name_text.Text = is_named_so && timed is not null ? timed.name : race.name;
         UpdateEvent(timed, is_open);
     }
 
@@ -250,7 +251,7 @@ public sealed partial class UgcStationMain
         m_top_time_attack_objs.SetActive(is_shown);
         if (!is_shown)
             return;
-        m_time_attack_plan_text.Text = UgcUtility.NameOfPlan(timed!.timeAttackPlanId);
+        m_time_attack_plan_text.Text = now < timed!.startAt ? timed.name : UgcUtility.NameOfPlan(timed.timeAttackPlanId);
         m_time_attack_period_texts.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt);
         m_time_attack_time_texts.Text = RaceUtility.RaceTimeToString(timed.myBestRecord >= 1 ? timed.myBestRecord : -1);
         m_time_attack_phase_images.Index = UgcUtility.GetTimeAttackPhaseImageIndex(timed, now);

@@ -30,6 +30,8 @@ public sealed class MatTint : Component
     {
         if (Footer.GetFacade()?.Tab is { } tab and < Footer.TopModeButtonType.Num)
             s_tab = tab;
+        else if (SceneStock.Contains(SceneID.UgcFooter))
+            s_tab = Footer.TopModeButtonType.Home; // the stations have a bar of their own
         float strength = m_is_edge ? StrengthBehind(RectTransform!) : 1;
         for (int i = 0; i < m_shares.Length; i++)
         {

@@ -57,6 +57,7 @@ public sealed partial class MenuEditCourseEdit
     private Routine? m_warning_routine,
         m_mode_panel_routine;
     private bool m_is_active_before_change_camera_manual;
+    private System.Numerics.Vector2 m_touched; // where the last finger came down
 
     private void PreparePanels()
     {
@@ -80,8 +81,14 @@ public sealed partial class MenuEditCourseEdit
 
     // Camera
 
+    /// <summary>Like a tab, the half that is lit already does nothing. In the lesson any touch leads on.</summary>
+    private bool IsOnLitHalf(UIImageContainer first, UIImageContainer second) =>
+        !m_is_tutorial && App.Current.Interface.ScreenPlace((first.Index == 1 ? first : second).RectTransform!).Contains(m_touched);
+
     public void OnClickedButtonChangeViewMode()
     {
+        if (IsOnLitHalf(m_change_view_mode_normal, m_change_view_mode_topview))
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         changeCameraViewMode(m_select_camera_view_mode == CameraViewMode.Normal ? CameraViewMode.Top : CameraViewMode.Normal);
     }
@@ -117,6 +124,8 @@ public sealed partial class MenuEditCourseEdit
 
     public void OnClickedButtonChangeOperationSectionMode()
     {
+        if (IsOnLitHalf(m_change_operation_section_mode_add, m_change_operation_section_mode_chage))
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         changeOperationSectionMode(
             m_select_operation_section_mode == OperationSectionMode.Add ? OperationSectionMode.Change : OperationSectionMode.Add

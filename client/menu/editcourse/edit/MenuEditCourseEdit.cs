@@ -226,6 +226,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     {
         if (!m_is_set_up)
             return;
+        if (CommonInput.IsPush())
+            m_touched = CommonInput.GetPosition();
         m_edit_input_controller.UpdateController();
         m_edit_camera.ResultInputData = m_edit_input_controller.GetConvertMoveResult();
         checkSectionCollision();

@@ -8,8 +8,7 @@ public sealed class MenuEditCourseEditPlateSection : Component
     public const string TEMPLATE_PATH = "Menu/EditCourse/CourseEditSectionPlate",
         SECTION_NUM_MAX = "99+";
     private const int MOST_SHOWN = 150;
-    private const string OVERDRAWN = "<color=#ff0000>",
-        OWN = "<color=#ffff00>",
+    private const string OWN = "<color=#ffff00>",
         END = "</color>";
 
     public sealed class Arg(
@@ -113,7 +112,7 @@ public sealed class MenuEditCourseEditPlateSection : Component
     {
         string has = has_count > MOST_SHOWN ? SECTION_NUM_MAX : has_count.ToString();
         if (is_for_sale)
-            return use_count > has_count ? $"{OVERDRAWN}{use_count}/{has}{END}" : $"{use_count}/{has}";
+            return use_count > has_count ? MenuUtility.GetColorText($"{use_count}/{has}", MenuUtility.MISSING_COLOR) : $"{use_count}/{has}";
         return use_count < has_count ? $"{use_count}/{OWN}{has}{END}" : $"{OWN}{use_count}/{has}{END}";
     }
 

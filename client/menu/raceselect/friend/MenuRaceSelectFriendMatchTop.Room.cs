@@ -14,9 +14,9 @@ public sealed partial class MenuRaceSelectFriendMatchTop
         CourseImageCreator? course_image_creator
     )
     {
-        if (manager.SelectFriendMatchRaceRoomCode == 0)
-            manager.SelectFriendMatchRaceRoomCode = MathUtility.Random.Next(1, 10_000); // 0000 would be everybody's first key
-        string first = default_text ?? MenuRaceSelectManager.GetSelectRoomCodeString(manager.SelectFriendMatchRaceRoomCode);
+        int known = manager.SelectFriendMatchRaceRoomCode;
+        string first = default_text
+            ?? MenuRaceSelectManager.GetSelectRoomCodeString(known > 0 ? known : MathUtility.Random.Next(1, 10_000)); // 0000 would be everybody's first key
         AskForCode(first, Take, () => GoBackToStation(manager.PrevManager as CourseParam));
 
         void Take(string text)
@@ -26,7 +26,6 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 OpenSceneRoomCodeNaming(manager, first, course_image_creator);
                 return;
             }
-            manager.SelectFriendMatchRaceRoomCode = code;
             MenuUtility
                 .InstantiateMessageBoxYesNo(
                     TextTable.GetText("TEXT_ID_CONFIRM_CREATE_ROOM", MenuRaceSelectManager.GetSelectRoomCodeString(code)),
@@ -35,7 +34,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                         if (yes)
                             Create(manager, code, course_image_creator);
                         else
-                            OpenSceneRoomCodeNaming(manager, first, course_image_creator);
+                            OpenSceneRoomCodeNaming(manager, text, course_image_creator);
                     },
                     "TEXT_ID_CREATE_ROOM"
                 )
@@ -66,7 +65,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 ConfirmEntry(manager, room, is_host: true, SceneID.RaceSelect, on_preview: null, course_image_creator);
             }
             else
-                OpenSceneRoomCodeNaming(manager, room_code.ToString(), course_image_creator); // the refusal has been told
+                OpenSceneRoomCodeNaming(manager, MenuRaceSelectManager.GetSelectRoomCodeString(room_code), course_image_creator); // the refusal has been told
         });
     }
 

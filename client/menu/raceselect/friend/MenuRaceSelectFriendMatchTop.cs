@@ -129,7 +129,9 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
             on_cancel: on_cancel
         );
 
-    public void OnClickedButtonInputFieldId()
+    public void OnClickedButtonInputFieldId() => TypeCode(on_typed: null);
+
+    private void TypeCode(Action<int>? on_typed)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         AskForCode(MenuRaceSelectManager.GetSelectRoomCodeString(m_manager.SelectFriendMatchRaceRoomCode), text =>
@@ -138,6 +140,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
                 return;
             m_manager.SelectFriendMatchRaceRoomCode = code;
             UpdateView();
+            on_typed?.Invoke(code);
         });
     }
 
@@ -147,8 +150,14 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         MenuRaceSelectTop.ChangeScene(m_manager);
     }
 
+    /// <summary>Who has no key in the field yet types it now.</summary>
     public void OnclickedButtonGuest()
     {
+        if (m_manager.SelectFriendMatchRaceRoomCode == 0)
+        {
+            TypeCode(requestJoin);
+            return;
+        }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         requestJoin(m_manager.SelectFriendMatchRaceRoomCode);
     }

@@ -14,8 +14,10 @@ public sealed partial class MenuRaceSelectManager
 
     private void saveRaceFriendCreate(List<RaceFriendRoom>? room_list)
     {
-        if (TakeRoom(room_list) is { } room)
-            LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room.roomCode, room.raceUniqueId));
+        if (TakeRoom(room_list) is not { } room)
+            return;
+        SelectFriendMatchRaceRoomCode = room.roomCode;
+        LocalData.Change(settings => (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room.roomCode, room.raceUniqueId));
     }
 
     public void RequestRaceFriendJoin(int room_code, Action<bool>? on_received) =>

@@ -136,10 +136,11 @@ public sealed partial class CourseEditCamera : Component
         course.OrNull()?.SetBirdEyeCulling(m_paddock_camera is { IsHigh: true });
     }
 
+    /// <summary>The field of view is the screen's, which may have been turned since.</summary>
     private void update_Paddock()
     {
         if (m_paddock_camera is { } camera && camera.Update(target_object: null))
-            camera.Pose.ApplyTo(m_target_camera);
+            (camera.Pose with { FieldOfView = m_target_camera.FieldOfView }).ApplyTo(m_target_camera);
     }
 
     /// <summary>The next place that the course names; without one the pose of a thumbnail.</summary>

@@ -108,6 +108,10 @@ public sealed partial class MenuWorldManager
     public static long GetUnixtimeClosed(RaceWorldMap? map) =>
         GetTimeAttackData(map) is { closedAt: not 0 } attack ? attack.closedAt : map?.closedTimestamp ?? 0;
 
+    /// <summary>Not raced yet, and there is still time for it.</summary>
+    public static bool IsNew(RaceWorldMap? map) =>
+        map?.playStatus == MAP_PLAY_STATUS_NOT_PLAY && GetPhase(map) is not (PhaseType.Aggregate or PhaseType.Publish);
+
     /// <param name="now_unixtime">Negative = the server's clock.</param>
     public static PhaseType GetPhase(RaceWorldMap? map, long now_unixtime = -1)
     {

@@ -313,7 +313,7 @@ public sealed class MenuWorldSelectMapPlate : Component
     {
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
-            bool is_new = m_arg?.MapData?.playStatus == MAP_PLAY_STATUS_NOT_PLAY;
+            bool is_new = MenuWorldManager.IsNew(m_arg?.MapData);
             m_animator.Speed = flag_lock || is_new ? 0 : 1;
             m_animator.Play(flag_lock || is_new ? NEW : PLAIN, 0, is_new && !flag_lock ? 1 : 0);
         });

@@ -87,7 +87,14 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
 
     private static bool Has(SimpleItem cost, int gained = 0) => GetConsumeItemCount(cost.itemId) + gained >= cost.quantity;
 
-    private void OnClickedButtonSelect(ItemInfo info) =>
+    private void OnClickedButtonSelect(ItemInfo info)
+    {
+        if (info.InstanceId == m_spare?.InstanceId)
+        {
+            SoundUtility.PlayMenuSE_TAPCANCEL();
+            Choose(spare: null);
+            return;
+        }
         MenuPitboxManager.CheckConfirmSelectParts(
             MenuPitboxManager.ConfirmType.Recycling,
             "TEXT_ID_RECYCLING_ITEM_CONFIRM",
@@ -96,13 +103,18 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
             info.Rarity,
             is_chosen =>
             {
-                if (!is_chosen || IsDestroyed)
-                    return;
-                DressingIcons.CheckOnly(m_select_item, info);
-                m_spare = info;
-                CanExecute = true;
+                if (is_chosen && !IsDestroyed)
+                    Choose(info);
             }
         );
+    }
+
+    private void Choose(ItemInfo? spare)
+    {
+        m_spare = spare;
+        DressingIcons.CheckOnly(m_select_item, spare);
+        CanExecute = spare is not null || HasCards;
+    }
 
     private void OnClickedButtonReset()
     {

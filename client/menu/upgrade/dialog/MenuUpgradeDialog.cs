@@ -230,7 +230,7 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
         if (m_args.Card is { } needed)
         {
             m_text_card_name.Text = card;
-            m_text_card_count.Text = $"{needed.quantity.ToCommaString()}/{GetConsumeItemCount(needed.itemId).ToCommaString()}";
+            m_text_card_count.Text = MenuWorkshopKitsSpendLayout.TextOf(needed.quantity, GetConsumeItemCount(needed.itemId));
             LoadConsumeIconSprite(m_image_card, needed.itemId);
         }
         m_spend_layout.GameObject.SetActive(m_args.Mode is Mode.Customize or Mode.Reset && m_args.WeightUpItems.Count > 0 && !IsLesson);

@@ -127,7 +127,9 @@ public sealed class MenuUpgradeSlotPlate : Component
             is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN")
             : is_empty ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE")
             : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN")
-            : TextTable.GetText("TEXT_ID_LV_MAX");
+            : slot.customizeLevel >= MenuUpgradeLevel.UPPER_LIMIT ? TextTable.GetText("TEXT_ID_LV_MAX")
+            : limit < 0 ? "" // somebody else's
+            : TextTable.GetText("TEXT_ID_UI_AT_RACER_LEVEL");
         m_text_level.ShowText(is_empty ? "" : "+" + slot.customizeLevel);
         m_obj_lock.SetActive(is_locked);
         MenuTutorialManager.LookOff(GameObject, is_locked); // a touch tells what opens it

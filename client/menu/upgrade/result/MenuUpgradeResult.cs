@@ -231,7 +231,7 @@ public sealed partial class MenuUpgradeResult : Component
         m_on_ok = Answer.Again;
         m_obj_again.SetActive(true);
         m_text_card_name.Text = GetItemName(offer.Card.itemId) ?? "";
-        m_text_card_count.Text = $"{offer.Card.quantity.ToCommaString()}/{GetConsumeItemCount(offer.Card.itemId).ToCommaString()}";
+        m_text_card_count.Text = MenuWorkshopKitsSpendLayout.TextOf(offer.Card.quantity, GetConsumeItemCount(offer.Card.itemId));
         LoadConsumeIconSprite(m_image_card, offer.Card.itemId);
         m_spend_layout.GameObject.SetActive(offer.WeightUpItems.Count > 0);
         m_spend_layout.OnClickEvent = () =>

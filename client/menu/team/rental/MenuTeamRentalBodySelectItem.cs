@@ -18,7 +18,8 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     /// <summary>None takes the body back.</summary>
     private Item? selectedBodyItem;
 
-    private bool settingChangedFromEntered => !ReferenceEquals(selectedBodyItem, m_team_rentalbody_manager.selfBodyItem);
+    private bool settingChangedFromEntered =>
+        selectedBodyItem?.instanceItemId != m_team_rentalbody_manager.selfBodyItem?.instanceItemId;
 
     public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, manager);
@@ -76,8 +77,10 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
 
     private void UpdateKeys()
     {
-        if (Footer.GetFacade() is { } footer)
-            footer.SubButtonInteractable = selectedBodyItem is not null;
+        if (Footer.GetFacade() is not { } footer)
+            return;
+        footer.SubButtonInteractable = selectedBodyItem is not null;
+        footer.ExecuteButtonInteractable = (selectedBodyItem ?? m_team_rentalbody_manager.selfBodyItem) is not null;
     }
 
     private void Check(long instance_id)

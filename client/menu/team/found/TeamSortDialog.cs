@@ -154,7 +154,6 @@ public sealed class TeamSortDialog : Component
     private void OnClickedButtonReset()
     {
         m_check_box_filter.ForEach(static row => row.SetCheckFlag(0, false));
-        m_arg.FilterAndSortInfo.OnFilteList = [ResultType.OmitUnableJoin];
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

@@ -269,6 +269,7 @@ public sealed class TeamTests : IDisposable
         m_game.Scene.GetComponentInChildren<InputField>()!.Text = "9999999999";
         m_game.Tap("OK");
         m_game.Tap("OK"); // there is no such team
+        m_game.Tap("Cancel"); // a digit could be mended
         m_game.Come(SceneID.TeamSearch);
         ReuseScrollList list = m_game.Scene.GetComponentInChildren<ReuseScrollList>()!;
         list.ScrollPos = 0;

@@ -159,17 +159,28 @@ public sealed class MenuTeamSearch : MenuScreen
     public void OnClickedButtonEditTeamId()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        AskForId("");
+    }
+
+    private void AskForId(string begun) =>
         MenuUtility.OpenSceneNaming(
             "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_ID_SEARCH_TITLE",
             TEAM_ID_MAX,
-            default_name: "",
-            // No team has 0: the server says so, as of any other number.
-            text => m_manager.RequestTeamSearchId(int.TryParse(text, out int id) ? id : 0, is_found => ShowFound(SearchMode.Id, is_found)),
+            begun,
+            text =>
+                m_manager.RequestTeam(
+                    int.TryParse(text, out int id) ? id : 0, // no team has it: the server says so, as of any other number
+                    found =>
+                    {
+                        m_manager.TeamExtensionSearchId = found;
+                        ShowFound(SearchMode.Id, is_found: true);
+                    },
+                    () => AskForId(text.TrimStart('0')) // a digit may be wrong; the field fills up with noughts
+                ),
             flag_number: true,
             flag_cancel: true,
             flag_confirm_online: false
         );
-    }
 
     public void onClickedButtonBack()
     {

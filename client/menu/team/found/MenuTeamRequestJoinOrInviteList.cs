@@ -46,7 +46,14 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
     {
         m_scroll_rect.GetComponent<ReuseScrollList>()!.OnUpdateItemAction = updateItem;
         ShowBadge();
-        Select(!Has(PlateType.Join) && Has(PlateType.Invite) ? PlateType.Invite : PlateType.Join);
+        if (m_manager.LeftRequests is { } left && Has(left.List))
+        {
+            Select(left.List);
+            m_scroll_rect.NormalizedPosition = new(0, left.Place);
+        }
+        else
+            Select(!Has(PlateType.Join) && Has(PlateType.Invite) ? PlateType.Invite : PlateType.Join);
+        m_manager.LeftRequests = null;
     }
 
     private void ShowBadge() => m_image_badge.SetActive(m_is_badge_draw = m_manager.IsInviteReceivedBadge);
@@ -106,6 +113,8 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
                 m_manager.RequestTeam(
                     team.userTeamId,
                     found =>
+                    {
+                        m_manager.LeftRequests = (m_select_plate_type, m_scroll_rect.NormalizedPosition.Y);
                         MenuTeamMemberList.ChangeScene(
                             m_manager,
                             filter: null,
@@ -113,7 +122,8 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
                             SceneID.TeamRequestJoinOrInviteList,
                             1,
                             found.team
-                        ),
+                        );
+                    },
                     Refresh
                 )
         );

@@ -75,6 +75,9 @@ public sealed partial class MenuTeamManager
     // A player without a team
     public List<SimpleTeam>? JoinRequestTeamList { get; set; }
     public List<SimpleTeam>? InviteRequestTeamList { get; set; }
+
+    /// <summary>Where the player was in them before looking at a team's members (1 = top).</summary>
+    internal (PlateType List, float Place)? LeftRequests { get; set; }
     public IReadOnlyList<SimpleTeam>? TeamListSearchConditions { get; set; }
     public TeamExtension? TeamExtensionSearchId { get; set; }
     public Team? TeamSearchId => TeamExtensionSearchId?.team;

@@ -18,8 +18,7 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     /// <summary>None takes the body back.</summary>
     private Item? selectedBodyItem;
 
-    private bool settingChangedFromEntered =>
-        selectedBodyItem?.instanceItemId != m_team_rentalbody_manager.selfBodyItem?.instanceItemId;
+    private bool settingChangedFromEntered => selectedBodyItem?.instanceItemId != m_team_rentalbody_manager.selfBodyItem?.instanceItemId;
 
     public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, manager);

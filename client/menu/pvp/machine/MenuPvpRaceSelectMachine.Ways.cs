@@ -67,6 +67,11 @@ public sealed partial class MenuPvpRaceSelectMachine
                     MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_EQUIP_NOT_EXIST");
                     return;
                 }
+                if (MenuRaceSelectMachine.IsOnMachine(best, current))
+                {
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_BEST_BUILD_IS_ON");
+                    return;
+                }
                 MenuPresetQiv.CheckExistPresetParts("TEXT_ID_BEST_MACHINE_EQUIP", best, current.machinePartsSettingList, (parts, lost) =>
                 {
                     if (parts is null)

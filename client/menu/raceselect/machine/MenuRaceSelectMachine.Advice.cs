@@ -36,6 +36,8 @@ public sealed partial class MenuRaceSelectMachine
             m_best_machine_preset = best;
             if (best is null)
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_EQUIP_NOT_EXIST");
+            else if (IsOnMachine(best, current))
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_BEST_BUILD_IS_ON");
             else
                 MenuPresetQiv.CheckExistPresetParts("TEXT_ID_BEST_MACHINE_EQUIP", best, current.machinePartsSettingList, (parts, lost) =>
                 {
@@ -66,6 +68,17 @@ public sealed partial class MenuRaceSelectMachine
                 });
         });
     }
+
+    internal static bool IsOnMachine(List<PartsPresetData> build, MachineSetting machine) =>
+        build
+            .Where(static part => part.instanceItemId > 0)
+            .Select(static part => (part.positionId, part.instanceItemId))
+            .ToHashSet()
+            .SetEquals(
+                machine
+                    .machinePartsSettingList.Where(static part => part.parts is { instanceId: > 0 })
+                    .Select(static part => (part.positionId, part.parts!.instanceId))
+            );
 
     private void Equip(MenuPitboxManager garage, MachineSetting current, List<MachinePartsSetting> parts)
     {

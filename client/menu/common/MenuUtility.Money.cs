@@ -19,6 +19,10 @@ public static partial class MenuUtility
         return false;
     }
 
+    /// <summary>Who can't pay sees it on the question's main key; a touch still says what is missing.</summary>
+    public static void ShowPayable(Ui.SelectDialog dialog, int item_id, int price) =>
+        MenuTutorialManager.LookOff(dialog.ButtonLayout?.GetMainButtonObject(), GetConsumeItemCount(item_id) < price);
+
     /// <summary>What brings more of it, as a second line; nothing where everybody knows.</summary>
     private static string SourceOf(int item_id)
     {

@@ -76,6 +76,7 @@ public sealed partial class MenuShopTop
         if (LineUp.GetUpdateConsumeItemList() is { Count: > 0 } costs)
             dialog.AddPartsObj(MenuShopChange.Instantiate(new MenuShopChange.Arg(costs, Parent: null)));
         dialog.AddPartsObj(GetCoin.Instantiate(new GetCoin.Arg("TEXT_ID_UPDATE_FEE", price.itemId, price.quantity)));
+        MenuUtility.ShowPayable(dialog, price.itemId, price.quantity);
     }
 
     /// <summary>The offers are read once more first: after a change on another device the next one costs more than the player was

@@ -199,6 +199,7 @@ public sealed partial class MenuShopTop
             new SpendCoin.Arg(title, price.itemId, price.quantity * count, MenuUtility.GetConsumeItemCount(price.itemId))
         );
         dialog.AddPartsObj(line);
+        MenuUtility.ShowPayable(dialog, price.itemId, price.quantity * count);
         return line;
     }
 

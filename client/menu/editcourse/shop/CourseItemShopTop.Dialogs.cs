@@ -112,6 +112,7 @@ public sealed partial class CourseItemShopTop
         if (!is_shortage && m_select_tab_category != TabCategory.BackGround)
             AddCount();
         dialog.AddPartsObj(cost);
+        MenuUtility.ShowPayable(dialog, currency, total);
 
         void AddCount()
         {

@@ -47,6 +47,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
             },
             "TEXT_ID_PAY_STAR_COIN_POPUP_BIG_TITLE"
         );
+        if (dialog is not null)
+            MenuUtility.ShowPayable(dialog, item_id, quantity);
         dialog?.AddPartsObj(
             SpendCoin.Instantiate(
                 new SpendCoin.Arg(MenuUtility.GetItemName(item_id) ?? "", item_id, quantity, MenuUtility.GetConsumeItemCount(item_id))

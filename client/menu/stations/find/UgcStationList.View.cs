@@ -81,7 +81,13 @@ public sealed partial class UgcStationList
         string why =
             !is_empty ? ""
             : m_obj_filter_button.ActiveSelf && m_list_contents.IsFilteredOut ? "TEXT_ID_UI_ALL_FILTERED_OUT"
-            : "TEXT_ID_UGC_STATION_LIST_NOT_FOUND";
+            : m_list_contents.SelectContentType switch
+            {
+                ContentType.Favorite => "TEXT_ID_UI_NO_FAVOURITE_STATION",
+                ContentType.History => "TEXT_ID_UI_NO_VISITED_STATION",
+                ContentType.NoticeEvent => "TEXT_ID_UI_NO_NOTED_EVENT",
+                _ => "TEXT_ID_UGC_STATION_LIST_NOT_FOUND",
+            };
         if (is_empty && why != m_drawn_empty)
             PlateAt(0).ChangeInfo(UgcStationPlate.Arg.EmptyArg with { DisplayString = TextTable.GetText(why) });
         m_drawn_empty = why;

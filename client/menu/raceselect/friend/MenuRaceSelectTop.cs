@@ -303,7 +303,12 @@ public sealed class MenuRaceSelectTop : MenuScreen
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (IsForStation)
-            UgcStationMain.ChangeScene(race_info: null, flag_open_race_list: true, flag_race_result_owner_battle: false);
+            UgcStationMain.ChangeScene(
+                race_info: null,
+                // Without a race the station itself offers to create one.
+                flag_open_race_list: UgcUtility.GetCurrentRaceInfoList()?.Exists(static slot => slot.raceInfo.Count > 0) == true,
+                flag_race_result_owner_battle: false
+            );
         else if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start)
             UgcStationMain.ChangeScene(start.StationId, start.UgcId);
         else

@@ -125,7 +125,7 @@ public sealed class UgcStationProfile : MenuScreen
         m_station_hash_tag2.Text = UgcUtility.GetTagText(body.tagIds.ElementAtOrDefault(1));
         (m_owner_face ??= UgcUserIcon.Instantiate(m_user_icon)).SetUserIconId(UgcUtility.FaceOf(body.userIconId));
         StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, body.symbolIconId, m_map_icon);
-        m_text_place.Text = GeoCodeUtility.GetSymbolAddress(body.symbolId);
+        m_text_place.Text = GeoCodeUtility.GetPlaceName(body.symbolId);
         m_user_name.Text = body.userName;
         m_station_description.Text = body.description;
         m_obj_exp.SetActive(body.maxExp != 0);

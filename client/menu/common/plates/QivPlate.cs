@@ -157,7 +157,7 @@ public sealed class QivPlate : Component
         Item? owned = arg.QivId > 0 ? UserDataHolder.ItemListParts.GetItemDataByInstanceID(arg.QivId) : null;
         int item_id = owned?.itemId ?? arg.ItemId;
         m_category_text.Text = PositionName(arg, item_id);
-        m_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
+        m_name_text.Text = arg.QivId > 0 && item_id == 0 ? TextTable.GetText("TEXT_ID_UNACQUIRED") : MenuUtility.GetItemName(item_id) ?? "";
         ShowIcon(arg, item_id, owned);
         bool has_button = arg.TextButton.Length > 0;
         if (has_button)

@@ -153,6 +153,7 @@ public sealed partial class MenuPitboxSelectItem
         m_text_sort.text = m_given.Sorting?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
         m_text_category.Text =
             m_filtered_count > 0 ? TextTable.GetText("TEXT_ID_UI_FILTERED", m_item_count - m_filtered_count, m_item_count) // or one misses his parts
+            : m_item_info_dic.Count == 0 ? ""
             : ShowsScores ? TextTable.GetText("TEXT_ID_UI_MACHINE_SCORE")
             : Title;
         m_obj_no_item.SetActive(m_line_info_list.Count == 0);

@@ -12,7 +12,7 @@ public sealed partial class UgcStationList
         bool is_map = selected == ContentType.Map,
             is_favorite = selected == ContentType.Favorite,
             is_standard = m_list_contents.IsStandardFormList;
-        Show(m_obj_disp_button, is_map);
+        Show(m_obj_disp_button, is_map && !AreFreePlaces); // those have no course to show
         Show(m_obj_search, !is_map);
         Show(
             m_obj_filter_button,

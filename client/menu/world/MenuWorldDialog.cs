@@ -33,6 +33,9 @@ public sealed class MenuWorldDialog : Component
         public bool FlagButtonSe { get; set; } = flag_button_se;
         public bool FlagSubButtonSe { get; set; } = flag_sub_button_se;
         public RectTransform? Parent { get; set; } = parent;
+
+        /// <summary>Tickets that are chosen at first.</summary>
+        public int TicketCount { get; set; } = 1;
         public EventList OnOpened { get; } = new();
         public EventList OnMainButton { get; } = new();
         public EventList OnSubButton { get; } = new();
@@ -151,7 +154,7 @@ public sealed class MenuWorldDialog : Component
     private void SetupSelect()
     {
         int max = Math.Min(Tickets, SkipThicketMax);
-        UseThicketCount = Math.Min(1, max);
+        UseThicketCount = Math.Min(m_arg?.TicketCount ?? 1, max);
         if (m_select.IsAlive())
         {
             m_select.ChangeInfo(UseThicketCount, max, Math.Min(1, max));

@@ -8,7 +8,9 @@ public sealed partial class MenuWorldStageInfo
 {
     private static int Tickets => MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket);
 
-    public void OnClickedButtonSkip()
+    public void OnClickedButtonSkip() => AskForTickets(1);
+
+    private void AskForTickets(int count)
     {
         if (
             m_manager is not { SelectStageData: { } stage, SelectMapData: { } map }
@@ -52,7 +54,10 @@ public sealed partial class MenuWorldStageInfo
             "TEXT_ID_CANCEL",
             cost,
             buff_list: m_manager.GetActiveBuffList(true)
-        );
+        )
+        {
+            TicketCount = count,
+        };
         if (MenuWorldDialog.Instantiate(arg) is not { } dialog)
             return;
         dialog.SetActiveSkip(true);
@@ -68,11 +73,11 @@ public sealed partial class MenuWorldStageInfo
         if (Tickets < tickets)
             MenuUtility.InstantiateMessageBoxOk(
                 TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(MenuWorldManager.ItemIdSkipThicket)),
-                AskAgain,
+                () => AskAgain(),
                 flag_error_se: true
             );
         else if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina) < tickets * cost)
-            MenuWorldManager.OpenHeaderStaminaDialog(AskAgain);
+            MenuWorldManager.OpenHeaderStaminaDialog(() => AskAgain(tickets));
         else
         {
             int level = m_manager.SelectStageLevel;
@@ -80,10 +85,10 @@ public sealed partial class MenuWorldStageInfo
         }
     }
 
-    private void AskAgain()
+    private void AskAgain(int tickets = 1)
     {
         if (!IsDestroyed)
-            OnClickedButtonSkip();
+            AskForTickets(tickets);
     }
 
     private void OnSkipped(RaceWorldStage stage, int level, AddLevelUpPointInfo? exp, List<SimpleItem>? rewards)

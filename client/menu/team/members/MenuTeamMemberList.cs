@@ -161,8 +161,10 @@ public sealed partial class MenuTeamMemberList : MenuScreen
             changeTabUpdateList(IsLeaderView ? m_select_tab_type : TabType.Members); // the player may have led until now
     }
 
+    /// <summary>The same list stays where the player has scrolled it.</summary>
     private void changeTabUpdateList(TabType tab)
     {
+        bool is_other = m_select_tab_type != tab;
         m_select_tab_type = tab;
         for (int i = 0; i < m_tab_group.Length; i++)
             m_tab_group[i].SetActive(i == 0 || IsLeaderView);
@@ -199,7 +201,8 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         m_image_entry_badge.SetActive(IsLeaderView && m_manager.IsNewRequestBadge);
         m_text_count.Text = Shown is null && tab == TabType.Members ? "" : TextTable.GetText(count_text, rows.Count, limit);
         List.ItemCount = m_select_member_list.Count;
-        m_scroll_rect.NormalizedPosition = Vector2.One;
+        if (is_other)
+            m_scroll_rect.NormalizedPosition = Vector2.One;
         ShowInviteKey();
         m_text_empty_list.ShowText(
             rows.Count > 0

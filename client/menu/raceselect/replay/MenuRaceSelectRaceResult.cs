@@ -121,7 +121,7 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
                 SceneID.RaceResultHUD,
                 new RaceResultHUD.SceneArgs
                 {
-                    RaceName = record.courseData?.name ?? "",
+                    RaceName = record.name,
                     ResultList = rows,
                     Pictures = m_pictures,
                     IsLookedAtAgain = true,

@@ -46,6 +46,11 @@ public sealed partial class MenuUpgradeList
 
     public void OnClickedButtonSelectSlot(int slot, bool is_update_parts_setting_view)
     {
+        if (slot >= m_rarity && SlotOf(slot) is null && m_select_slot >= 0 && m_select_slot != slot)
+        {
+            InstantiateMessageBoxOk("TEXT_ID_CUSTOMIZE_ERROR_RARITY", flag_error_se: true); // what is chosen stays so
+            return;
+        }
         m_select_slot = slot;
         m_select_customize = null;
         if (SlotOf(slot) is { } filled)

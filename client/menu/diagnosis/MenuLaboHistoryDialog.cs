@@ -37,8 +37,8 @@ public sealed class MenuLaboHistoryDialog
     public void OpenSaveDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) =>
         openDialog(history, DialogMode.Write, on_select);
 
-    /// <param name="shown">The place of the result that is compared: it isn't offered itself.</param>
-    public void OpenCompareDialog(List<DiagnoseHistorySlotData> history, int shown, Action<Data> on_select) =>
+    /// <param name="shown">When the result that is compared was measured: neither it nor a copy of it is offered.</param>
+    public void OpenCompareDialog(List<DiagnoseHistorySlotData> history, long shown, Action<Data> on_select) =>
         openDialog(history, DialogMode.Compare, on_select, on_rename: null, shown);
 
     public void CloseDialog()
@@ -52,16 +52,17 @@ public sealed class MenuLaboHistoryDialog
         DialogMode mode,
         Action<Data> on_select,
         Action<Data>? on_rename = null,
-        int shown = 0
+        long shown = -1
     )
     {
         CloseDialog();
         int first = mode == DialogMode.Read ? BEFORE_DIAGNOSE_RESULT_SLOT : BEFORE_DIAGNOSE_RESULT_SLOT + 1;
-        if (mode != DialogMode.Write && !history.Exists(entry => entry.diagnoseHistorySlot >= first && entry.diagnoseHistorySlot != shown))
+        List<DiagnoseHistorySlotData> kept = history.FindAll(entry => entry.diagnoseHistorySlot >= first);
+        if (mode != DialogMode.Write && kept.TrueForAll(entry => entry.diagnoseTime == shown))
         {
             MenuUtility.InstantiateMessageBoxOk(
                 mode == DialogMode.Read ? "TEXT_ID_UI_LABO_NO_RESULT"
-                    : shown >= first ? "TEXT_ID_UI_LABO_NOTHING_ELSE"
+                    : kept.Count > 0 ? "TEXT_ID_UI_LABO_NOTHING_ELSE"
                     : "TEXT_ID_UI_LABO_NOTHING_SAVED",
                 flag_error_se: true
             );
@@ -80,7 +81,7 @@ public sealed class MenuLaboHistoryDialog
         }
         AddText("TEXT_ID_LABO_HISTORY_FAVORITE");
         for (int slot = BEFORE_DIAGNOSE_RESULT_SLOT + 1; slot <= DIAGNOSE_SLOT_MAX; slot++)
-            if (slot != shown)
+            if (LaboRoom.Find(history, slot)?.diagnoseTime != shown)
                 AddRow(slot);
 
         void AddText(string text) => m_dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(text));

@@ -66,7 +66,7 @@ public sealed partial class MenuLaboResultScene
     public void onClick_ToCompare()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_history_dialog.OpenCompareDialog(m_args.HistoryList, m_args.DiagnoseID, onSelectCompareSlot);
+        m_history_dialog.OpenCompareDialog(m_args.HistoryList, m_args.DiagnoseTime, onSelectCompareSlot);
     }
 
     /// <summary>Names and differences change together, so that they never belong to two different results.</summary>

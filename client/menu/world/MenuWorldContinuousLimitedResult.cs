@@ -83,7 +83,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         UpdateView();
         SetButtonInteractable(false);
         // Back from a replay the hub leaves the board to itself; the sum must stand before it can be closed.
-        StartAnimation(m_result_type == ResultType.Result ? () => SetButtonInteractable(true) : null, flag_close: false);
+        StartAnimation(m_result_type == ResultType.Result ? () => SetButtonInteractable(true) : null);
         StartRoutine(setupCourseThumbnail());
     }
 
@@ -195,11 +195,9 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         m_obj_retire_description.SetActive(has_retired);
     }
 
-    public void StartAnimation(Action? on_finished, bool flag_close)
+    public void StartAnimation(Action? on_finished)
     {
-        if (flag_close)
-            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_Out", layer_index: 0, on_finished, flag_start: true);
-        else if (m_result_type == ResultType.Result)
+        if (m_result_type == ResultType.Result)
             StartRoutine(TellResults(on_finished));
         else
             MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_In", layer_index: 0, on_finished, flag_start: true);
@@ -221,17 +219,18 @@ public sealed class MenuWorldContinuousLimitedResult : Component
             plate.SetButtonInteractable(is_interactable);
     }
 
+    /// <summary>It is seen until what follows is ready.</summary>
     public void Close(Action? on_finished)
     {
-        SetButtonInteractable(false);
-        StartAnimation(
-            () =>
-            {
-                m_scene_object.CloseSelfScene();
-                on_finished?.Invoke();
-            },
-            flag_close: true
-        );
+        StartRoutine(Leave());
+
+        IEnumerator Leave()
+        {
+            if (StandingPicture.Instance is { } picture)
+                yield return picture.StandFromNow();
+            m_scene_object.CloseSelfScene();
+            on_finished?.Invoke();
+        }
     }
 
     private void OnClickedButtonReplay(int race_no) => Answer(() => m_on_replay?.Invoke(race_no));

@@ -74,12 +74,10 @@ public sealed partial class MenuRaceSelectManageScene
             yield break;
         }
         screen.ChangeResultType(MenuWorldContinuousLimitedResult.ResultType.Result);
-        screen.StartAnimation(
-            () =>
-                m_manager.RequestRaceConfirmed(run, (is_confirmed, _) =>
-                    on_finished(is_confirmed ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT)
-                ),
-            flag_close: false
+        screen.StartAnimation(() =>
+            m_manager.RequestRaceConfirmed(run, (is_confirmed, _) =>
+                on_finished(is_confirmed ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT)
+            )
         );
     }
 

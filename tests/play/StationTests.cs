@@ -611,6 +611,20 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_station_that_nobody_could_tell_of_isnt_shown_as_the_last_one()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcStationMain.ChangeScene(1);
+        m_game.See("The Old Depot");
+        m_game.Refuse(static path => path == "ugc/station/home");
+        UgcStationMain.ChangeScene(2);
+        Tap("OK"); // the refusal
+        m_game.Refuse(null);
+        m_game.Come(SceneID.UgcMap);
+    }
+
+    [Fact]
     public void An_own_station_is_founded_and_gets_a_race_with_an_event()
     {
         m_game.LogInWithMachine();

@@ -28,6 +28,9 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
         public bool IsSynchronized,
             IsDirty;
 
+        /// <summary>Whose answer it is.</summary>
+        public long StationId;
+
         public void Clear() => (Body, IsSynchronized, IsDirty) = (null, false, false);
 
         public void TakeFrom(Copy other)
@@ -35,6 +38,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
             Body = other.Body;
             IsSynchronized = other.IsSynchronized;
             IsDirty = other.IsDirty;
+            StationId = other.StationId;
             other.Body = new TResponse();
             other.IsSynchronized = false;
         }
@@ -131,6 +135,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
             copy.Body = body;
             copy.IsSynchronized = true;
             copy.IsDirty = false;
+            copy.StationId = m_station_id;
         }
         m_error_code = 0;
         onSynchronized();
@@ -139,6 +144,8 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     private void OnError(HTTPConnection connection)
     {
         m_is_synchronize_error = true;
+        if (Current.StationId != m_station_id)
+            Current.Clear(); // nobody takes the last station for this one
         m_error_code = connection.Header?.errorCode ?? Protocol.Definitions.ErrorCode.ERROR_RESULT;
         if (m_error_code != Protocol.Definitions.ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)
             return;

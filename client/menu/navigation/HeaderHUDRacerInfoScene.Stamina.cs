@@ -158,9 +158,9 @@ public sealed partial class HeaderHUDRacerInfoScene
         {
             RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM => row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY
                 ? TextTable.GetText("TEXT_ID_NOT_ENOUGH_STARCOIN", MenuUtility.GetItemName(row.consumeItem?.itemId ?? 0) ?? "")
-                : "TEXT_ID_STAMINA_RECOVERY_NO_ITEM",
+                : $"TEXT_ID_STAMINA_RECOVERY_NONE_{row.recoveryId}", // each comes from somewhere else
             RECOVERY_STATUS_NG_DAILY_LIMITED_OVER => "TEXT_ID_STAMINA_RECOVERY_DAILY_LIMITED_OVER",
-            _ => null,
+            _ => UserDataHolder.UserInfo.CurrentStamina >= UserInfo.EXCEEDED_STAMINA_MAX ? "TEXT_ID_STAMINA_RECOVERY_FULL" : null,
         };
 
     private static bool IsRefused(StaminaLineup row)

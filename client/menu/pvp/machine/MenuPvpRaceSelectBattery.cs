@@ -20,6 +20,7 @@ public sealed class MenuPvpRaceSelectBattery : Component
     {
         m_count_battery = count;
         m_text_battery.Text = count.ToCommaString();
+        MenuTutorialManager.LookOff(m_image_battery.GameObject, count < 1); // a touch tells where there are more
         if (count < 1)
             SetFlagUseBattery(false);
     }

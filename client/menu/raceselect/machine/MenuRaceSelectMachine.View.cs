@@ -210,6 +210,7 @@ public sealed partial class MenuRaceSelectMachine
         m_obj_battery.GetComponent<ButtonEx>()!.IsInteractable = can_choose;
         m_obj_enable_battery.SetActive(can_choose);
         m_obj_disable_battery.SetActive(!can_choose);
+        MenuTutorialManager.LookOff(m_obj_enable_battery, m_shown_batteries < 1); // a touch tells where there are more
         m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {m_shown_batteries.ToCommaString()}";
         if (m_image_battery.IsAlive())
             m_image_battery.Index = m_manager!.UsesBattery ? 1 : 0;

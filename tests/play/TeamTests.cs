@@ -266,10 +266,13 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamSearch);
         m_game.Scene.GetComponentInChildren<MenuTeamSearch>()!.OnClickedButtonEditTeamId();
         m_game.Tap("m_name_input_field");
-        m_game.Scene.GetComponentInChildren<InputField>()!.Text = "9999999999";
+        m_game.Scene.GetComponentInChildren<InputField>()!.Text = "999999999";
         m_game.Tap("OK");
         m_game.Tap("OK"); // there is no such team
-        m_game.Tap("Cancel"); // a digit could be mended
+        m_game.FramesUntil(static () => // with room for a digit that was missing
+            SceneStock.GetSceneObject(SceneID.Naming)?.GetComponentInChildren<InputField>() is { Text: "999999999" }
+        );
+        m_game.Tap("Cancel");
         m_game.Come(SceneID.TeamSearch);
         ReuseScrollList list = m_game.Scene.GetComponentInChildren<ReuseScrollList>()!;
         list.ScrollPos = 0;

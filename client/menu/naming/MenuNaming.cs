@@ -95,11 +95,7 @@ public sealed class MenuNaming : Component
     {
         string what = TextTable.GetText(m_given.Title);
         if (m_given.IsNumber)
-        {
             m_name_input_field.Kind = InputKind.Number;
-            if (text.Length > 0)
-                text = (long.TryParse(text, out long number) ? number : 0).ToString("D" + m_given.Limit);
-        }
         m_text_title.Text = m_given.IsNumber || m_given.IsDirectTitle ? what : TextTable.GetText("TEXT_ID_NAMING_TITLE", what);
         string count =
             m_given.IsNumber ? "_DIGIT"
@@ -119,7 +115,11 @@ public sealed class MenuNaming : Component
         if (m_given.Limit < 1)
             return;
         text = TextFilterUtility.WithPrintedApostrophes(text);
-        updateView(text.Length <= m_given.Limit ? text : text[..m_given.Limit]);
+        if (text.Length > m_given.Limit)
+            text = text[..m_given.Limit];
+        if (m_given.IsNumber && text.Length > 0) // what is still to be written on must have room
+            text = (long.TryParse(text, out long number) ? number : 0).ToString("D" + m_given.Limit);
+        updateView(text);
     }
 
     public void OnClickedButtonExecute()

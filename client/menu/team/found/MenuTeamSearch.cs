@@ -175,7 +175,7 @@ public sealed class MenuTeamSearch : MenuScreen
                         m_manager.TeamExtensionSearchId = found;
                         ShowFound(SearchMode.Id, is_found: true);
                     },
-                    () => AskForId(text.TrimStart('0')) // a digit may be wrong; the field fills up with noughts
+                    () => AskForId(text.TrimStart('0')) // a digit may be missing; the field has filled up with noughts
                 ),
             flag_number: true,
             flag_cancel: true,

@@ -21,6 +21,11 @@ public sealed class ResultWindows : IResultWindows
             ugc_id != 0
                 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id)
                 : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
+        if (kept?.RaceTime == time) // from this very race
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_RESULT");
+            return;
+        }
         (int count, int most) =
             ugc_id != 0
                 ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount, CacheDataHolder.BestMachineUgc.BestMachineSettingMax)

@@ -127,6 +127,7 @@ public sealed class UserCupTests : IDisposable
 
         // Away for the rest of it: the last race is shown, then the result.
         SkipTo(cup.endAt);
+        See("Closed"); // the list notices by itself, too
         Tap(BACK);
         See("0/3"); // it holds no place any more
         Tap("Your cups");

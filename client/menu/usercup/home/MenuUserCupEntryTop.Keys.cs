@@ -41,19 +41,31 @@ public sealed partial class MenuUserCupEntryTop
         if (Cup is not { } cup)
             return;
         stopPolling();
-        if (
-            cup is { isEntryTournament: false, isOwner: false, entryFee: { } fee }
-            && MenuUtility.GetConsumeItemCount(fee.itemId) < fee.quantity
-        )
-        {
+        if (cup.isEntryTournament || cup.isOwner)
+            ChooseMachine();
+        else if (cup.entryFee is { } fee && MenuUtility.GetConsumeItemCount(fee.itemId) < fee.quantity)
             MenuUtility.InstantiateMessageBoxOk(
                 TextTable.GetText("TEXT_ID_ENTRY_HOME_LACK_OF_MONEY", MenuUtility.GetItemName(fee.itemId)),
                 restartPolling,
                 "TEXT_ID_USER_CUP",
                 flag_error_se: true
             );
-            return;
-        }
+        else
+            m_manager.RequestUserCupEntryList(is_known =>
+            {
+                if (this == null)
+                    return;
+                if (!is_known)
+                    restartPolling();
+                else if (m_manager.HasNoPlaceLeft) // a chat or a racer's card has led here
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROE_MESSAGE_TEXT_5", restartPolling, flag_error_se: true);
+                else
+                    ChooseMachine();
+            });
+    }
+
+    private void ChooseMachine()
+    {
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_manager.ChangeSceneMachineSelect();
     }

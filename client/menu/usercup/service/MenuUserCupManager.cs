@@ -35,6 +35,10 @@ public sealed partial class MenuUserCupManager
 
     /// <summary>In how many cups the player may be a guest at once.</summary>
     public int UserCupEntryLimitCount { get; set; }
+
+    /// <summary>A cup that is over holds no place, also while its prizes wait.</summary>
+    internal int GuestCount => UserCupListEntry?.Count(static cup => !cup.isOwner && !cup.IsFinished()) ?? 0;
+    internal bool HasNoPlaceLeft => GuestCount >= UserCupEntryLimitCount;
     public List<MinimumUserCup>? UserCupListHistory { get; set; }
 
     /// <summary>Races that this visit has shown, or has tried to.</summary>
@@ -91,6 +95,21 @@ public sealed partial class MenuUserCupManager
             answer => (UserCupEntryLimitCount, UserCupListEntry) = (answer?.entryLimitCount ?? 0, answer?.userCupList ?? []),
             on_recieved
         );
+
+    /// <summary>While the player looks at them. Without an answer they stay as they are, and nothing is told.</summary>
+    public void RenewEntryList(Action on_renewed)
+    {
+        if (SceneObject is not { } scene)
+            return;
+        HTTPConnection call = scene.Send(Api.UserCupSimpleEntryList, new(), answer =>
+        {
+            if (answer is null)
+                return;
+            (UserCupEntryLimitCount, UserCupListEntry) = (answer.entryLimitCount, answer.userCupList);
+            on_renewed();
+        });
+        call.IsUnawaited = call.IsRefresh = true;
+    }
 
     public void RequestUserCupHistoryList(Action<bool>? on_recieved) =>
         AskForList(

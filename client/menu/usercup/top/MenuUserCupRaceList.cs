@@ -21,6 +21,12 @@ public abstract class MenuUserCupRaceList : UserCupScreen
     protected override void Setup()
     {
         Show();
+        ShowCups();
+    }
+
+    private protected void ShowCups()
+    {
+        m_content.GameObject.RemoveChildren();
         foreach (MinimumUserCup cup in Cups ?? [])
             AddPlate(
                 cup,
@@ -44,6 +50,9 @@ public abstract class MenuUserCupRaceList : UserCupScreen
 [SceneBehaviour]
 public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 {
+    private const int SECONDS_BETWEEN_LOOKS = 20;
+    private long m_next_look;
+
     private protected override List<MinimumUserCup>? Cups => m_manager.UserCupListEntry;
     private protected override Footer.ChangeSelectInfo FooterInfo =>
         BackTo(() =>
@@ -56,16 +65,38 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 
     private protected override void Ask(Needs needs) => needs.Answer(m_manager.RequestUserCupEntryList);
 
+    /// <summary>Who waits here for a race sees the round close, and then that it has been run.</summary>
+    protected override void OnUpdate()
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        if (
+            now < m_next_look
+            || m_manager?.UserCupListEntry?.Exists(cup => NextOf(cup).At is > 0 and var at && at < now) != true
+            || !IsAtRest
+        )
+            return;
+        m_next_look = now + SECONDS_BETWEEN_LOOKS;
+        m_manager.RenewEntryList(() =>
+        {
+            if (this != null)
+                ShowCups();
+        });
+    }
+
+    private static (ScheduleType Type, long At) NextOf(MinimumUserCup cup)
+    {
+        UserCupSchedule? next = cup.GetNextUserCupSchedule();
+        return cup.IsFinished() ? (ScheduleType.Finish, 0)
+            : UserCupExtentions.IsWaitingForRace(cup.status) || cup is { status: (int)CupStatus.RaceEntry, isEntryTournament: false }
+                ? (ScheduleType.Race, next?.startAt ?? 0)
+            : (ScheduleType.Entry, next?.entryLimitAt ?? 0L);
+    }
+
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate)
     {
         if (cup.IsUnconfirmedRound())
             plate = plate with { BalloonImageName = plate.BalloonImageName ?? Balloon.BalloonImageNameRaceResult };
-        UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        (ScheduleType type, long at) =
-            cup.IsFinished() ? (ScheduleType.Finish, 0)
-            : UserCupExtentions.IsWaitingForRace(cup.status) || cup is { status: (int)CupStatus.RaceEntry, isEntryTournament: false }
-                ? (ScheduleType.Race, next?.startAt ?? 0)
-            : (ScheduleType.Entry, next?.entryLimitAt ?? 0L);
+        (ScheduleType type, long at) = NextOf(cup);
         UserCupRaceInfoPlate.Instantiate(new ArgEntry(plate, type, at, cup.isOwner, StatusOf(cup)));
     }
 

@@ -29,9 +29,6 @@ public sealed partial class MenuUserCupTop : UserCupScreen
 
     private List<MinimumUserCup> Entered => m_manager.UserCupListEntry ?? [];
 
-    /// <summary>A cup that is over holds no place, also while its prizes wait.</summary>
-    private int GuestCount => Entered.Count(static cup => !cup.isOwner && !cup.IsFinished());
-    private bool HasNoPlaceLeft => GuestCount >= m_manager.UserCupEntryLimitCount;
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Race) { flag_esc_home = true };
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupTop, manager);
@@ -55,8 +52,8 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     {
         Show();
         m_obj_buttons[(int)ButtonType.Entry].IsInteractable = Entered.Count > 0;
-        MenuTutorialManager.LookOff(GetButtonObject(ButtonType.Join), HasNoPlaceLeft); // a touch tells why
-        m_text_entered.Text = TextTable.GetText("TEXT_ID_RACE_NUMBER_1", GuestCount, m_manager.UserCupEntryLimitCount);
+        MenuTutorialManager.LookOff(GetButtonObject(ButtonType.Join), m_manager.HasNoPlaceLeft); // a touch tells why
+        m_text_entered.Text = TextTable.GetText("TEXT_ID_RACE_NUMBER_1", m_manager.GuestCount, m_manager.UserCupEntryLimitCount);
         if (Entered.Exists(static cup => cup.isOwner))
             m_text_create.Text = TextTable.GetText("TEXT_ID_UI_CUP_CREATE_HELD");
         string? news =
@@ -111,7 +108,7 @@ public sealed partial class MenuUserCupTop : UserCupScreen
 
     public void OnClickedButtonJoin()
     {
-        if (HasNoPlaceLeft)
+        if (m_manager.HasNoPlaceLeft)
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROE_MESSAGE_TEXT_5", flag_error_se: true);
             return;

@@ -18,10 +18,8 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
 
     [SceneData]
     private Label m_sort_text = null!,
-        m_text_filtered = null!;
-
-    [SceneData]
-    private GameObject m_obj_no_item = null!;
+        m_text_filtered = null!,
+        m_obj_no_item = null!;
 
     [SceneData]
     private GameObject m_obj_filtered = null!;
@@ -73,7 +71,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
             return;
         Found.RemoveAll(HasStarted);
         List.ItemCount = Found.Count;
-        m_obj_no_item.SetActive(Found.Count == 0);
+        m_obj_no_item.GameObject.SetActive(Found.Count == 0);
     }
 
     private static ApiTavrinRequestUserCupSimpleSearch CreateRequest(UserCupSortDialog.SortInfo filter, UserCupSortDialog.SortInfo sort) =>
@@ -95,13 +93,13 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     private void refreshList()
     {
         List.ItemCount = 0;
-        m_obj_no_item.SetActive(false);
+        m_obj_no_item.GameObject.SetActive(false);
         m_manager.RequestUserCupSearch(CreateRequest(m_filter_info, m_sort_info), is_known =>
         {
             m_request_unixtime = TimeUtility.GetNowUnixTime();
             m_detail_cache.Clear();
             setupScrollInfo();
-            m_obj_no_item.SetActive(is_known && Found.Count == 0);
+            m_obj_no_item.GameObject.SetActive(is_known && Found.Count == 0);
         });
     }
 
@@ -109,7 +107,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     {
         List.ItemCount = Found.Count;
         m_scroll_rect.NormalizedPosition = new Vector2(0, 1);
-        m_obj_no_item.SetActive(Found.Count == 0);
+        m_obj_no_item.GameObject.SetActive(Found.Count == 0);
     }
 
     private void updateItem(int index, GameObject item)
@@ -166,6 +164,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         );
         m_obj_filtered.SetActive(m_filter_info.Filter.Count > 0);
         m_text_filtered.Text = m_filter_info.Filter.Count.ToString();
+        m_obj_no_item.Text = TextTable.GetText(m_filter_info.Filter.Count > 0 ? "TEXT_ID_UI_CUP_NONE_FOUND" : "TEXT_ID_UI_CUP_NONE_OPEN");
     }
 
     // Keys

@@ -98,12 +98,13 @@ public sealed partial class MenuDressUpSelectItem
             yield return null;
     }
 
+    private bool IsApplied => GetDressUpColorId((int)m_select_id) == GetDressUpColorId((int)m_select_id_backup);
+
     private void ExecuteItem()
     {
-        int item_id = (int)m_select_id,
-            applied = GetDressUpColorId((int)m_select_id_backup);
-        if (GetDressUpColorId(item_id) == applied)
-            InstantiateMessageBoxOk(applied != 0 ? Kind.Same : Kind.SameDefault, flag_error_se: true);
+        int item_id = (int)m_select_id;
+        if (IsApplied)
+            InstantiateMessageBoxOk(GetDressUpColorId(item_id) != 0 ? Kind.Same : Kind.SameDefault, flag_error_se: true);
         else if (checkConsumeItemCount(item_id))
             InstantiateMessageBoxYesNo(
                 TextTable.GetText(TakesMeshOut ? "TEXT_ID_UI_CONFIRM_MESH_OUT" : Kind.Confirm, GetItemName(item_id) ?? "")

@@ -141,6 +141,8 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         CanExecute = m_select_id > 0 && (!IsBodyOption || IsTrying);
         if (IsBodyOption)
             CanRemove = m_select_id > 0;
+        else
+            Footer.GetFacade()?.IsExecuteButtonPale = IsApplied;
     }
 
     [CalledOnSceneFront]

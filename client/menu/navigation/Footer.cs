@@ -101,6 +101,7 @@ public sealed partial class Footer : Component
         m_select_button_type = info.button_type;
         BallooneText = "";
         ExecuteButtonInteractable = true;
+        IsExecuteButtonPale = false;
         SubButtonInteractable = true;
         Sub2ButtonInteractable = true;
         Sub3ButtonInteractable = true;
@@ -138,6 +139,12 @@ public sealed partial class Footer : Component
     {
         get => m_back_mode_button_execute.IsInteractable;
         set => SetInteractable(m_back_mode_button_execute, value);
+    }
+
+    /// <summary>It would refuse, and says why when it is touched.</summary>
+    public bool IsExecuteButtonPale
+    {
+        set => MenuTutorialManager.LookOff(m_back_mode_button_execute.GameObject, value);
     }
     public bool SubButtonInteractable
     {

@@ -436,6 +436,26 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(raced, Parts());
     }
 
+    /// <summary>Races that weren't finished have one time.</summary>
+    [Fact]
+    public void Only_the_same_build_counts_as_saved_already()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Offer(part: 1);
+        m_game.Tap("OK");
+        m_game.See("The build is saved.");
+        m_game.Tap("OK");
+        Offer(part: 1);
+        m_game.See("The build is saved.");
+        m_game.Tap("OK");
+        Offer(part: 2);
+        m_game.See("Save this build as the best one for this course?");
+
+        static void Offer(int part) =>
+            new ResultWindows().OfferBestMachine([new PartsPresetData { positionId = 1, instanceItemId = part }], -1, 1001, ugc_id: 0);
+    }
+
     private void ToFirstStage()
     {
         MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, 1);

@@ -21,26 +21,39 @@ public sealed class ResultWindows : IResultWindows
             ugc_id != 0
                 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id)
                 : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
-        if (kept?.RaceTime == time) // from this very race
+        // The same time alone doesn't say so: all who didn't finish have the same.
+        if (kept?.RaceTime == time)
+            MenuRaceSelectMachine.RequestBestMachineCashe(course_id, ugc_id, best_machine_preset: null, saved =>
+            {
+                if (saved is not null && Places(saved).SetEquals(Places(build)))
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_RESULT");
+                else
+                    Ask();
+            });
+        else
+            Ask();
+
+        static HashSet<(int, long)> Places(List<PartsPresetData> parts) =>
+            [.. parts.Select(static part => (part.positionId, part.instanceItemId))];
+
+        void Ask()
         {
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_RESULT");
-            return;
+            (int count, int most) =
+                ugc_id != 0
+                    ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount, CacheDataHolder.BestMachineUgc.BestMachineSettingMax)
+                    : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
+            MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(
+                time,
+                TimeUtility.GetNowUnixTime(),
+                kept?.RaceTime ?? -1,
+                kept?.LastUpdateDate ?? -1,
+                count,
+                most,
+                course_id,
+                ugc_id,
+                build
+            );
         }
-        (int count, int most) =
-            ugc_id != 0
-                ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount, CacheDataHolder.BestMachineUgc.BestMachineSettingMax)
-                : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
-        MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(
-            time,
-            TimeUtility.GetNowUnixTime(),
-            kept?.RaceTime ?? -1,
-            kept?.LastUpdateDate ?? -1,
-            count,
-            most,
-            course_id,
-            ugc_id,
-            build
-        );
     }
 
     public ITeamInvitations NewInvitations() => new InviteProcess();

@@ -48,6 +48,12 @@ public sealed class PageView : Component, IFetched
     private Routine? m_loading;
     private Uri? m_address;
 
+    /// <summary>The page that the last link has left, and how it was scrolled.</summary>
+    private (string Path, float Place) m_before;
+
+    /// <summary>Where the next page begins: at its top, unless a link leads back to it.</summary>
+    private float m_place = 1;
+
     /// <summary>Asked for while it was hidden.</summary>
     private string? m_waiting;
 
@@ -118,8 +124,11 @@ public sealed class PageView : Component, IFetched
             App.Current.Interface.LayoutNow();
             OnShown(title, m_content.Rect.Height);
         }
+        if (m_place < 1)
+            App.Current.Interface.LayoutNow();
         m_scroll_rect.StopMoving();
-        m_scroll_rect.NormalizedPosition = Vector2.One;
+        m_scroll_rect.NormalizedPosition = new Vector2(1, m_place);
+        m_place = 1;
     }
 
     private GameObject Make(PageBlock block)
@@ -157,7 +166,12 @@ public sealed class PageView : Component, IFetched
         if (block.Kind == PageBlock.BlockKind.Key || SendsLinks && block.Target.StartsWith("http", StringComparison.OrdinalIgnoreCase))
             OnMessage?.Invoke(block.Target);
         else if (Uri.TryCreate(m_address, block.Target, out Uri? next))
+        {
+            bool leads_back = next.AbsolutePath == m_before.Path;
+            m_place = leads_back ? m_before.Place : 1;
+            m_before = leads_back ? default : (m_address!.AbsolutePath, m_scroll_rect.NormalizedPosition.Y);
             Load(next.AbsoluteUri);
+        }
     }
 
     private IEnumerator LoadPicture(RawImage image, string source)

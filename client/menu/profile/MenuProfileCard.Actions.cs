@@ -145,7 +145,7 @@ public sealed partial class MenuProfileCard
 
     public void OnButtonOpenTrophy()
     {
-        MenuProfileTrophy.OpenScene(m_manager, () =>
+        MenuProfileTrophy.OpenScene(m_manager, CurrentMachine?.name ?? "", () =>
         {
             m_profile.UserDisplayData = UserDataHolder.UserInfo.Body.userDisplayData;
             ShowNamePlate();

@@ -48,6 +48,9 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     {
         public MenuProfileManager? Manager { get; init; }
 
+        /// <summary>Stands on the racer's plate.</summary>
+        public string MachineName { get; init; } = "";
+
         /// <summary>After a new choice has been saved.</summary>
         public Action? OnChange { get; init; }
     }
@@ -56,6 +59,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         TROPHIES = 240;
 
     private MenuProfileManager m_manager = null!;
+    private string m_machine_name = "";
     private Action? m_on_change_trophy;
     private DispType m_select_disptype;
     private TabType m_select_tab_type;
@@ -68,8 +72,18 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     private bool IsUnchanged =>
         Player.Body.userDisplayData is null || Saved.trophyId == m_select_trophy_id && Saved.myPlateId == m_select_myplate_id;
 
-    public static SceneRequest? OpenScene(MenuProfileManager? manager, Action? on_change) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileTrophy, new Opening { Manager = manager, OnChange = on_change });
+    public static SceneRequest? OpenScene(MenuProfileManager? manager, string machine_name, Action? on_change) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(
+                SceneID.ProfileTrophy,
+                new Opening
+                {
+                    Manager = manager,
+                    MachineName = machine_name,
+                    OnChange = on_change,
+                }
+            );
 
     protected override bool HasBackGround => false;
 
@@ -78,6 +92,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         Opening opening = arg.Read<Opening>();
         m_manager = opening.Manager ?? MenuProfileManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
+        m_machine_name = opening.MachineName;
         m_on_change_trophy = opening.OnChange;
         if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo) is { } header)
             header.IsFrontOf = SceneID.ProfileTrophy;
@@ -134,7 +149,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
                                 userName = Player.Body.name,
                                 machine = new Machine
                                 {
-                                    name = m_manager.ProfileInfo?.ProfileMachine?.name ?? "",
+                                    name = m_machine_name,
                                     userDisplayData = Shown(i),
                                 },
                             },

@@ -63,20 +63,33 @@ public sealed class FooterTests : IDisposable
         Assert.Equal("m_obj_top_mode_select", m_footer.GetButtonObject(4)!.Name);
     }
 
+    private static Badge Count(int button, int rule, long count, uint opened = 0, uint closed = 0) =>
+        new()
+        {
+            buttonId = button,
+            badgeType = TYPE_BADGE,
+            ruleId = rule,
+            option = [count],
+            openedTime = opened,
+            closedTime = closed,
+        };
+
+    [Fact]
+    public void A_tab_adds_up_what_its_keys_count()
+    {
+        m_game.SkipLessons();
+        m_game.ReadPlayer();
+        Footer
+            .BadgeManager.GetInstance()
+            .Merge(rule_id_list: null, [Count(10001, RULE_PRESENT_NOT_RECEIVED_COUNT, 2), Count(10002, RULE_MISSION_COMPLETE_COUNT, 3)]);
+        m_footer.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home));
+        Assert.Contains(m_footer.GameObject.GetComponentsInChildren<Label>(), static label => label.Text == "5");
+    }
+
     [Fact]
     public void Badges_follow_time_and_the_client_keeps_its_own()
     {
         var badges = Footer.BadgeManager.GetInstance();
-        Badge Count(int button, int rule, long count, uint opened = 0, uint closed = 0) =>
-            new()
-            {
-                buttonId = button,
-                badgeType = TYPE_BADGE,
-                ruleId = rule,
-                option = [count],
-                openedTime = opened,
-                closedTime = closed,
-            };
         badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoMittion(201));
         badges.Merge(
             rule_id_list: null,

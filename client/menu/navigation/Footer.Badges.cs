@@ -3,7 +3,7 @@ using static Tavrin.Protocol.Definitions.Badge;
 
 namespace Tavrin.Client.Menu;
 
-// Red counts and speech balloons on tabs and entries. A tab shows the most important one of all that lies behind it.
+// Red counts and speech balloons on tabs and entries. A tab adds up what its keys count.
 public sealed partial class Footer
 {
     [SceneData]
@@ -130,12 +130,11 @@ public sealed partial class Footer
         List<RectTransform?> holders
     )
     {
-        string text = "";
-        bool is_active = badges.Exists(badge => badge.badgeType == TYPE_BADGE && BadgeManager.CheckBadgeFlagActive(badge, out text));
+        string[] counts = [.. badges.GroupBy(static badge => badge.buttonId).Select(CountOf).OfType<string>()];
         if (index < marks.Count)
-            marks[index].OrNull()?.SetActive(is_active);
+            marks[index].OrNull()?.SetActive(counts.Length > 0);
         if (index < labels.Count && labels[index] is { } label)
-            label.Text = text.Length > 0 ? text : "!";
+            label.Text = Sum(counts);
         if (index >= holders.Count || holders[index] is not { } holder)
             return;
         List<Balloon.BalloonInfo> balloons =
@@ -159,5 +158,22 @@ public sealed partial class Footer
             shown.ChangeInfo(balloons);
         else
             Balloon.Instantiate(new Balloon.Arg(balloons, holder));
+    }
+
+    /// <summary>What stands on a key: nothing at all, a mark without a number, or its most important count.</summary>
+    private static string? CountOf(IEnumerable<Badge> badges)
+    {
+        foreach (Badge badge in badges)
+            if (BadgeManager.CheckBadgeFlagActive(badge, out string text))
+                return text;
+        return null;
+    }
+
+    private static string Sum(string[] counts)
+    {
+        int sum = counts.Sum(static count => int.TryParse(count, out int number) ? number : 0);
+        return counts.Contains(BadgeManager.TextOptionOver99) || sum > 99 ? BadgeManager.TextOptionOver99
+            : sum > 0 ? sum.ToString()
+            : "!";
     }
 }

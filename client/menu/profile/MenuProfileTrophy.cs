@@ -147,11 +147,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
                             Data = new UserCupEntry
                             {
                                 userName = Player.Body.name,
-                                machine = new Machine
-                                {
-                                    name = m_machine_name,
-                                    userDisplayData = Shown(i),
-                                },
+                                machine = new Machine { name = m_machine_name, userDisplayData = Shown(i) },
                             },
                         }
                     );

@@ -1,3 +1,5 @@
+using Tavrin.Server.Races;
+
 namespace Tavrin.Server.Teams;
 
 /// <summary>A player's best run on a team's course. Its number is the team's.</summary>
@@ -99,7 +101,7 @@ public sealed class TeamCourses(Request request)
     public TeamRecordDocument? Record(TeamDocument team, long userId) =>
         request.Store.Find<TeamRecordDocument>(userId, team.Id) is { } record && record.CourseNumber == team.CourseNumber ? record : null;
 
-    /// <summary>The machine behind a line of the ranking.</summary>
+    /// <summary>The machine behind a line of the ranking, or behind a time that a member has told the team.</summary>
     public Machine? MachineOf(TeamDocument team, long entryId)
     {
         if (entryId >= PeopleRuns)
@@ -109,11 +111,17 @@ public sealed class TeamCourses(Request request)
                 ? m_server.People.Starter(m_server.People.All[(int)(entryId - PeopleRuns)], course, laps).Machine
                 : null;
         }
-        return team
-            .Members.Where(member => member.UserId != 0)
-            .Select(member => request.Store.Find<TeamRecordDocument>(member.UserId, team.Id))
-            .FirstOrDefault(record => record?.EntryId == entryId)
-            ?.Machine;
+        foreach (TeamMate member in team.Members.Where(member => member.UserId != 0))
+        {
+            if (request.Store.Find<TeamRecordDocument>(member.UserId, team.Id) is { } record && record.EntryId == entryId)
+                return record.Machine;
+            if (
+                request.Store.Find<EntryDocument>(member.UserId, entryId) is { } run
+                && run.RaceId.StartsWith($"team:{team.Id}:", StringComparison.Ordinal)
+            )
+                return request.Service<RaceEntries>().Film(run).machineList[0];
+        }
+        return null;
     }
 
     /// <summary>Courses that members offer: players those that they shared, a few people one that everybody knows.</summary>

@@ -104,14 +104,8 @@ public class TeamTests
         );
 
         Machine machine = await player.MachineAsync();
-        long entry = (
-            await player.DoAsync<ApiTavrinResponseRaceTeamCourseEntryRace>(
-                "race/teamCourse/entryRace",
-                new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = (int)machine.machineId }
-            )
-        )
-            .raceEntry!
-            .raceEntryId;
+        long entry = await RunAsync(),
+            another = await RunAsync();
         ApiTavrinRequestRaceTeamCourseResultInfo ask = new() { raceEntryId = entry, raceCategoryId = 7 };
         ApiTavrinResponseRaceTeamCourseResultInfo first = await player.DoAsync<ApiTavrinResponseRaceTeamCourseResultInfo>(
             "race/teamCourse/resultInfo",
@@ -128,13 +122,13 @@ public class TeamTests
         Assert.Equal(first.isMyBest ? 1 : 0, first.afterRanking.Count(line => line.isMine));
         ApiTavrinResponseTeamSimpleHome home = await HomeAsync(player);
         Assert.Equal(first.isMyBest, home.getTeamPoint > 0);
-        foreach (TeamRanking line in first.afterRanking.Take(2))
+        foreach (long run in (long[])[.. first.afterRanking.Take(2).Select(line => line.raceEntryId), entry, another])
         {
             Assert.NotNull(
                 (
                     await player.DoAsync<ApiTavrinResponseTeamCourseGetRecordMachine>(
                         "team/course/getRecordMachine",
-                        new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = line.raceEntryId }
+                        new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = run }
                     )
                 ).machine
             );
@@ -147,6 +141,16 @@ public class TeamTests
                 )
             ).userRegistedBodyList
         );
+
+        async Task<long> RunAsync() =>
+            (
+                await player.DoAsync<ApiTavrinResponseRaceTeamCourseEntryRace>(
+                    "race/teamCourse/entryRace",
+                    new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = (int)machine.machineId }
+                )
+            )
+                .raceEntry!
+                .raceEntryId;
     }
 
     [Fact]

@@ -380,6 +380,26 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_refused_search_doesnt_show_what_the_last_one_found()
+    {
+        UgcStationDataListByIds found = DataAsset.Get<UgcStationDataListByIds>();
+        m_game.LogInWithMachine();
+        Search(1);
+        m_game.FramesUntil(() => found.StationInfoList.Count == 1);
+        m_game.Refuse(static path => path == "ugc/station/list/ids");
+        Search(2);
+        Tap("OK"); // the refusal
+        Assert.Empty(found.StationInfoList);
+        Assert.False(found.IsSynchronized());
+
+        void Search(long station)
+        {
+            found.StationId = station;
+            found.Synchronize();
+        }
+    }
+
+    [Fact]
     public void A_filtered_list_goes_on_and_a_refused_one_says_nothing()
     {
         UgcStationListContents contents = DataAsset.Get<UgcStationListContents>();

@@ -15,7 +15,7 @@ public sealed class UgcStationDataListByIds : UgcStationServerList
         set
         {
             if (m_station_id != value)
-                SetDirty();
+                Restart();
             m_station_id = value;
         }
     }

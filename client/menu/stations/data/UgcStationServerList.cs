@@ -103,6 +103,13 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
 
     public override bool IsSynchronizeError() => m_is_synchronize_error;
 
+    /// <summary>Something else is looked for: until its answer comes nothing is known.</summary>
+    protected virtual void Restart()
+    {
+        m_symbol_id_list = [];
+        m_is_synchronized = false;
+    }
+
     public override void Reset()
     {
         m_symbol_id_list = [];
@@ -158,11 +165,10 @@ public abstract class UgcStationPagedList : UgcStationServerList
         Synchronize();
     }
 
-    protected void Restart()
+    protected override void Restart()
     {
-        m_symbol_id_list = [];
+        base.Restart();
         m_is_synchronized_to_current_limit = false;
-        SetDirty();
     }
 
     public override void Reset()

@@ -61,6 +61,10 @@ public sealed class PvpTests : IDisposable
         m_game.Tap("Choose");
         m_game.Tap("Save choice");
         m_game.See("Borrowed body");
+        m_game.Tap("Home"); // the choice holds until the race
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.IsActiveScene(SceneID.Pitbox));
+        MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Pvp);
+        m_game.See("Borrowed body");
         m_game.OnServer(static request =>
             request.Server.Routes.Find("team/leave")!.Run(request, new ApiTavrinRequestTeamLeave { teamId = TEAM })
         );

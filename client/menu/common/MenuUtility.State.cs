@@ -21,6 +21,7 @@ public static partial class MenuUtility
         Footer.BadgeManager.BadgeListLocal = null;
         UgcUtility.RetryUgcRaceType = MenuRaceSelectManager.RaceType.Invalid;
         MenuWorldStageInfo.ForgetLesson();
+        MenuPvpRaceSelectMachineManager.ForgetChoice();
     }
 
     public static void SetupPartsInstanceIdRentalBody(SceneObject? scene_object, Action? on_finished)

@@ -85,7 +85,9 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     protected override void Setup()
     {
+        pvpRaceSelectMachineManager.TakeUpChoice();
         DropUnfitBody();
+        pvpRaceSelectMachineManager.KeepChoice();
         m_header_controller.Initialize(m_pvp_manager, m_header);
         m_header.SetPvpInfo(Standing);
         m_text_course_name.Text = TextTable.GetText(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.name ?? "");
@@ -101,7 +103,11 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
             });
         m_vs.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, end: null);
         m_battery.SetFlagUseBattery(pvpRaceSelectMachineManager.usesBattery);
-        m_battery.onSwitched += uses => pvpRaceSelectMachineManager.usesBattery = uses;
+        m_battery.onSwitched += uses =>
+        {
+            pvpRaceSelectMachineManager.usesBattery = uses;
+            pvpRaceSelectMachineManager.KeepChoice();
+        };
         m_button_entry.onClicked += OnClickedButtonEntry;
         ShowUsesLeft();
         UpdateSelfBodyAndRentalBodyButton();

@@ -30,6 +30,29 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
 
     public bool usesBattery { get; set; }
 
+    /// <summary>What was chosen for the duel that waits: it holds until that race, also on a way home.</summary>
+    private static (int Season, UserRegistedBody? Body, bool UsesBattery) s_choice;
+    private bool m_knows_choice;
+
+    public void KeepChoice() => s_choice = (pvp_manager.pvpInfoManager.currentPvpSeasonId, selectedRentalBody, usesBattery);
+
+    public static void ForgetChoice() => s_choice = default;
+
+    /// <summary>Once the bodies that are lent now are known.</summary>
+    public void TakeUpChoice()
+    {
+        if (m_knows_choice)
+            return;
+        m_knows_choice = true;
+        if (s_choice.Season != pvp_manager.pvpInfoManager.currentPvpSeasonId)
+            return;
+        usesBattery = s_choice.UsesBattery;
+        selectedRentalBody = userRegistedBodyListOthers?.Find(static body =>
+            body.registedBodyItem?.instanceItemId == s_choice.Body?.registedBodyItem?.instanceItemId
+            && body.teamMember?.userProfile?.profileId == s_choice.Body?.teamMember?.userProfile?.profileId
+        );
+    }
+
     public bool selectedRentalBodyIsLaserParts => selectedRentalBody?.registedBodyItem is { } body && RaceUtility.IsLaserParts(body.itemId);
 
     public void Clear() =>
@@ -154,6 +177,7 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
                     case ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY:
                     case ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM: // left or removed meanwhile: there is nobody to lend
                         selectedRentalBody = null;
+                        KeepChoice();
                         UserDataHolder.UserInfo.SetDirty();
                         RequestTeamRentalList(update: true, () => onresult(ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY));
                         break;
@@ -162,7 +186,10 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
                         break;
                     default:
                         if (code == ErrorCode.SUCCESS_RESULT)
+                        {
                             UserDataHolder.MachineList.SetDirty();
+                            ForgetChoice();
+                        }
                         onresult(code);
                         break;
                 }

@@ -186,14 +186,17 @@ public sealed partial class MenuProfileCard
         if (cup.roomId < 0 || cup.isEntryTournament)
             GoToUserCup();
         else
-            MenuNaming.OpenScene(
-                "TEXT_ID_ROOM_KEY",
-                ROOM_KEY_DIGITS,
-                default_name: "",
-                key => m_modal_menu_process = StartRoutine(TryRoomKey(key, cup)),
-                flag_number: true
-            );
+            AskForRoomKey(cup, "");
     }
+
+    private void AskForRoomKey(ProfileUserCup cup, string begun) =>
+        MenuNaming.OpenScene(
+            "TEXT_ID_ROOM_KEY",
+            ROOM_KEY_DIGITS,
+            begun,
+            key => m_modal_menu_process = StartRoutine(TryRoomKey(key, cup)),
+            flag_number: true
+        );
 
     private IEnumerator TryRoomKey(string key, ProfileUserCup cup)
     {
@@ -207,7 +210,9 @@ public sealed partial class MenuProfileCard
         if (found?.userCupId == cup.userCupId)
             GoToUserCup();
         else if (found is not null)
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY");
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => AskForRoomKey(cup, key));
+        else
+            AskForRoomKey(cup, key); // a digit may be wrong
     }
 
     private void GoToUserCup()

@@ -35,12 +35,15 @@ public sealed class UgcStationDataListByIds : UgcStationServerList
         MenuNaming.OpenScene(
             "TEXT_ID_STATION_LIST_SEARCH_BY_ID_TITLE",
             ID_DIGIT_NUM,
-            default_name: "",
+            m_station_id > 0 ? m_station_id.ToString() : "", // a digit may have been wrong
             text =>
             {
                 bool is_number = long.TryParse(text, out long id);
                 if (is_number)
+                {
                     StationId = id;
+                    SetDirty(); // also the same number is answered
+                }
                 on_closed(is_number);
             },
             flag_number: true,

@@ -183,22 +183,29 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     public void OnClickedButtonIdSearch()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        AskForRoomKey("");
+    }
+
+    private void AskForRoomKey(string begun) =>
         MenuNaming.OpenScene(
             "TEXT_ID_ROOM_KEY",
             MenuUserCupManager.RoomCodeDigit,
-            default_name: "",
+            begun,
             text =>
             {
                 if (int.TryParse(text, out int code))
                     m_manager.RequestUserCupGetByRoomId(code, is_found =>
                     {
-                        if (is_found && this != null)
+                        if (this == null)
+                            return;
+                        if (is_found)
                             m_scene_object.ChangeScene(SceneID.UserCupEntryTop, new Opening { Manager = m_manager }); // the input stands in front
+                        else
+                            AskForRoomKey(text); // a digit may be wrong
                     });
             },
             flag_number: true
         );
-    }
 
     public void OnClickedButtonFilter()
     {

@@ -27,7 +27,9 @@ public sealed partial class MenuStatusDialog
             m_dialog.AddPartsObj(plate);
         }
         foreach (StatusViewInfo info in rows)
-            m_dialog.AddPartsObj(MenuStatusDialogParameter.Instantiate(info, () => Instantiate(new ParameterArg(info))));
+            m_dialog.AddPartsObj(
+                MenuStatusDialogParameter.Instantiate(info, is_made_up ? () => Instantiate(new ParameterArg(info)) : null)
+            );
         if (rows.Count == 0)
             AddText("TEXT_ID_RACE_BASIC_PARAM_NO_RANK_DESCRIPTION");
         AddText(

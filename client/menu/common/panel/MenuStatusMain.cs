@@ -253,6 +253,8 @@ public sealed partial class MenuStatusMain : Component
     private static int CountOf(Arg arg) =>
         (arg.InfoType, arg.ItemInfo) switch
         {
+            // the item's own page counts those of every rarity
+            (InfoType.UnopenedParts, _) when arg.SceneType is SceneType.InventoryInfo or SceneType.HoldIconInfo => -1,
             (InfoType.UnopenedParts, { } item) => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item.ItemId, item.Rarity),
             (InfoType.Other, { } item) when !arg.IsAdvice && !IsUncounted(ItemID.GetSubCategory(item.ItemId)) =>
                 UserDataHolder.ItemList.GetItemQuantity(item.ItemId),

@@ -246,6 +246,7 @@ public sealed class MenuGashaButton : Component
         m_text_consume_item_base.Text = arg.ConsumePriceBefore.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, arg.ConsumeInfo);
         MenuUtility.LoadConsumeIconSprite(m_sale_image_consume_item, arg.ConsumeInfo);
+        MenuShopPlate.ShowPayable(arg.ConsumeInfo, arg.ConsumePrice, m_obj_consume_item, m_obj_consume_item_sale);
     }
 
     private void ShowBadge(Arg arg, int count)

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tavrin.Client.Menu;
 
@@ -101,6 +102,20 @@ public abstract class UserCupScreen : MenuScreen
             if (plates.Count <= FIRST_PLATES)
                 on_first?.Invoke();
         }
+    }
+
+    /// <summary>For who goes from a list to one of its cups.</summary>
+    private protected void KeepPlace(ScrollView list) => m_manager.LeftList = (m_scene_object.SceneID, list.NormalizedPosition.Y);
+
+    /// <summary>Back from a cup the list stands where it was.</summary>
+    private protected void TakePlace(ScrollView list)
+    {
+        if (m_manager.LeftList is { } left && left.List == m_scene_object.SceneID)
+        {
+            App.Current.Interface.LayoutNow();
+            list.NormalizedPosition = new Vector2(0, left.Place);
+        }
+        m_manager.LeftList = null;
     }
 
     private protected static void Preview(CourseRecord course)

@@ -59,7 +59,10 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         List.OnUpdateItemAction = updateItem;
         Found.RemoveAll(HasStarted); // what is left of the last visit is shown again
         if (Found.Count > 0)
+        {
             setupScrollInfo();
+            TakePlace(m_scroll_rect);
+        }
         else
             refreshList();
     }
@@ -129,7 +132,10 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     private void onPlateDecide(MinimumUserCup cup)
     {
         if (!HasStarted(cup))
+        {
+            KeepPlace(m_scroll_rect);
             MenuUserCupEntryTop.ChangeScene(m_manager, cup.userCupId);
+        }
         else
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROE_MESSAGE_TEXT_4", () =>
             {

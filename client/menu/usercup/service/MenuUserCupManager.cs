@@ -41,6 +41,9 @@ public sealed partial class MenuUserCupManager
     internal bool HasNoPlaceLeft => GuestCount >= UserCupEntryLimitCount;
     public List<MinimumUserCup>? UserCupListHistory { get; set; }
 
+    /// <summary>Where a list stood when a cup was opened from it; 1 = its top.</summary>
+    internal (SceneID List, float Place)? LeftList { get; set; }
+
     /// <summary>Races that this visit has shown, or has tried to.</summary>
     public HashSet<long> TriedFilms { get; } = [];
 

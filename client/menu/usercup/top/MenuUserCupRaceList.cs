@@ -13,6 +13,7 @@ public abstract class MenuUserCupRaceList : UserCupScreen
     [SceneData]
     private protected GameObject m_obj_no_data = null!;
 
+    private ScrollView List => m_content.GetComponentInParent<ScrollView>()!;
     private protected abstract List<MinimumUserCup>? Cups { get; }
     private protected abstract void AddPlate(MinimumUserCup cup, ArgBase plate);
 
@@ -22,6 +23,7 @@ public abstract class MenuUserCupRaceList : UserCupScreen
     {
         Show();
         ShowCups();
+        TakePlace(List);
     }
 
     private protected void ShowCups()
@@ -30,13 +32,19 @@ public abstract class MenuUserCupRaceList : UserCupScreen
         foreach (MinimumUserCup cup in Cups ?? [])
             AddPlate(
                 cup,
-                ArgBase.Of(cup, () => MenuUserCupEntryTop.ChangeScene(m_manager, cup.userCupId), () => openRaceInfo(cup)) with
+                ArgBase.Of(cup, () => Open(cup), () => openRaceInfo(cup)) with
                 {
                     BalloonImageName = cup.isAbleReceiveReward ? Balloon.BalloonImageNameCupResult : null,
                     Parent = m_content,
                 }
             );
         m_obj_no_data.SetActive(Cups is not { Count: > 0 });
+    }
+
+    private void Open(MinimumUserCup cup)
+    {
+        KeepPlace(List);
+        MenuUserCupEntryTop.ChangeScene(m_manager, cup.userCupId);
     }
 
     private void openRaceInfo(MinimumUserCup cup) => m_scene_object.Send(Api.UserCupGet, new() { userCupId = cup.userCupId }, answer =>

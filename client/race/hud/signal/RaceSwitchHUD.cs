@@ -253,11 +253,21 @@ public sealed partial class RaceSwitchHUD : Component
         m_scene_object.CloseSelfScene();
     }
 
+    /// <summary>The chassis stays in the picture until the start has its own: the track would be seen without a machine.</summary>
     private void OnFinalize(object? _)
+    {
+        if (Manager?.GetComponent<CameraController>() is { } film)
+            film.OnCut = PutDown;
+        else
+            PutDown();
+    }
+
+    private void PutDown()
     {
         RaceUtility.SetBodyCulling(true);
         if (m_temporary_camera != null)
             m_temporary_camera.Lamp = 0;
+        m_switch_chassis.OrNull()?.GameObject.SetActive(false);
         RaceUtility.DestroyNode(m_switch_chassis.OrNull()?.GameObject);
     }
 }

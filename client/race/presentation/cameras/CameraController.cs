@@ -56,6 +56,9 @@ public sealed partial class CameraController : Component
     private LaneMarkers m_markers = null!;
     private bool m_is_high;
 
+    /// <summary>Once, when the present event's shot ends: what stood before the camera goes with it.</summary>
+    public Action? OnCut { get; set; }
+
     /// <summary>In this lap the course's climax may be shown.</summary>
     public bool IsEnableClimaxCamera { get; set; }
 
@@ -300,6 +303,9 @@ public sealed partial class CameraController : Component
         m_event_camera = null;
         if (m_main_camera != null)
             m_main_camera.FieldOfView = camera.FieldOfView;
+        Action? on_cut = OnCut;
+        OnCut = null;
+        on_cut?.Invoke();
     }
 
     /// <summary>For a second showing.</summary>

@@ -57,6 +57,7 @@ public sealed partial class MenuShopTop
         {
             chosen = value;
             cost.OrNull()?.SetValue(consumeItem.quantity * value, MenuUtility.GetConsumeItemCount(consumeItem.itemId));
+            MenuUtility.ShowPayable(dialog, consumeItem.itemId, consumeItem.quantity * value);
             possession?.Show(value);
         });
         return dialog;

@@ -128,6 +128,7 @@ public sealed partial class CourseItemShopTop
             {
                 count = value;
                 cost.OrNull()?.SetValue(TotalOf(contents, count), owned_currency);
+                MenuUtility.ShowPayable(dialog, currency, TotalOf(contents, count));
                 if (only is not null)
                     possession.OrNull()?.ChangeInfo("TEXT_ID_POSSESSION", 0, before, before + only.quantity * count);
                 Warn();

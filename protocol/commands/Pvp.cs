@@ -17,6 +17,7 @@ public class ApiTavrinResponsePvpGekisouReward : ApiTavrinResponse
     public long firstAt; // season start (unix seconds)
     public long lastAt; // season end (unix seconds)
     public List<SimpleItem> rewardList = []; // rewards for run-fast points
+    public int reachedCount; // how many of them the player has
 }
 
 /// <summary>"pvp/gradeReward"</summary>

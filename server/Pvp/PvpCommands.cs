@@ -156,6 +156,8 @@ public sealed class PvpCommands : CommandGroup, IBadges
     public ApiTavrinResponsePvpGekisouReward RunFastRewards(Request request, ApiTavrinRequestPvpGekisouReward body)
     {
         PvpSeason season = Season(request, body.pvpSeasonId);
+        List<(int Points, SimpleItem Item)> rewards = [.. Server.Pvp.Rewards.Where(reward => reward.Item.itemId != 0)];
+        int points = Card(request, season.Id).RunFast;
         return new ApiTavrinResponsePvpGekisouReward
         {
             pvpSeasonId = season.Id,
@@ -163,7 +165,8 @@ public sealed class PvpCommands : CommandGroup, IBadges
             pvpDisplayNumber = PvpSeason.Look,
             firstAt = season.Start,
             lastAt = season.CountingAt,
-            rewardList = [.. Server.Pvp.Rewards.Where(reward => reward.Item.itemId != 0).Select(reward => reward.Item)],
+            rewardList = [.. rewards.Select(reward => reward.Item)],
+            reachedCount = rewards.Count(reward => reward.Points <= points),
         };
     }
 

@@ -34,7 +34,8 @@ public sealed class MenuPvpDetailDialog : Component
 
     private MenuPvpManager m_manager = null!;
     private bool backDialog;
-    private int m_points_left;
+    private int m_points_left,
+        m_grade;
     private Action? endAction;
 
     /// <param name="backDialog">Of the season that has ended.</param>
@@ -67,6 +68,7 @@ public sealed class MenuPvpDetailDialog : Component
 
     private void Show(ApiTavrinResponsePvpResult result)
     {
+        m_grade = result.grade;
         m_grade_emblem.SetEmblemAndLevel(result.emblemId, result.emblemLevel);
         m_text_grade_name.Text = MenuPvpHeader.GradeName(result.emblemName, result.emblemLevel);
         m_text_grade_point.Text = result.battlePoint.ToCommaString();
@@ -97,7 +99,7 @@ public sealed class MenuPvpDetailDialog : Component
 
     public void OnClickedButtonGradeReward()
     {
-        MenuPvpRewardDialogs.OpenGradeRewardDialog(m_manager.sceneObject, SeasonShown);
+        MenuPvpRewardDialogs.OpenGradeRewardDialog(m_manager.sceneObject, SeasonShown, m_grade);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

@@ -5,14 +5,22 @@ namespace Tavrin.Client.Menu;
 /// <summary>What a season gives: for grades, and for speed points.</summary>
 public static class MenuPvpRewardDialogs
 {
-    public static void OpenGradeRewardDialog(SceneObject? scene, int season_id)
+    /// <param name="own_grade">The list begins there.</param>
+    public static void OpenGradeRewardDialog(SceneObject? scene, int season_id, int own_grade)
     {
         if (scene.IsAlive())
             scene.Send(Api.PvpGradeReward, new() { pvpSeasonId = season_id }, answer =>
             {
                 if (
                     answer is null
-                    || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GRADE_REWARD", "TEXT_ID_MILE_REWARD_DESCRIPTION")
+                    || Open(
+                        answer.name,
+                        answer.firstAt,
+                        answer.lastAt,
+                        "TEXT_ID_GRADE_REWARD",
+                        "TEXT_ID_MILE_REWARD_DESCRIPTION",
+                        answer.gradeRewardList.FindIndex(grade => grade.grade == own_grade)
+                    )
                         is not { } dialog
                 )
                     return;
@@ -39,14 +47,19 @@ public static class MenuPvpRewardDialogs
                 // One icon a step, in the order in which they are reached.
                 foreach (
                     TypePlate.IconInfo[] line in answer
-                        .rewardList.SelectMany(static step => MenuUtility.GetItemIconInfoList([step]))
+                        .rewardList.SelectMany(
+                            (step, at) =>
+                                MenuUtility
+                                    .GetItemIconInfoList([step])
+                                    .Select(icon => icon with { flag_check = at < answer.reachedCount })
+                        )
                         .Chunk(5)
                 )
                     dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg { InfoList = [.. line] })?.GameObject);
             });
     }
 
-    private static MenuRaceSelectDialog? Open(string season, long first_at, long last_at, string title, string info) =>
+    private static MenuRaceSelectDialog? Open(string season, long first_at, long last_at, string title, string info, int first_row = 0) =>
         MenuRaceSelectDialog.Instantiate(
             new MenuRaceSelectDialog.Arg(
                 TextTable.GetText(season),
@@ -54,6 +67,9 @@ public static class MenuPvpRewardDialogs
                 TextTable.GetText(title),
                 info
             )
+            {
+                FirstRow = first_row,
+            }
         );
 }
 

@@ -58,7 +58,7 @@ public sealed class MenuPvpHeader : Component
     [SceneData]
     private GameObject m_image_grade_upper_limit2 = null!;
 
-    private PvpInfo? m_pvp_info;
+    public PvpInfo? PvpInfo { get; private set; }
 
     public event Action? onClickedRegulation,
         onClickedReward;
@@ -67,7 +67,7 @@ public sealed class MenuPvpHeader : Component
     {
         m_button_regulation.Clicked.AddListener(() => onClickedRegulation?.Invoke());
         m_button_reward.Clicked.AddListener(() => onClickedReward?.Invoke());
-        if (m_pvp_info is null)
+        if (PvpInfo is null)
             SetPvpInfo(null);
     }
 
@@ -77,7 +77,7 @@ public sealed class MenuPvpHeader : Component
 
     public void SetPvpInfo(PvpInfo? info)
     {
-        m_pvp_info = info;
+        PvpInfo = info;
         m_season_image_header.GameObject.SetActive(info is not null);
         m_bp.SetActive(info is { bpLimitStatus: 0, promotion: < 1 });
         m_promotion.SetActive(info is { bpLimitStatus: 0, promotion: >= 1 });

@@ -7,11 +7,13 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuPvpHeaderController
 {
     private MenuPvpManager m_pvp_manager = null!;
+    private MenuPvpHeader m_header = null!;
     private ApiTavrinResponseRacePvpDetailInfo? m_race_pvp_detail_info;
 
     public void Initialize(MenuPvpManager manager, MenuPvpHeader header)
     {
         m_pvp_manager = manager;
+        m_header = header;
         header.SetPvpInfo(manager.pvpCourseManager.responseCourseList?.pvpInfo);
         header.onClickedReward += ShowRewards;
         RequestRacePvpDetailInfo(() =>
@@ -42,7 +44,11 @@ public sealed class MenuPvpHeaderController
 
     private void ShowRewards()
     {
-        MenuPvpRewardDialogs.OpenGradeRewardDialog(m_pvp_manager.sceneObject, m_pvp_manager.pvpInfoManager.currentPvpSeasonId);
+        MenuPvpRewardDialogs.OpenGradeRewardDialog(
+            m_pvp_manager.sceneObject,
+            m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
+            m_header.PvpInfo?.grade ?? 0
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

@@ -30,6 +30,9 @@ public sealed class MenuRaceSelectDialog : Component
         public bool IsReuseScrollRect { get; set; } = is_reuse_scroll_rect;
         public List<int>? LaneTime { get; set; } = lane_time;
         public bool IsDisplayTitleText { get; set; } = true;
+
+        /// <summary>Where a list of equal rows begins to be seen.</summary>
+        public int FirstRow { get; set; }
         public Action? OnMainButton { get; set; }
         public Action? OnAnimationEnd { get; set; }
     }
@@ -135,7 +138,7 @@ public sealed class MenuRaceSelectDialog : Component
         {
             if (IsDestroyed)
                 return;
-            ScrollRect.NormalizedPosition = ScrollRect.NormalizedPosition with { Y = 1 };
+            ScrollRect.NormalizedPosition = ScrollRect.NormalizedPosition with { Y = 1 - ShareAbove(m_arg.FirstRow) };
             m_arg.OnAnimationEnd?.Invoke();
         });
         var keys = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, "TEXT_ID_OK", parent: m_parent_obj_footer);
@@ -152,6 +155,14 @@ public sealed class MenuRaceSelectDialog : Component
         m_text_no_data.text = arg.NoDataText;
         LaneTime = arg.LaneTime;
         UpdateNoData();
+    }
+
+    private float ShareAbove(int row)
+    {
+        if (row < 1 || ScrollRect.Content is not { } content)
+            return 0;
+        float way = content.Rect.Height - (ScrollRect.Viewport.OrNull() ?? ScrollRect.RectTransform!).Rect.Height;
+        return way <= 0 ? 0 : Math.Min(1, row * content.Rect.Height / content.ChildCount / way);
     }
 
     private void Close()

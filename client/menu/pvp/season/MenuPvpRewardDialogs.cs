@@ -49,9 +49,7 @@ public static class MenuPvpRewardDialogs
                     TypePlate.IconInfo[] line in answer
                         .rewardList.SelectMany(
                             (step, at) =>
-                                MenuUtility
-                                    .GetItemIconInfoList([step])
-                                    .Select(icon => icon with { flag_check = at < answer.reachedCount })
+                                MenuUtility.GetItemIconInfoList([step]).Select(icon => icon with { flag_check = at < answer.reachedCount })
                         )
                         .Chunk(5)
                 )

@@ -11,7 +11,10 @@ public sealed partial class MenuUserCupEntryChat
         return json.GetJsonType() switch
         {
             ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(info, () =>
-                MenuUserCupEntryTop.ChangeScene(manager: null, values.userCupId)
+                MenuUserCupEntryTop.ChangeScene(
+                    new MenuUserCupManager { WayBack = static () => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: true) },
+                    values.userCupId
+                )
             ),
             ChatPostBodyJson.JsonType.inviteFriendRace => Unlocked(info, () => MenuRaceSelectManageScene.ChangeScene(
                     manager: null,

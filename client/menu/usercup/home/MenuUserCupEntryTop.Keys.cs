@@ -24,6 +24,8 @@ public sealed partial class MenuUserCupEntryTop
             MenuUserCupHistoryRaceList.ChangeScene(m_manager);
         else if (cup.isEntryTournament || cup.isOwner)
             MenuUserCupEntryRaceList.ChangeScene(m_manager);
+        else if (m_manager.WayBack is { } way_back)
+            way_back();
         else if (!m_manager.ReturnToStation())
             MenuUserCupSearchTop.ChangeScene(m_manager);
     }

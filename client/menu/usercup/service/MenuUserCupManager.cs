@@ -41,6 +41,9 @@ public sealed partial class MenuUserCupManager
     internal bool HasNoPlaceLeft => GuestCount >= UserCupEntryLimitCount;
     public List<MinimumUserCup>? UserCupListHistory { get; set; }
 
+    /// <summary>For who came to a cup from outside the cups and hasn't entered it. None: on to the cups that can be found.</summary>
+    internal Action? WayBack { get; set; }
+
     /// <summary>Where a list stood when a cup was opened from it; 1 = its top.</summary>
     internal (SceneID List, float Place)? LeftList { get; set; }
 

@@ -51,6 +51,7 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     protected override void Setup()
     {
         m_manager.LeftList = null; // from here they begin at their top
+        m_manager.WayBack = null;
         Show();
         m_obj_buttons[(int)ButtonType.Entry].IsInteractable = Entered.Count > 0;
         MenuTutorialManager.LookOff(GetButtonObject(ButtonType.Join), m_manager.HasNoPlaceLeft); // a touch tells why

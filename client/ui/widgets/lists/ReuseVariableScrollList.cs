@@ -137,8 +137,12 @@ public sealed class ReuseVariableScrollList : Component
 
     protected override void OnRectChanged()
     {
-        if (m_list_items is not null)
-            Relayout();
+        if (m_list_items is null)
+            return;
+        bool is_at_end = m_is_setup_end && ScrollLengthFromEnd < 1;
+        Relayout();
+        if (is_at_end && m_prev_normalized_scroll_pos.Y > 0 && m_items_info.TotalHight > m_items_info.ViewHight)
+            MoveTo(0); // who reads the newest still does in a smaller window
     }
 
     /// <summary>What is added at the end leaves the view where it is.</summary>

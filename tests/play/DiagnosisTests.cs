@@ -27,6 +27,15 @@ public sealed class DiagnosisTests
         game.Tap("Save result");
         Name(game, "Select", "First");
         game.Tap("Compare");
+        game.See("No other result is saved to compare with."); // only its own copy
+        game.Tap("OK");
+        game.Tap("m_obj_back_mode_button_back");
+        game.See("2/6");
+        game.Time.Skip(TimeSpan.FromMinutes(1));
+        game.Tap("diagnose");
+        game.Tap("OK");
+        game.See("km/h");
+        game.Tap("Compare");
         game.Tap("Select");
         game.See("same");
         game.Tap("Back to result");
@@ -34,7 +43,7 @@ public sealed class DiagnosisTests
 
         game.Tap("m_obj_back_mode_button_back");
         game.See("2/6");
-        Assert.Equal(cards - 1, Cards);
+        Assert.Equal(cards - 2, Cards);
         game.Tap("Results");
         Name(game, "Rename", "Second");
         ApiTavrinResponseDiagnoseUserDiagnoseHistoryList kept = game.Ask(Api.DiagnoseUserDiagnoseHistoryList, new());

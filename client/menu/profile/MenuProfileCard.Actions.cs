@@ -210,9 +210,12 @@ public sealed partial class MenuProfileCard
         if (found?.userCupId == cup.userCupId)
             GoToUserCup();
         else if (found is not null)
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => AskForRoomKey(cup, key));
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", AskAgain);
         else
-            AskForRoomKey(cup, key); // a digit may be wrong
+            AskAgain();
+
+        // A digit may be missing; the field has filled up with noughts.
+        void AskAgain() => AskForRoomKey(cup, key.TrimStart('0'));
     }
 
     private void GoToUserCup()

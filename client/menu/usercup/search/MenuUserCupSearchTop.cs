@@ -207,7 +207,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
                         if (is_found)
                             m_scene_object.ChangeScene(SceneID.UserCupEntryTop, new Opening { Manager = m_manager }); // the input stands in front
                         else
-                            AskForRoomKey(text); // a digit may be wrong
+                            AskForRoomKey(text.TrimStart('0')); // a digit may be missing; the field has filled up with noughts
                     });
             },
             flag_number: true

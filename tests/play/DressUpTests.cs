@@ -295,6 +295,7 @@ public sealed class DressUpTests : IDisposable
             UserDataHolder.ItemListParts.GetItemQuantity(LIGHT) > 0
             && ScreenSearch.FindTouchable(m_game.App, "m_obj_back_mode_button_back") is not null
         );
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Light")); // it was the last wrapped one: its category has gone
         Back();
         Choose(LIGHT);
         m_game.Wait(60);

@@ -124,6 +124,26 @@ public sealed partial class MenuInventoryList
         static List<int> Sorted(IEnumerable<int> found) => [.. found.Distinct().Order()];
     }
 
+    /// <summary>A category of which nothing is left leaves the strip. Who looked at it sees all, or what has taken its place.</summary>
+    /// <returns>The grid shows another category now.</returns>
+    private bool RenewCategories()
+    {
+        List<int> left = Collect();
+        if (left.SequenceEqual(m_category_list))
+            return false;
+        int place = m_category_list.IndexOf(m_select_category_type),
+            index = left.IndexOf(m_select_category_type);
+        bool is_gone = index < 0;
+        if (is_gone)
+            index = left.Contains(ALL) ? 0 : Math.Clamp(place, 0, Math.Max(0, left.Count - 1));
+        m_category_list = left;
+        m_select_category.OrNull()?.ChangeList(left, index, flag_scroll: is_gone);
+        if (!is_gone || left.Count == 0) // an empty grid says why there is nothing
+            return false;
+        OnClickedButtonCategory(left[index]);
+        return true;
+    }
+
     /// <summary>What is ticked stays so.</summary>
     public void OnClickedButtonCategory(int category)
     {

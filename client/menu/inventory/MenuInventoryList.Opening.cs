@@ -113,6 +113,8 @@ public sealed partial class MenuInventoryList
     /// <summary>The grid lists what the player has now.</summary>
     private void Relist()
     {
+        if (RenewCategories())
+            return;
         m_select_item?.SetupList(
             [.. m_select_info_list.Select(static one => one.Id)],
             [.. m_select_info_list.Select(static one => one.Rarity)],

@@ -20,7 +20,11 @@ public sealed partial class MenuPresetQiv
                 if (parts is null)
                 {
                     if (lost is not null)
-                        WaysOfParts.ToStorage(m_manager, lost);
+                        AskBeforeLeaving(goes =>
+                        {
+                            if (goes && !IsDestroyed)
+                                WaysOfParts.ToStorage(m_manager, lost);
+                        });
                     return;
                 }
                 MachineSetting build = current.DeepClone()!;

@@ -46,12 +46,15 @@ public sealed partial class MenuPresetQiv : GarageScreen
                 on_back = OnClickedButtonClose,
                 text_execute = "TEXT_ID_EQUIP_PARTS",
                 on_execute = OnClickedButtonEquip,
-                prev_clicked_change_scene_button = answer =>
-                    m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+                prev_clicked_change_scene_button = AskBeforeLeaving,
                 flag_stop_chat = !has_chat,
             };
         });
     }
+
+    /// <summary>Elsewhere a build that isn't kept is lost.</summary>
+    private void AskBeforeLeaving(Action<bool> on_finished) =>
+        m_manager.OnPrevClickedChangeSceneButton(on_finished, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP");
 
     private void AskForPresets(Needs needs) =>
         needs.Answer(

@@ -223,7 +223,8 @@ public sealed partial class MenuShopPlate : Component
         m_text_price.Text = arg.Price.ToCommaString();
         m_text_price_sale.Text = arg.Price.ToCommaString();
         m_text_price_before.Text = arg.PriceBefore.ToCommaString();
-        ShowPayable(arg.ConsumeItemId, arg.Price, m_obj_price, m_obj_sale);
+        // What is sold out is as far away as what costs too much.
+        ShowPayable(arg.ConsumeItemId, arg.Count == 0 ? int.MaxValue : arg.Price, m_obj_price, m_obj_sale);
     }
 
     /// <summary>Pale where the player has too little.</summary>

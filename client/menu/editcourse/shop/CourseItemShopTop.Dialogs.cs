@@ -96,7 +96,6 @@ public sealed partial class CourseItemShopTop
         SimpleItem? only = contents.itemList.Count == 1 ? contents.itemList[0] : null;
         var caution = TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BUY_CAUTION", flag_center: true));
         dialog.AddPartsObj(caution);
-        Warn();
 
         int currency = contents.consumeItem!.itemId,
             owned_currency = MenuUtility.GetConsumeItemCount(currency is MONEY_STAR_COIN ? MONEY_FREE_STAR_COIN : currency);
@@ -112,7 +111,7 @@ public sealed partial class CourseItemShopTop
         if (!is_shortage && m_select_tab_category != TabCategory.BackGround)
             AddCount();
         dialog.AddPartsObj(cost);
-        MenuUtility.ShowPayable(dialog, currency, total);
+        ShowPossible(total);
 
         void AddCount()
         {
@@ -128,20 +127,23 @@ public sealed partial class CourseItemShopTop
             {
                 count = value;
                 cost.OrNull()?.SetValue(TotalOf(contents, count), owned_currency);
-                MenuUtility.ShowPayable(dialog, currency, TotalOf(contents, count));
                 if (only is not null)
                     possession.OrNull()?.ChangeInfo("TEXT_ID_POSSESSION", 0, before, before + only.quantity * count);
-                Warn();
+                ShowPossible(TotalOf(contents, count));
             });
             dialog.AddPartsObj(MultipleSelect.Instantiate(select));
         }
 
         // A set may hold more than there is room for; then it isn't sold.
-        void Warn() =>
-            caution
-                .OrNull()
-                ?.GameObject.SetActive(
-                    only is not { quantity: 1 } && contents.itemList.Exists(item => Owned(item.itemId) + item.quantity * count > MOST)
-                );
+        void ShowPossible(int price)
+        {
+            bool is_too_many =
+                only is not { quantity: 1 } && contents.itemList.Exists(item => Owned(item.itemId) + item.quantity * count > MOST);
+            caution.OrNull()?.GameObject.SetActive(is_too_many);
+            MenuTutorialManager.LookOff(
+                dialog.ButtonLayout?.GetMainButtonObject(),
+                is_too_many || MenuUtility.GetConsumeItemCount(currency) < price
+            );
+        }
     }
 }

@@ -123,14 +123,15 @@ public sealed partial class MenuPitboxSelectKit
         StartRoutine(Turn(step));
     }
 
-    /// <summary>Each box moves on to its neighbour's place along the ellipse, ever slower.</summary>
+    /// <summary>Each box moves on to its neighbour's place around the table, and pales on the way.</summary>
     private IEnumerator Turn(int step)
     {
         m_flag_enable_change = false;
         int count = m_obj_kit.Length;
         for (int frame = 1; frame < AnimationFrame; frame++)
         {
-            float share = 1f / (AnimationFrame - frame);
+            float share = Easing.Sinusoidal.InOut(frame, 0, 1, AnimationFrame),
+                alpha = float.Lerp(ALPHA_NOT_ACTIVE, ALPHA_ACTIVE, Math.Abs(2 * share - 1));
             for (int i = 0; i < count; i++)
             {
                 int target = (count + i - step) % count;
@@ -143,10 +144,10 @@ public sealed partial class MenuPitboxSelectKit
                 Image kit = m_obj_kit[i];
                 kit.Transform.LocalPosition = getTargetPos(float.Lerp(from, to, share));
                 kit.Transform.LocalScale = Vector3.Lerp(m_scale_kit_image[i], m_scale_kit_image[target], share);
-                kit.Alpha = float.Lerp(ALPHA_NOT_ACTIVE, ALPHA_ACTIVE, share);
+                kit.Alpha = alpha;
             }
             SortByDepth();
-            FollowTurn(step, (float)frame / AnimationFrame);
+            FollowTurn(step, share);
             yield return null;
         }
         m_select_index = (m_select_index + step + KIT_ID_LIST.Length) % KIT_ID_LIST.Length;
@@ -161,11 +162,17 @@ public sealed partial class MenuPitboxSelectKit
         m_animator.OrNull()?.Play("SelectKit_Turn", TURN_LAYER, (from + step * share) / STEPS_OF_TURN);
     }
 
+    /// <summary>On a way through all four places: a box leaves and reaches them without a jump.</summary>
     private Vector3 getTargetPos(float degrees)
     {
-        float front = m_pos_kit_image[0].Y,
-            radius = 1.1f * (m_pos_kit_image[1].Y - front);
+        Vector3 front = m_pos_kit_image[0],
+            side = m_pos_kit_image[1],
+            back = m_pos_kit_image[2];
         (float sin, float cos) = MathF.SinCos(degrees * MathF.PI / 180);
-        return new Vector3(radius * cos, front + radius / 2 + radius / 2 * sin, 0);
+        return new Vector3(
+            front.X + (side.X - front.X) * cos,
+            side.Y + sin * (back.Y - front.Y) / 2 + sin * sin * ((front.Y + back.Y) / 2 - side.Y),
+            0
+        );
     }
 }

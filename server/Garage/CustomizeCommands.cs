@@ -207,6 +207,7 @@ public sealed class CustomizeCommands : CommandGroup
             };
             part.Customize.Add(slot);
             request.Store.Save(part);
+            request.Happenings.Raise("customized", detail: part.ItemId, value: slot.result);
         }
         End(request, Definitions.Tutorial.CUSTOMIZE, Definitions.Tutorial.CUSTOMIZE_INDUCTION);
         return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = Look(part) };
@@ -217,11 +218,8 @@ public sealed class CustomizeCommands : CommandGroup
     {
         PartDocument part = LessonPart(request, body.instanceItemId);
         CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
-        if (IsFirst(request, "lessonStrengthen"))
-        {
-            slot.customizeLevel = Math.Max(slot.customizeLevel, Cap(request, slot));
-            request.Store.Save(part);
-        }
+        if (IsFirst(request, "lessonStrengthen") && Cap(request, slot) - slot.customizeLevel is > 0 and var levels)
+            Raise(request, part, slot, levels);
         End(request, Definitions.Tutorial.STRENGTHEN);
         return new ApiTavrinResponseTutorialCustomizeStrengthen { customizeSlot = slot };
     }

@@ -5,6 +5,7 @@ using Tavrin.Game.Driving;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Server;
 using Tavrin.Server.Garage;
+using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Play;
@@ -56,7 +57,12 @@ public sealed class UpgradeLessonTests : IDisposable
         Assert.False(ScreenSearch.IsShown(m_game.App, "Used up"));
         m_game.Tap("OK");
         m_game.FramesUntil(static () => MenuTutorialManager.GetActiveTutorialId() == 0);
-        m_game.OnServer(static request => Assert.Equal(50, Motor(request).Customize.Single().customizeLevel));
+        m_game.OnServer(static request =>
+        {
+            Assert.Equal(50, Motor(request).Customize.Single().customizeLevel);
+            Assert.Equal(1, request.Service<Tally>().Count("customize.done", Counters.Ever)); // missions count what lessons teach
+            Assert.Equal(50, request.Service<Tally>().Count("strengthen.to", Counters.Ever));
+        });
     }
 
     [Fact]

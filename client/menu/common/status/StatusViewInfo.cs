@@ -41,5 +41,5 @@ public sealed class StatusViewInfo
         return (float)(Math.Truncate((decimal)value / ItemRaceParamUnits.div * power) / power);
     }
 
-    private string decimalPoint(float value) => value.ToString("F" + Math.Max(0, ItemRaceParamUnits.decimalPoint));
+    private string decimalPoint(float value) => value.ToString("N" + Math.Max(0, ItemRaceParamUnits.decimalPoint));
 }

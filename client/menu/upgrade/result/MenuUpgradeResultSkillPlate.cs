@@ -52,7 +52,7 @@ public sealed class MenuUpgradeResultSkillPlate : Component
             change = Math.Truncate(change * power) / power;
         }
         return (
-            (change >= 0 ? "+" : "") + change.ToString("F" + decimals),
+            (change >= 0 ? "+" : "") + change.ToString("N" + decimals),
             change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER)
         );
     }

@@ -103,7 +103,7 @@ public sealed partial class PitBoxScene : MenuScreen
 
         needs.Scene(ModelMachine.AddScene());
         needs.Scene(ModelCourse.AddScene());
-        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts);
         SetupLocalBadge();
         needs.Answer(
             (Action done) =>

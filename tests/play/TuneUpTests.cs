@@ -200,6 +200,38 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void The_way_to_the_missing_parts_of_a_preset_asks_about_a_build_that_is_not_saved()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Ask(
+            Api.PresetRegister,
+            new()
+            {
+                presetDataList = new()
+                {
+                    slot = 1,
+                    presetName = "Old car",
+                    presetDataList =
+                    [
+                        new() { positionId = PositionId.BODY, instanceItemId = 2 },
+                        new() { positionId = PositionId.MOTOR, instanceItemId = 999 },
+                    ],
+                },
+            }
+        );
+        MenuPresetQiv.ChangeScene(null);
+        m_game.Come(SceneID.PresetQiv);
+        m_game.Tap("Try on");
+        m_game.Tap("Equip the rest"); // for a look: it isn't on the stored machine
+        m_game.Tap("Try on");
+        m_game.Tap("Open storage");
+        m_game.See("You changed this build");
+        m_game.Tap("Cancel");
+        Assert.True(SceneStock.IsActiveScene(SceneID.PresetQiv));
+    }
+
+    [Fact]
     public void All_places_come_into_one_picture()
     {
         m_game.LogInWithMachine();

@@ -173,7 +173,11 @@ public sealed partial class UgcMap : MenuScreen
                     MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_FREE_PLACES_FAILED", flag_error_se: true),
                 OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
                 OnStartOperation = CloseList,
-                OnChangePrefecture = onChangePrefecture,
+                OnChangePrefecture = code =>
+                {
+                    if (!m_is_place_chosen)
+                        onChangePrefecture(code);
+                },
                 FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
             }
         );
@@ -244,6 +248,9 @@ public sealed partial class UgcMap : MenuScreen
 
     // The prefecture in view
 
+    /// <summary>Its prefecture is told, not that of the map's middle, until the map is touched again.</summary>
+    private bool m_is_place_chosen;
+
     private void onChangePrefecture(int prefecture_code)
     {
         m_now_select_prefecture_code = prefecture_code;
@@ -308,6 +315,7 @@ public sealed partial class UgcMap : MenuScreen
     {
         if (arround_list.FirstOrDefault() is { } chosen)
         {
+            m_is_place_chosen = true;
             onChangePrefecture(chosen.Entity?.prefectureCode ?? 0);
             arround_list = Sorted(arround_list, chosen.Location);
         }
@@ -322,7 +330,11 @@ public sealed partial class UgcMap : MenuScreen
             UgcStationList.AddSceneAsSymbol();
     }
 
-    private static void CloseList() => UgcStationList.GetFacade()?.CloseScene();
+    private void CloseList()
+    {
+        m_is_place_chosen = false;
+        UgcStationList.GetFacade()?.CloseScene();
+    }
 
     private void setEmptySymbolButton()
     {

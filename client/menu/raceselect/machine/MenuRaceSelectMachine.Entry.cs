@@ -144,7 +144,11 @@ public sealed partial class MenuRaceSelectMachine
         manager.RequestOfficialAutoEntrySave(machine_id, is_saved =>
         {
             if (!is_saved)
+            {
+                if (manager.Kind.TimeToEnter <= 0)
+                    manager.Kind.GoBack(); // the season's last race has run in the meantime: the cup says when the next one begins
                 return;
+            }
             manager.EntryCutinFlag = true;
             // Who enters for the first time gets a race that was in no list before, and each its reminder.
             manager.RequestSeasonRaceList(_ => GoOnEntered(manager));

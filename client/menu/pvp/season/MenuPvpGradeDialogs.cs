@@ -56,7 +56,7 @@ public sealed class MenuPvpGradeAnnounceDialog : MenuPvpDialog
         dialog.Play(
             end,
             MenuPvpUtility.CreateChainPlaySE(GetEmblemSEId(season.emblemId)),
-            new ChainAnimator(dialog.m_animator, GetAnimationStateName(season.emblemId)),
+            MenuPvpUtility.TouchSkip(new ChainAnimator(dialog.m_animator, GetAnimationStateName(season.emblemId))),
             MenuPvpUtility.CreateChainOnTouch(),
             MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0)
         );
@@ -133,7 +133,7 @@ public sealed class MenuPvpGradeFailureDialog : MenuPvpDialog
             dialog.Play(
                 end,
                 MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Customizing_modify_Fail),
-                new ChainAnimator(dialog.m_animator, "GradeFailureAnimation"),
+                MenuPvpUtility.TouchSkip(new ChainAnimator(dialog.m_animator, "GradeFailureAnimation")),
                 MenuPvpUtility.CreateChainOnTouch(),
                 MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0)
             );

@@ -98,9 +98,11 @@ public sealed partial class MenuTeamHome
     {
         MenuTutorialManager.GetInstance().ActiveTutorialId = tutorial_id;
         MenuTutorialManager.RequestClear(
-            (_, _) =>
+            (is_cleared, _) =>
             {
                 MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+                if (!is_cleared)
+                    MenuTutorialManager.ClearUserInfoFlag(tutorial_id); // else the next screen would begin it at once
                 on_next();
             }
         );

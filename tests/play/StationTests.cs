@@ -246,6 +246,28 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void Marks_that_a_dead_line_kept_back_come_by_themselves()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcMap.ChangeScene();
+        m_game.Come(SceneID.UgcMap);
+        MapObjectManager map = UgcMap.GetFacade()!.MapManager;
+        m_game.FramesUntil(() => map is { IsInitialized: true, IsFetching: false });
+        int here = map.GetNearestSymbol()!.latitude;
+        UgcSymbolMaster far = MasterDataHolder
+            .MasterDataUgcSymbol!.Rows.Where(static place => GeoCodeUtility.IsOfficialSymbol(place))
+            .MaxBy(place => Math.Abs((long)place.latitude - here))!;
+        m_game.SwitchServer(false);
+        map.MoveMap(far.latitude, far.longitude);
+        m_game.Wait(60);
+        m_game.FramesUntil(() => !map.IsFetching);
+        Assert.Null(map.GetSymbolObjectTransform(far.symbolId));
+        m_game.SwitchServer(true);
+        m_game.FramesUntil(() => map.GetSymbolObjectTransform(far.symbolId) is not null);
+    }
+
+    [Fact]
     public void The_map_follows_the_hand_and_every_mark_answers()
     {
         m_game.LogInWithMachine();

@@ -69,6 +69,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
         }
     }
 
+    private const float SECONDS_TO_REPEAT = 5;
+
     [SceneData]
     private TileMap m_map_object = null!;
 
@@ -83,7 +85,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
     private readonly MapProperty m_map_property = new();
     private readonly SymbolManager m_symbol_manager = new();
     private readonly MapCameraController m_camera_controller = new();
-    private readonly RefreshBarrier m_refresh_barrier = new();
+    private readonly RefreshBarrier m_refresh_barrier = new(),
+        m_repetition = new(); // nobody waits for that one
     private SetupArgs m_args = new();
     private InitializeState m_initialize_state;
     private int m_current_zoom_level;
@@ -138,6 +141,7 @@ public sealed class MapObjectManager : Component, IScrollWheel
                 OnArroundSymbols = m_args.OnArroundSymbols,
                 OnEmptySymbols = m_args.OnEmptySymbols,
                 OnEmptySymbolsFailed = m_args.OnEmptySymbolsFailed,
+                OnSymbolFailed = () => m_repetition.SetReserve(SECONDS_TO_REPEAT),
             }
         );
         if (m_symbol_manager.IsErrorOnReady)
@@ -182,7 +186,7 @@ public sealed class MapObjectManager : Component, IScrollWheel
             m_refresh_barrier.SetReserve();
         if (m_camera_controller.IsStartOperation)
             m_args.OnStartOperation?.Invoke();
-        if (!m_refresh_barrier.Check())
+        if (!m_refresh_barrier.Check() && !m_repetition.Check())
             return;
         m_symbol_manager.UpdateSymbol(GetCameraCurrentLocation(), m_camera_controller.CurrentParameter.CurrentZoom);
         m_args.OnChangePrefecture?.Invoke(GetNearestSymbol()?.prefectureCode ?? 0);

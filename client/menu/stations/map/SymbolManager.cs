@@ -21,6 +21,9 @@ public sealed class SymbolManager
 
         /// <summary>Nobody knows now which places are free.</summary>
         public Action? OnEmptySymbolsFailed { get; init; }
+
+        /// <summary>A mark is missing on the screen, because its place couldn't be looked up.</summary>
+        public Action? OnSymbolFailed { get; init; }
     }
 
     private SymbolRequestController? m_request_controller;
@@ -79,6 +82,8 @@ public sealed class SymbolManager
         if (document is null)
         {
             m_data_cache.Unregister(symbol.symbolId); // the next look around asks again
+            if (!is_request_only)
+                m_symbol_property?.OnSymbolFailed?.Invoke();
             return;
         }
         SymbolData data = m_data_cache.GetIgnoreCacheTime(symbol.symbolId) ?? new SymbolData(symbol.symbolId);

@@ -40,6 +40,7 @@ public sealed class ApiResponseCacheDictionary
         policy.Prepare?.Invoke(copy);
         long now = TimeUtility.GetNowUnixTime(),
             until = Math.Min(now + policy.Seconds, policy.End?.Invoke(copy) ?? long.MaxValue);
+        until = Math.Min(until, TimeUtility.GetNextHour()); // what a day allows begins anew then
         foreach (long change in policy.Changes?.Invoke(copy) ?? [])
         {
             if (change > now)

@@ -534,6 +534,20 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         }
     }
 
+    [Fact]
+    public void No_answer_outlives_the_hour_with_which_a_new_day_may_begin()
+    {
+        m_server.Answer = static (_, response) => response.responseHeader.date = 1_799_999_940;
+        Call(Api.StaminaLineup);
+        HTTPConnection again = Call(Api.StaminaLineup);
+        FramesUntil(() => again.IsComplete);
+        Assert.True(again.UseCachedResponse);
+        TimeUtility.SetBaseUnixTime(1_800_000_000);
+        again = Call(Api.StaminaLineup);
+        FramesUntil(() => again.IsComplete);
+        Assert.False(again.UseCachedResponse);
+    }
+
     /// <summary>Else the table that the command has changed would be filled with the old answer again.</summary>
     [Fact]
     public void Commands_that_change_a_mirrored_table_let_no_answer_stand()

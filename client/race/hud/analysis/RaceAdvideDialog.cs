@@ -40,6 +40,7 @@ public sealed class RaceAdvideDialog : Component
             args.Length is 1 or 2 && args[0] is List<RaceResultAdviceHintsTipsUrl> given ? given : [];
         m_toggle_check_auto_open.SetActive(!RaceUtility.IsAutoAdviceDialog());
         ShowRows();
+        DialogRoot.ComeIn(m_animator); // with the pictures of its rows
     }
 
     private void ShowRows()

@@ -4,16 +4,16 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Documents of places for the menus. One is fetched at a time; each serves until somebody asks for fresh ones. One that doesn't
-/// come is asked for twice, and again when a list is opened the next time.</summary>
+/// <summary>Documents of places for the menus. Those of the rows in sight are fetched together; each serves until somebody asks for fresh
+/// ones. One that doesn't come is asked for twice, and again when a list is opened the next time.</summary>
 public sealed class UgcStationSymbolDataStock : UserDataBase
 {
     private const long CACHE_TIME = 600;
+    private const int AT_ONCE = 10;
     private readonly Dictionary<int, (long Time, UgcS3Symbol Document)> m_symbol_data = [];
     private readonly Queue<int> m_request_queue_symbol_id = new();
     private readonly HashSet<int> m_lost = [];
-    private SymbolRequest? m_current_symbol_request;
-    private int m_current_request_symbol_id;
+    private readonly Dictionary<int, SymbolRequest> m_current_symbol_requests = [];
     private IEnumerator? m_routine;
 
     /// <summary>What was fetched longer than its time before this moment is out of date.</summary>
@@ -46,30 +46,26 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
     private IEnumerator Fetch()
     {
         yield return null;
-        while (m_current_symbol_request is not null || m_request_queue_symbol_id.Count > 0)
+        while (IsSynchronizing())
         {
-            if (m_current_symbol_request is { IsDone: true } done)
+            foreach ((int symbol_id, SymbolRequest done) in m_current_symbol_requests.Where(static sent => sent.Value.IsDone).ToArray())
             {
                 if (done.TakeResult(out UgcS3Symbol? document))
                     m_symbol_data[document!.symbolId] = (TimeUtility.GetNowUnixTime(), document);
-                else if (m_lost.Add(m_current_request_symbol_id))
-                    m_request_queue_symbol_id.Enqueue(m_current_request_symbol_id);
+                else if (m_lost.Add(symbol_id))
+                    m_request_queue_symbol_id.Enqueue(symbol_id);
                 done.Dispose();
-                m_current_symbol_request = null;
-                m_current_request_symbol_id = 0;
+                m_current_symbol_requests.Remove(symbol_id);
             }
-            if (m_current_symbol_request is null && m_request_queue_symbol_id.TryDequeue(out m_current_request_symbol_id))
-            {
-                m_current_symbol_request = new SymbolRequest(m_map_property ??= new ServerMapProperty());
-                m_current_symbol_request.Request(m_current_request_symbol_id);
-            }
+            while (m_current_symbol_requests.Count < AT_ONCE && m_request_queue_symbol_id.TryDequeue(out int next))
+                (m_current_symbol_requests[next] = new SymbolRequest(m_map_property ??= new ServerMapProperty())).Request(next);
             yield return null;
         }
         m_routine = null;
     }
 
     public bool IsSynchronizingSymbolId(int symbol_id) =>
-        symbol_id == m_current_request_symbol_id && symbol_id != 0 || m_request_queue_symbol_id.Contains(symbol_id);
+        m_current_symbol_requests.ContainsKey(symbol_id) || m_request_queue_symbol_id.Contains(symbol_id);
 
     public void DiscardExpiredData()
     {
@@ -80,7 +76,7 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
     /// <summary>After a race there: the player has changed its counts himself.</summary>
     public void Discard(int symbol_id) => m_symbol_data.Remove(symbol_id);
 
-    public override bool IsSynchronizing() => m_request_queue_symbol_id.Count > 0 || m_current_symbol_request is not null;
+    public override bool IsSynchronizing() => m_request_queue_symbol_id.Count > 0 || m_current_symbol_requests.Count > 0;
 
     public override bool IsSynchronized() => m_symbol_data.Count > 0;
 
@@ -89,12 +85,11 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
         m_symbol_data.Clear();
         m_request_queue_symbol_id.Clear();
         m_lost.Clear();
-        m_current_symbol_request?.Dispose();
-        // The address may be another one next time.
-        m_current_symbol_request = null;
-        m_current_request_symbol_id = 0;
+        foreach (SymbolRequest request in m_current_symbol_requests.Values)
+            request.Dispose();
+        m_current_symbol_requests.Clear();
         m_symbol_data_cache_expired_if_cached_before = 0;
-        m_map_property = null;
+        m_map_property = null; // the address may be another one next time
     }
 
     public override void Synchronize() { }

@@ -165,6 +165,11 @@ public sealed partial class UgcStationList : MenuScreen
         needs.Bar(UgcFooter.AddScene(), static () => { });
         UgcUtility.Refresh(needs, m_stamprally_event_simple);
         needs.Until(() => m_list_contents.IsSynchronized() || IsGivenUp());
+        needs.Then(() =>
+        {
+            double latest = App.Current.Clock.UnscaledTime + AssetBundleStock.SECONDS_FOR_PICTURES;
+            needs.Until(() => !m_station_symbol_stock.IsSynchronizing() || App.Current.Clock.UnscaledTime >= latest); // rows come together
+        });
 
         // A list that can't be had shows that there is nothing, rather than nothing at all.
         bool IsGivenUp() =>
@@ -269,6 +274,7 @@ public sealed partial class UgcStationList : MenuScreen
     public void OnClickedButtonTab(int index)
     {
         m_list_contents.SetContentTypeInGroup(index);
+        StandingPicture.Instance?.WaitFor(() => !m_list_contents.IsSynchronized() || m_station_symbol_stock.IsSynchronizing());
         updateView();
         executeTutorial();
     }

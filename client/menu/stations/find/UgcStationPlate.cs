@@ -86,6 +86,9 @@ public sealed class UgcStationPlate : Component
     private Label[] m_station_tag_text = [];
 
     [SceneData]
+    private GameObject m_stars = null!;
+
+    [SceneData]
     private Label m_nice_count_text = null!;
 
     [SceneData]
@@ -175,6 +178,7 @@ public sealed class UgcStationPlate : Component
         string[] tags = [station.tag1, station.tag2];
         for (int i = 0; i < m_station_tag_text.Length; i++)
             m_station_tag_text[i].Text = i < tags.Length && int.TryParse(tags[i], out int tag) ? UgcUtility.GetTagText(tag) : "";
+        m_stars.SetActive(!GeoCodeUtility.IsOfficialSymbol(station.symbolId)); // nobody gives those any
         m_nice_count_text.Text = station.niceCount.ToCommaString();
         m_play_count_text.Text = station.playCount.ToCommaString();
         (m_user_icon ??= UgcUserIcon.Instantiate(m_icon)).SetUserIconId(UgcUtility.FaceOf(station.userIconId));

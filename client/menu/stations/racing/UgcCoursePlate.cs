@@ -52,6 +52,9 @@ public sealed class UgcCoursePlate : Component
     private Label m_course_name = null!;
 
     [SceneData]
+    private GameObject m_stars = null!;
+
+    [SceneData]
     private Label m_nice_text = null!;
 
     [SceneData]
@@ -106,6 +109,7 @@ public sealed class UgcCoursePlate : Component
             );
         if (race is null)
             return;
+        m_stars.SetActive(UgcRaceNice.IsFor(race));
         m_nice_text.Text = race.niceCount.ToCommaString();
         m_play_text.Text = race.playCount.ToCommaString();
         m_complete_rate_text.Text = race.playCount > 0 ? $"{race.completeRate}%" : "--%";

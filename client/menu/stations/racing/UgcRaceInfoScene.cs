@@ -38,6 +38,9 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     private GameObject m_exist_regulation_obj = null!;
 
     [SceneData]
+    private GameObject m_stars = null!;
+
+    [SceneData]
     private Label m_nice_count_text = null!;
 
     [SceneData]
@@ -178,6 +181,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_entry_text.Text = IsGuest ? "TEXT_ID_UI_RACE_THE_KEEPER" : "TEXT_ID_UI_RACE_HERE";
         UpdateRewards(race);
         m_exist_regulation_obj.SetActive(race.regulationCategoryList.Exists(static category => category != 0));
+        m_stars.SetActive(UgcRaceNice.IsFor(race));
         m_nice_count_text.Text = race.niceCount.ToCommaString();
         m_race_count_text.Text = race.playCount.ToCommaString();
         m_finish_rate_text.Text = TextTable.GetText(

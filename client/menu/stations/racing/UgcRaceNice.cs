@@ -55,11 +55,13 @@ public sealed class UgcRaceNice : Component
     private bool m_is_nice;
 
     private ApiTavrinResponseUgcStationHome? Home => m_ugc_station_data_stock.Home.Body;
-    private bool IsOfficial => m_race_info?.courseCreatorType == Ugc.COURSE_CREATOR_TYPE_OFFICIAL;
     private bool IsOwn => UgcUtility.CheckMyStation(m_ugc_station_data_stock.CurrentStationId);
 
-    /// <summary>An official course has no owner to please, and a heart for the own race would count for nothing.</summary>
-    private bool TakesHeart => !IsOfficial && !IsOwn;
+    /// <summary>A heart for the own race would count for nothing.</summary>
+    private bool TakesHeart => IsFor(m_race_info) && !IsOwn;
+
+    /// <summary>An official course has no owner to please.</summary>
+    public static bool IsFor(UgcRaceInfo? race) => race?.courseCreatorType != Ugc.COURSE_CREATOR_TYPE_OFFICIAL;
 
     private sealed record Opening(UgcRaceInfo? Race, MenuRaceSelectManager Manager, RaceEntry Entry);
 
@@ -122,7 +124,7 @@ public sealed class UgcRaceNice : Component
                     "TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
                         + (
                             Home?.isNice == true ? "FINISHED"
-                            : IsOfficial ? "OFFICIAL"
+                            : !IsFor(m_race_info) ? "OFFICIAL"
                             : "USER"
                         )
                 )

@@ -60,6 +60,9 @@ public sealed partial class UgcStationMain
     private Label m_race_name_text = null!;
 
     [SceneData]
+    private GameObject m_race_stars = null!;
+
+    [SceneData]
     private Label m_race_nice_count_text = null!;
 
     [SceneData]
@@ -189,6 +192,7 @@ public sealed partial class UgcStationMain
         if (SelectedRace is not { } race)
             return;
 
+        m_race_stars.SetActive(UgcRaceNice.IsFor(race));
         m_race_nice_count_text.Text = race.niceCount.ToCommaString();
         m_race_play_count_text.Text = race.playCount.ToCommaString();
         m_race_best_time_text.Text = RaceUtility.RaceTimeToString(race.bestTime >= 1 ? race.bestTime : -1);

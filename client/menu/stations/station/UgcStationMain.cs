@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Client.MapObject;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -60,6 +61,9 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
     [SceneData]
     private GameObject m_obj_exp_gauge_frame = null!;
+
+    [SceneData]
+    private GameObject m_stars = null!;
 
     [SceneData]
     private Label m_liked_count_text = null!;
@@ -394,6 +398,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         ApiTavrinResponseUgcStationHome? body = Home;
         m_station_name_text.Text = body?.name ?? "";
         m_station_lv_text.Text = TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LV", body?.level ?? 1);
+        m_stars.SetActive(!GeoCodeUtility.IsOfficialSymbol(body?.symbolId ?? 0));
         m_liked_count_text.Text = (body?.totalNiceCount ?? 0).ToCommaString();
         m_total_race_count_text.Text = (body?.totalPlayCount ?? 0).ToCommaString();
         for (int i = 0; i < m_hash_tag.Length; i++)

@@ -55,23 +55,23 @@ public sealed class MenuTeamSearch : MenuScreen
         FilterAndSortInfo? sort,
         float scroll_position
     ) =>
-        SceneStock
-            .GetActiveSceneObject()
-            ?.ChangeScene(
-                SceneID.TeamSearch,
-                new Opening
-                {
-                    Manager = manager,
-                    Filter = filter,
-                    Sort = sort,
-                    ScrollPosition = scroll_position,
-                }
-            );
+        ChangeScene(
+            new Opening
+            {
+                Manager = manager,
+                Filter = filter,
+                Sort = sort,
+                ScrollPosition = scroll_position,
+            }
+        );
+
+    public static SceneRequest? ChangeScene(Opening opening) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamSearch, opening);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
         m_manager = Take(opening.Manager, m_scene_object);
+        m_manager.LeftSearch = null;
         bool is_back = opening is { Filter: not null, Sort: not null };
         m_filter_info = is_back ? opening.Filter! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
         m_sort_info = is_back ? opening.Sort! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort);
@@ -217,6 +217,8 @@ public sealed class MenuTeamSearch : MenuScreen
                 if (is_done && value is ((int)Receptionist.Open or (int)Receptionist.Manual))
                 {
                     SoundUtility.PlayMenuSE_NORMALDECIDE();
+                    if (m_select_search_mode == SearchMode.Conditions)
+                        KeepList();
                     MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);
                 }
                 else if (
@@ -240,6 +242,18 @@ public sealed class MenuTeamSearch : MenuScreen
             },
             on_join_cancel: null
         );
+
+    private void KeepList()
+    {
+        m_manager.TeamExtensionSearchId = null;
+        m_manager.LeftSearch = new Opening
+        {
+            Manager = m_manager,
+            Filter = m_filter_info,
+            Sort = m_sort_info,
+            ScrollPosition = m_scroll_rect.NormalizedPosition.Y,
+        };
+    }
 
     private void OpenMembers(TeamExtension team)
     {

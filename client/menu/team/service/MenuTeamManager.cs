@@ -79,6 +79,9 @@ public sealed partial class MenuTeamManager
     /// <summary>Where the player was in them before looking at a team's members (1 = top).</summary>
     internal (PlateType List, float Place)? LeftRequests { get; set; }
     public IReadOnlyList<SimpleTeam>? TeamListSearchConditions { get; set; }
+
+    /// <summary>The list in which the player has asked a team to take him: he may ask more of them.</summary>
+    internal MenuTeamSearch.Opening? LeftSearch { get; set; }
     public TeamExtension? TeamExtensionSearchId { get; set; }
     public Team? TeamSearchId => TeamExtensionSearchId?.team;
 

@@ -80,7 +80,7 @@ public sealed class TeamUnJoinDialog : Component
 
     public void OnClickedButtonCreateTeam() => Go(() => MenuTeamCreate.ChangeScene(Manager, SceneID.TeamTop));
 
-    public void OnClickedButtonSearchTeam() => Go(() => MenuTeamSearch.ChangeScene(Manager, filter: null, sort: null, 1));
+    public void OnClickedButtonSearchTeam() => Go(() => MenuTeamSearch.ChangeScene(Manager.LeftSearch ?? new() { Manager = Manager }));
 
     public void OnClickedButtonTeamRequestJoinOrInviteList() => Go(() => MenuTeamRequestJoinOrInviteList.ChangeScene(Manager));
 

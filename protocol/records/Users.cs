@@ -70,6 +70,7 @@ public class InviteCheck
 {
     public string profileId = "";
     public bool inviteAble;
+    public string reason = ""; // why not
 }
 
 public class NpcMessage

@@ -97,16 +97,12 @@ public sealed class TeamRequestCommands : CommandGroup
         Teams teams = request.Service<Teams>();
         TeamDocument team = teams.Lead(subLeadersToo: true);
         TeamMate who = teams.Who(body.targetProfileId) ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM);
-        request.Require(team.Members.Count < Teams.Most, ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT);
-        request.Require(!team.Invited.Exists(who.Is), ErrorCode.GAME_TEAM_REQUESTED_TO_INVITE_USER);
-        request.Require(team.Invited.Count < Teams.MostRequests, ErrorCode.GAME_TEAM_INVITE_UPPER_LIMIT);
-        request.Require(teams.TeamOf(who) == 0, ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM);
+        int hindrance = HindranceTo(request, team, who);
+        request.Require(hindrance == 0, hindrance);
         who.Since = request.Now;
         if (who.UserId != 0)
         {
-            request.Require(!request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations, ErrorCode.GAME_TEAM_USER_REFUSE_INVITE);
             MembershipDocument membership = teams.Of(who.UserId);
-            request.Require(membership.Invitations.Count < Teams.MostRequests, ErrorCode.GAME_TEAM_USER_INVITE_RECEIVE_UPPER_LIMIT);
             membership.Invitations.Add((int)team.Id);
             membership.News |= TeamNews.Invited;
             request.Store.Save(membership);
@@ -179,23 +175,36 @@ public sealed class TeamRequestCommands : CommandGroup
         return new ApiTavrinResponseTeamInviteCheck
         {
             position = team is null ? 0 : teams.Mate(team)?.Position ?? 0,
-            checkList =
-            [
-                .. body
-                    .profileIdList.Take(MostChecked)
-                    .Select(id => new InviteCheck
-                    {
-                        profileId = id,
-                        inviteAble =
-                            team is not null
-                            && team.Members.Count < Teams.Most
-                            && teams.Who(id) is { } who
-                            && teams.TeamOf(who) == 0
-                            && !team.Invited.Exists(who.Is)
-                            && (who.UserId == 0 || !request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations),
-                    }),
-            ],
+            checkList = [.. body.profileIdList.Take(MostChecked).Select(Look)],
         };
+
+        InviteCheck Look(string id)
+        {
+            int hindrance =
+                team is null ? ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM
+                : teams.Who(id) is { } who ? HindranceTo(request, team, who)
+                : ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM;
+            return new InviteCheck
+            {
+                profileId = id,
+                inviteAble = hindrance == 0,
+                reason = hindrance == 0 ? "" : RefusalTexts.For(hindrance).TrimEnd(),
+            };
+        }
+    }
+
+    /// <summary>Why the team can't invite somebody; 0 if it can.</summary>
+    private static int HindranceTo(Request request, TeamDocument team, TeamMate who)
+    {
+        Teams teams = request.Service<Teams>();
+        return teams.TeamOf(who) != 0 ? ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM
+            : team.Members.Count >= Teams.Most ? ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
+            : team.Invited.Exists(who.Is) ? ErrorCode.GAME_TEAM_REQUESTED_TO_INVITE_USER
+            : team.Invited.Count >= Teams.MostRequests ? ErrorCode.GAME_TEAM_INVITE_UPPER_LIMIT
+            : who.UserId == 0 ? 0
+            : request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations ? ErrorCode.GAME_TEAM_USER_REFUSE_INVITE
+            : teams.Of(who.UserId).Invitations.Count >= Teams.MostRequests ? ErrorCode.GAME_TEAM_USER_INVITE_RECEIVE_UPPER_LIMIT
+            : 0;
     }
 
     private static TeamMate Take(Request request, TeamDocument team, List<TeamMate> waiting, string profileId, int code)

@@ -42,7 +42,7 @@ public sealed class MenuPvpBattleRankingPlate : Component
     }
 
     /// <param name="on_invite">With it the row has a key to invite in place of the one for details.</param>
-    /// <param name="is_dark">This racer can't be invited.</param>
+    /// <param name="is_dark">This racer can't be invited; the key tells why.</param>
     public void ChangeInfo(PvpRank rank, bool is_own, Action<string>? on_detail = null, Action? on_invite = null, bool is_dark = false)
     {
         m_graphics_grayout.grayout = false;
@@ -59,8 +59,8 @@ public sealed class MenuPvpBattleRankingPlate : Component
             m_my_plate = MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, rank.userName, m_obj_my_plate));
         else
             m_my_plate.ChangeInfo(plate, trophy, rank.userName);
-        m_button_invite.GameObject.SetActive(on_invite is not null);
-        m_button_invite.IsInteractable = !is_dark;
+        m_button_invite.GameObject.SetActive(on_invite is not null && !is_own);
+        MenuTutorialManager.LookOff(m_button_invite.GameObject, is_dark);
         m_button_invite.Clicked.SetListener(on_invite);
         bool has_detail = !is_own && on_invite is null && on_detail is not null && rank.profileId.Length > 0;
         m_button_detail.GameObject.SetActive(has_detail);

@@ -132,9 +132,22 @@ public sealed class MenuWorldRakingInvite
     {
         if (!isInitialized)
             return;
-        if (!inviteModeFlg || !IsInvitable(profile_id))
+        if (!inviteModeFlg)
         {
             end?.Invoke(false);
+            return;
+        }
+        if (!IsInvitable(profile_id))
+        {
+            inviteProcess.AskWhyNot(profile_id, reason =>
+            {
+                if (IsInvitable(profile_id))
+                    ShowInvite(profile_id, end, make_plate);
+                else if (reason.Length > 0)
+                    MenuUtility.InstantiateMessageBoxOk(reason, () => Report(false));
+                else
+                    Report(false);
+            });
             return;
         }
         MenuUtility

@@ -168,8 +168,8 @@ public sealed class MenuTeamBattleRankingPlate : Component
             MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, name, m_obj_my_plate));
         m_text_point.Text = value;
         m_button_detail.GameObject.SetActive(GetArg is { FlagOwn: false, UseInviteButton: false } && ProfileId.Length > 0);
-        m_button_invite.GameObject.SetActive(GetArg.UseInviteButton);
-        m_button_invite.IsInteractable = !GetArg.DarkFlg;
+        m_button_invite.GameObject.SetActive(GetArg is { FlagOwn: false, UseInviteButton: true });
+        MenuTutorialManager.LookOff(m_button_invite.GameObject, GetArg.DarkFlg);
     }
 
     private void ShowRank(int rank)

@@ -1,5 +1,6 @@
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
@@ -10,6 +11,7 @@ public sealed class InviteProcess : ITeamInvitations
 
     private readonly List<string> m_invitable = [],
         m_asked = [];
+    private readonly Dictionary<string, string> m_reasons = [];
     private SceneObject? m_scene;
     private int m_position = -1,
         m_team_id = -1;
@@ -21,6 +23,10 @@ public sealed class InviteProcess : ITeamInvitations
     private bool MayInvite => m_position == LEADER && !m_has_nobody && m_team_id > 0;
 
     public bool IsInvitable(string profile_id) => m_invitable.Contains(profile_id);
+
+    /// <summary>Asks again about somebody who couldn't be invited, and tells why not; nothing if he can be by now.</summary>
+    public void AskWhyNot(string profile_id, Action<string> on_told) =>
+        Check([profile_id], () => on_told(IsInvitable(profile_id) ? "" : m_reasons.GetValueOrDefault(profile_id, "")));
 
     /// <summary>For screens that ask later, in portions.</summary>
     public void Initialize(SceneObject scene_object, Action end)
@@ -102,6 +108,8 @@ public sealed class InviteProcess : ITeamInvitations
                     m_position = response.position;
                 m_invitable.AddRange(checks.Where(static c => c.inviteAble).Select(static c => c.profileId));
                 m_asked.AddRange(checks.Select(static c => c.profileId).Except(m_asked));
+                foreach (InviteCheck check in checks)
+                    m_reasons[check.profileId] = check.reason;
             }
             end();
         });

@@ -96,7 +96,7 @@ public sealed class MenuLoginBonusTop : MenuScreen
     private void Finish()
     {
         TellFinished();
-        CloseBehindPicture();
+        m_scene_object.CloseBehindPicture();
     }
 
     /// <summary>Once, however the screen ends: the home goes on with what comes next.</summary>

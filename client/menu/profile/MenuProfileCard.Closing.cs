@@ -32,7 +32,7 @@ public sealed partial class MenuProfileCard
         if (on_close is not null)
             on_close();
         else
-            CloseBehindPicture();
+            m_scene_object.CloseBehindPicture();
     }
 
     private IEnumerable<Action<Action<bool>>> Changes()

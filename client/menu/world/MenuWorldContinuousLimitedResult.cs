@@ -84,6 +84,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         SetButtonInteractable(false);
         // Back from a replay the hub leaves the board to itself; the sum must stand before it can be closed.
         StartAnimation(m_result_type == ResultType.Result ? () => SetButtonInteractable(true) : null);
+        AwaitThumbnails(); // what draws them is still being loaded
         StartRoutine(setupCourseThumbnail());
     }
 
@@ -103,8 +104,12 @@ public sealed class MenuWorldContinuousLimitedResult : Component
                 m_course_image_creator.CreateSprite(target: null, course, THUMBNAIL, THUMBNAIL, sprite =>
                     TakeThumbnail(stage.stageNo, sprite)
                 );
+        AwaitThumbnails();
         m_course_image_creator.StartCreateSprite();
     }
+
+    private void AwaitThumbnails() =>
+        StandingPicture.Instance?.WaitFor(() => !IsDestroyed && m_thumbnail_sprite_list.Count < Stages.Count());
 
     private void TakeThumbnail(int race_no, Sprite? sprite)
     {
@@ -220,18 +225,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     }
 
     /// <summary>It is seen until what follows is ready.</summary>
-    public void Close(Action? on_finished)
-    {
-        StartRoutine(Leave());
-
-        IEnumerator Leave()
-        {
-            if (StandingPicture.Instance is { } picture)
-                yield return picture.StandFromNow();
-            m_scene_object.CloseSelfScene();
-            on_finished?.Invoke();
-        }
-    }
+    public void Close(Action? on_finished) => m_scene_object.CloseBehindPicture(on_finished);
 
     private void OnClickedButtonReplay(int race_no) => Answer(() => m_on_replay?.Invoke(race_no));
 

@@ -115,16 +115,30 @@ public sealed partial class SceneObject
 
     public void CloseSelfScene() => SceneStock.ReturnScene(SceneID, SceneID);
 
+    /// <summary>It is seen, with all that goes before it, until what follows is ready.</summary>
+    public void CloseBehindPicture(Action? on_closed = null)
+    {
+        StartRoutine(Close());
+
+        IEnumerator Close()
+        {
+            if (StandingPicture.Instance is { } picture)
+                yield return picture.StandFromNow();
+            CloseSelfScene();
+            on_closed?.Invoke();
+        }
+    }
+
     /// <summary>A companion of a screen that makes way goes after the picture that stands for both.</summary>
     public void CloseSceneWithTag(SceneID id)
     {
         if (IsLeaving)
-            CoroutineHelper.StartStaticCoroutine(CloseBehindPicture(id));
+            CoroutineHelper.StartStaticCoroutine(CloseAfterPicture(id));
         else
             SceneStock.ReturnSceneWithTag(id);
     }
 
-    private static IEnumerator CloseBehindPicture(SceneID id)
+    private static IEnumerator CloseAfterPicture(SceneID id)
     {
         yield return WaitEndOfFrame.Instance;
         SceneStock.ReturnSceneWithTag(id);

@@ -162,19 +162,6 @@ public abstract class MenuScreen : Component
     /// <summary>For a screen that usually has only the tabs below it.</summary>
     private protected void MakeRoomForBackKey() => m_obj_base.RectTransform!.OffsetMin = new Vector2(0, BACK_KEY_HEIGHT);
 
-    /// <summary>It is seen, with all that goes before it, until what lies below is ready.</summary>
-    private protected void CloseBehindPicture()
-    {
-        StartRoutine(Close());
-
-        IEnumerator Close()
-        {
-            if (StandingPicture.Instance is { } picture)
-                yield return picture.StandFromNow();
-            m_scene_object.CloseSelfScene();
-        }
-    }
-
     /// <summary>Keeps input locked while the standing screen shows something by itself. The lock ends with the screen.</summary>
     private protected void Lock(bool is_locked)
     {

@@ -184,7 +184,7 @@ public sealed partial class MenuTeamManager
                 manager.RequestTeamLeave(team.userTeamId, (is_done, code) =>
                 {
                     if (is_done)
-                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DONE", Gone);
+                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DONE", Gone)?.LeadOn();
                     else if (code == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
                         Gone();
                     else
@@ -197,11 +197,12 @@ public sealed partial class MenuTeamManager
                     void Gone()
                     {
                         has_left = true;
-                        close();
+                        SceneStock.GetSceneObject(SceneID.TeamDetails)?.CloseBehindPicture();
                         on_leave_team.SafeInvoke(code);
                     }
                 })
             );
+            box?.LeadOn();
             if (manager.GetCreateTeamRestrictionDay() is > 0 and int days)
                 box?.AddPartsObj(
                     TextLayout.Instantiate(

@@ -17,7 +17,7 @@ public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
     public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, int skill_rank, Action? on_finished) =>
         Open(SceneID.WorkshopAwakeningCutin, new Opening(skill_rank, on_finished) { Manager = manager, Selection = select_info });
 
-    public static void CloseScene() => SceneStock.GetActiveSceneObject()?.CloseScene(SceneID.WorkshopAwakeningCutin);
+    public static void CloseScene() => SceneStock.GetSceneObject(SceneID.WorkshopAwakeningCutin)?.CloseSelfScene();
 
     private protected override void Setup(WorkshopOpening opening)
     {

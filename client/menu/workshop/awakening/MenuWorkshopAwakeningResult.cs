@@ -48,11 +48,6 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
         if (m_is_closing)
             return;
         m_is_closing = true;
-        m_animator.SetBool("FlagClose", true);
-        MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
-        {
-            m_scene_object.CloseSelfScene();
-            m_on_finished.SafeInvoke();
-        });
+        m_scene_object.CloseBehindPicture(m_on_finished); // the choice behind the film is out of date
     }
 }

@@ -28,7 +28,7 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
     public static SceneRequest? OpenScene(SelectInfo select_info, MenuPitboxManager manager, Action? on_finished) =>
         Open(SceneID.WorkshopTraditionCutin, new Opening(on_finished) { Manager = manager, Selection = select_info });
 
-    public static void CloseScene() => SceneStock.GetActiveSceneObject()?.CloseScene(SceneID.WorkshopTraditionCutin);
+    public static void CloseScene() => SceneStock.GetSceneObject(SceneID.WorkshopTraditionCutin)?.CloseSelfScene();
 
     private protected override void Setup(WorkshopOpening opening)
     {

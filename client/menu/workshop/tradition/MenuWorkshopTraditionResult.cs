@@ -40,18 +40,9 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
         if (m_is_closing)
             return;
         m_is_closing = true;
-        MenuUtility.WaitAnimation(
-            m_animator,
-            m_result == SUCCESS ? "WorkshopTraditionResult_Out" : "WorkshopTraditionResult_Error_Out",
-            layer_index: 0,
-            () =>
-            {
-                m_select_info.ConsumeItemInfoList = null;
-                m_select_info.SelectSlotIndex = -1;
-                m_scene_object.CloseSelfScene();
-            },
-            flag_start: true
-        );
+        m_select_info.ConsumeItemInfoList = null;
+        m_select_info.SelectSlotIndex = -1;
+        m_scene_object.CloseBehindPicture(); // the choice behind the film is out of date
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 

@@ -147,7 +147,9 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         else if (source.rarity >= target.rarity)
             on_finished(true);
         else
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_RARITY", on_finished, "TEXT_ID_TRANSPLANT");
+            MenuUtility
+                .InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_RARITY", on_finished, "TEXT_ID_TRANSPLANT")
+                ?.LeadOn();
     }
 
     private void checkAttribute(Action<bool> on_finished)
@@ -157,11 +159,13 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         if (ClassOf(source) != STRONG_CLASS || ClassOf(target) == STRONG_CLASS)
             on_finished(true);
         else
-            MenuUtility.InstantiateMessageBoxYesNo(
-                IsBody(source) ? "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_STYLE" : "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_ATTRIBUTE",
-                on_finished,
-                "TEXT_ID_TRANSPLANT"
-            );
+            MenuUtility
+                .InstantiateMessageBoxYesNo(
+                    IsBody(source) ? "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_STYLE" : "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_ATTRIBUTE",
+                    on_finished,
+                    "TEXT_ID_TRANSPLANT"
+                )
+                ?.LeadOn();
     }
 
     private void Transplant()
@@ -175,7 +179,11 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
             m_select_info.IsRefused = !is_done;
             if (is_done)
                 KeepResult();
-            if (!IsDestroyed)
+            if (IsDestroyed)
+                return;
+            if (is_done)
+                m_scene_object.CloseBehindPicture();
+            else
                 m_scene_object.CloseSelfScene();
         });
     }

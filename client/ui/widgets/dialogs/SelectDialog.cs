@@ -38,6 +38,8 @@ public sealed partial class SelectDialog : Component
     private Arg m_arg = new();
     private ButtonLayout? m_button;
     private TouchCover? m_closing_cover;
+    private bool m_leads_on,
+        m_is_answered;
 
     /// <summary>Its room above is for the tape of the title.</summary>
     [SceneData]
@@ -58,7 +60,7 @@ public sealed partial class SelectDialog : Component
     internal string? Notice { get; set; }
     public string? Title => m_arg.Title;
 
-    private bool IsClosing => m_animator.GetBool(ANIMATION_FLAG_CLOSE);
+    private bool IsClosing => m_is_answered || m_animator.GetBool(ANIMATION_FLAG_CLOSE);
 
     public static SelectDialog? Instantiate(Arg arg)
     {
@@ -169,7 +171,27 @@ public sealed partial class SelectDialog : Component
         }
     }
 
-    public void OnClickedButtonMain() => Answer(m_arg.FlagButtonSe, OutGame_SE.Menu_General_Normal_Decide, m_arg.OnMainButton);
+    /// <summary>Its main key takes the window below it away, too: both are seen until what follows is ready, and none lights up
+    /// between.</summary>
+    public void LeadOn() => m_leads_on = true;
+
+    public void OnClickedButtonMain()
+    {
+        if (!m_leads_on)
+            Answer(m_arg.FlagButtonSe, OutGame_SE.Menu_General_Normal_Decide, m_arg.OnMainButton);
+        else if (!IsClosing)
+            StartRoutine(Lead());
+
+        IEnumerator Lead()
+        {
+            m_is_answered = true;
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
+            if (StandingPicture.Instance is { } picture)
+                yield return picture.StandFromNow();
+            Guard.Run(m_arg.OnMainButton.Invoke, "answered dialog");
+            EngineObject.Destroy(GameObject);
+        }
+    }
 
     public void OnClickedButtonSub() => Answer(m_arg.FlagSubButtonSe, OutGame_SE.Menu_General_Tap_Cancel, m_arg.OnSubButton);
 

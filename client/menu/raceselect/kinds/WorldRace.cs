@@ -193,6 +193,8 @@ internal sealed class WorldSeriesRace(MenuRaceSelectManager road) : WorldRace(ro
 
     public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready) => on_ready();
 
+    public override bool HasResultPage => true;
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupWorldContinuousLimited();
 
     public override void AfterPayment(MenuRaceSelectManageScene hub, bool had_won_before) => hub.openSceneResultRace();

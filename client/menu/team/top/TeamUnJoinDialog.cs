@@ -80,7 +80,12 @@ public sealed class TeamUnJoinDialog : Component
 
     public void OnClickedButtonCreateTeam() => Go(() => MenuTeamCreate.ChangeScene(Manager, SceneID.TeamTop));
 
-    public void OnClickedButtonSearchTeam() => Go(() => MenuTeamSearch.ChangeScene(Manager.LeftSearch ?? new() { Manager = Manager }));
+    public void OnClickedButtonSearchTeam() =>
+        Go(() =>
+        {
+            Manager.TeamExtensionSearchId = null; // the ranking may have shown another team since
+            return MenuTeamSearch.ChangeScene(Manager.LeftSearch ?? new() { Manager = Manager });
+        });
 
     public void OnClickedButtonTeamRequestJoinOrInviteList() => Go(() => MenuTeamRequestJoinOrInviteList.ChangeScene(Manager));
 

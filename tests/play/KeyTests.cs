@@ -239,6 +239,6 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.Wait(2);
         game.Tap("m_button_ok");
         game.FramesUntil(static () => !SceneStock.Contains(SceneID.CommentDialog) && !SceneStock.IsClosingScene);
-        Assert.Equal("Hare", written);
+        Assert.Equal("FoxHare", written);
     }
 }

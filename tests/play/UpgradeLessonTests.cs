@@ -31,7 +31,7 @@ public sealed class UpgradeLessonTests : IDisposable
         m_game.OnServer(static request =>
         {
             PlayerDocument player = request.Player;
-            player.Lessons = [Tutorial.CUSTOMIZE, Tutorial.CUSTOMIZE_INDUCTION];
+            player.Lessons = [Tutorial.CUSTOMIZE, Tutorial.CUSTOMIZE_INDUCTION, Tutorial.CUSTOMIZE_LIMIT];
             request.Store.Save(player);
             PartDocument motor = Motor(request);
             motor.ItemId = Tutorial.TUTORIAL_CUSTOMIZE_ITEM_ID;
@@ -47,6 +47,8 @@ public sealed class UpgradeLessonTests : IDisposable
         m_game.Tap("To the race");
         Follow(static () => MenuTutorialManager.CheckClear(Tutorial.CUSTOMIZE));
         m_game.Tap("OK"); // what came of it
+        m_game.Wait(120);
+        Assert.False(SceneStock.Contains(SceneID.Talk)); // there is nothing to strengthen again
         m_game.OnServer(static request => Assert.Equal(1, Motor(request).Customize.Single().customizeLevel));
 
         m_game.OnServer(static request => request.Happenings.Raise($"world.stage.{LONG_ATTIC}"));
@@ -57,12 +59,26 @@ public sealed class UpgradeLessonTests : IDisposable
         Assert.False(ScreenSearch.IsShown(m_game.App, "Used up"));
         m_game.Tap("OK");
         m_game.FramesUntil(static () => MenuTutorialManager.GetActiveTutorialId() == 0);
+        m_game.Wait(120);
+        Assert.False(SceneStock.Contains(SceneID.Talk));
         m_game.OnServer(static request =>
         {
             Assert.Equal(50, Motor(request).Customize.Single().customizeLevel);
             Assert.Equal(1, request.Service<Tally>().Count("customize.done", Counters.Ever)); // missions count what lessons teach
             Assert.Equal(50, request.Service<Tally>().Count("strengthen.to", Counters.Ever));
         });
+
+        long id = 0;
+        m_game.OnServer(request =>
+        {
+            PartDocument motor = Motor(request);
+            motor.Customize.Single().customizeLevel = 40; // the player has risen since
+            request.Store.Save(motor);
+            id = motor.Id;
+        });
+        UserDataHolder.SetDirtyAll();
+        MenuUpgradeList.ChangeScene(new MenuUpgradeList.ParamInfo { PositionId = PositionId.MOTOR, SelectQivId = id });
+        m_game.Come(SceneID.Talk);
     }
 
     [Fact]

@@ -67,9 +67,13 @@ public sealed partial class MenuUpgradeList
             },
             dialog,
             param,
-            start
+            start,
+            HasLimitRisen ? null : [Tutorial.CUSTOMIZE_LIMIT]
         );
     }
+
+    /// <summary>An effect that was strengthened can be again.</summary>
+    private bool HasLimitRisen => m_customaize_slot_list.Exists(static slot => slot.customizeLevel > 1 && CanStrengthen(slot));
 
     private GameObject? getButtonObject(int button_id, SelectDialog? dialog) =>
         button_id switch

@@ -102,7 +102,12 @@ public sealed class RankingTests
         RaceHubTests.EnterSeason(game);
         game.Tap("Class ranking");
         game.Tap("Invite to team");
+        game.Refuse(static path => path == "team/invite/request");
         game.Tap("m_button_invite");
+        game.Tap("OK");
+        game.Tap("OK"); // what the server says
+        game.Refuse(null);
+        game.Tap("m_button_invite"); // grey now, until it has asked again
         game.Tap("OK");
         game.See("The invitation is on its way.");
         game.Tap("OK");

@@ -25,8 +25,11 @@ public sealed class InviteProcess : ITeamInvitations
     public bool IsInvitable(string profile_id) => m_invitable.Contains(profile_id);
 
     /// <summary>Asks again about somebody who couldn't be invited, and tells why not; nothing if he can be by now.</summary>
-    public void AskWhyNot(string profile_id, Action<string> on_told) =>
+    public void AskWhyNot(string profile_id, Action<string> on_told)
+    {
+        m_reasons.Remove(profile_id); // without an answer there is nothing to tell
         Check([profile_id], () => on_told(IsInvitable(profile_id) ? "" : m_reasons.GetValueOrDefault(profile_id, "")));
+    }
 
     /// <summary>For screens that ask later, in portions.</summary>
     public void Initialize(SceneObject scene_object, Action end)
@@ -71,7 +74,12 @@ public sealed class InviteProcess : ITeamInvitations
                 m_invitable.RemoveAll(id => invited.Exists(player => player.profileId == id));
             on_recieved(answer.Response is ApiTavrinResponseTeamInviteRequest);
         });
-        connection.OnError.AddListener(_ => on_recieved(false));
+        connection.OnError.AddListener(failed =>
+        {
+            if (!failed.IsNetworkError)
+                m_invitable.RemoveAll(id => id == profile_id); // in a team by now, for one
+            on_recieved(false);
+        });
     }
 
     public void Clear()

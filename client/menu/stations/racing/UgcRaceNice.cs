@@ -208,16 +208,8 @@ public sealed class UgcRaceNice : Component
             m_ugc_station_data_stock.RaceSlotList.SetDirty();
             if (retry != MenuRaceSelectManager.RaceType.Invalid)
                 UgcUtility.RetryUgcRaceType = retry;
-            StartRoutine(Close());
+            m_scene_object.CloseBehindPicture();
         });
-
-    /// <summary>It is seen until the station is there, or the next race.</summary>
-    private IEnumerator Close()
-    {
-        if (StandingPicture.Instance is { } picture)
-            yield return picture.StandFromNow();
-        m_scene_object.CloseSelfScene();
-    }
 
     private void sendNice(Action on_finished)
     {

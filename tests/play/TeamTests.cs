@@ -90,7 +90,7 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Ask to join");
         m_game.Tap("OK");
         m_game.Tap("OK");
-        m_game.Tap("Your requests");
+        m_game.Tap("Requests and invitations");
         m_game.FramesUntil(() => m_game.Scene.GetComponentInChildren<TeamSearchResultPlate>() is not null, 300);
         m_game.Scene.GetComponentInChildren<TeamSearchResultPlate>()!.OnClickedTeamMemberList();
         m_game.Come(SceneID.TeamMemberList);

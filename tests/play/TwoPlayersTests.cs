@@ -172,7 +172,7 @@ public sealed class TwoPlayersTests : IDisposable
         Tap("OK", "Invite to team", "OK", "OK");
 
         Become(founder);
-        Tap("Your requests", "Two wheels", "Accept", "OK", "OK", "Team home");
+        Tap("Requests and invitations", "Two wheels", "Accept", "OK", "OK", "Team home");
         m_game.Come(SceneID.TeamHome);
     }
 
@@ -184,7 +184,7 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.OnServer(player => team = player.Service<Teams>().All.First(static team => !team.IsOpen).Team);
         m_game.Ask(Api.TeamJoinRequest, new() { teamId = team.userTeamId });
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
-        Tap("Your requests", team.name, "Withdraw");
+        Tap("Requests and invitations", team.name, "Withdraw");
         m_game.OnServer(player =>
             player.Service<Teams>().Join(player.Service<Teams>().Get(team.userTeamId), new TeamMate { UserId = player.UserId })
         );

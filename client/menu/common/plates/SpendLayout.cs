@@ -98,10 +98,11 @@ public sealed class SpendLayout : Component
         bool is_reset = false
     )
     {
-        var odds = CustomizeOdds.Of(customize.successRate, customize.customizeWeight, events, uses_rate_up, is_reset);
+        List<CustomizeEvent> running = events.FindAll(static now => TimeUtility.IsValidTime(now.openedTime, now.closedTime));
+        var odds = CustomizeOdds.Of(customize.successRate, customize.customizeWeight, running, uses_rate_up, is_reset);
         int rate = odds.SuccessRate,
             total = Math.Max(1, odds.Grades.Sum(static grade => grade.weight)),
-            highlighted = uses_rate_up ? result_count : events.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0;
+            highlighted = uses_rate_up ? result_count : running.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0;
         string[] names = ["TEXT_ID_SUCCESS", "TEXT_ID_SUCCESS_GREAT", "TEXT_ID_SUCCESS_SUPER"];
         for (int i = 0; i < Math.Min(m_breakdown_rate_text.Count, result_count); i++)
         {

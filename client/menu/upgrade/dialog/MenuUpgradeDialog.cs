@@ -262,6 +262,14 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
         ShowSpend();
     }
 
+    /// <summary>The day of better chances may be over.</summary>
+    protected override void OnNewHour()
+    {
+        ShowSpend();
+        foreach (MenuUpgradeCustomizePlate target in m_targets)
+            target.ChageUseRateupItem(target.IsUseRateupItem);
+    }
+
     private void ShowSpend() =>
         m_spend_layout.ChangeInfo(
             m_flag_rateup_item,

@@ -173,15 +173,24 @@ public sealed partial class MenuUpgradeList : GarageScreen
                     return;
                 }
                 TakeSlots();
-                if (m_select_type == SelectType.SelectCustomize && SlotOf(m_select_slot) is null)
-                    OnClickedButtonSelectCustomize(m_customize_list?.Find(one => one.customizeId == m_select_customize?.customizeId));
-                else if (m_select_type == SelectType.SelectCustomize)
-                    changeSelectType(SelectType.SelectSlot);
-                else
-                    OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
+                ShowChoice(is_part_changed: true);
             },
             AskForCustomizes
         );
+
+    /// <summary>A day of better chances may have begun or ended.</summary>
+    protected override void OnNewHour() => Fetch(AskForCustomizes, () => ShowChoice(is_part_changed: false));
+
+    /// <summary>What was chosen stays so, if it is still there.</summary>
+    private void ShowChoice(bool is_part_changed)
+    {
+        if (m_select_type == SelectType.SelectCustomize && SlotOf(m_select_slot) is null)
+            OnClickedButtonSelectCustomize(m_customize_list?.Find(one => one.customizeId == m_select_customize?.customizeId));
+        else if (m_select_type == SelectType.SelectCustomize)
+            changeSelectType(SelectType.SelectSlot);
+        else
+            OnClickedButtonSelectSlot(m_select_slot, is_part_changed);
+    }
 
     private void TakeSlots() => (m_rarity, m_customaize_slot_list) = (Part?.rarity ?? 1, Part?.customizeList ?? []);
 

@@ -205,6 +205,18 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
 
     public void OnClickedButtonClose()
     {
+        GoBack();
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
+    }
+
+    protected override bool TakeWayBack()
+    {
+        GoBack();
+        return true;
+    }
+
+    private void GoBack()
+    {
         switch (m_move_info.EntranceType)
         {
             case EntranceType.InventoryTop:
@@ -237,7 +249,6 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                 MenuPvpRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuPvpManager);
                 break;
         }
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 
     public void OnClickedButtonHelp()

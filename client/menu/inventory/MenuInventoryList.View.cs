@@ -133,7 +133,7 @@ public sealed partial class MenuInventoryList
         if (flag_update_list)
             m_select_item?.UpdateView(flag_setup_list);
         m_obj_possetion_item.SetActive(ListsParts);
-        m_obj_stored.SetActive(ListsParts);
+        m_obj_stored.SetActive(ListsParts && m_storage_count_max > 0); // none where the server refused to count
         m_text_parts_count.Text = CountOf(MenuUtility.GetPartsCount(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV);
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
         m_text_garage_parts_count.Text = CountOf(m_storage_count, m_storage_count_max);

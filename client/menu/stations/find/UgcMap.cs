@@ -168,7 +168,11 @@ public sealed partial class UgcMap : MenuScreen
                         MapBGMUtility.SetBGMBlockOnInitialized();
                 },
                 OnArroundSymbols = onSelectedArround,
-                OnEmptySymbols = places => ShowInList(Sorted(places, m_map_object.GetCameraCurrentLocation())),
+                OnEmptySymbols = places =>
+                {
+                    ForgetPlace();
+                    ShowInList(Sorted(places, m_map_object.GetCameraCurrentLocation()));
+                },
                 OnEmptySymbolsFailed = static () =>
                     MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_FREE_PLACES_FAILED", flag_error_se: true),
                 OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
@@ -248,8 +252,16 @@ public sealed partial class UgcMap : MenuScreen
 
     // The prefecture in view
 
-    /// <summary>Its prefecture is told, not that of the map's middle, until the map is touched again.</summary>
+    /// <summary>Its prefecture is told, not that of the map's middle, as long as the stations around it are listed.</summary>
     private bool m_is_place_chosen;
+
+    internal void ForgetPlace()
+    {
+        if (!m_is_place_chosen || IsDestroyed)
+            return;
+        m_is_place_chosen = false;
+        onChangePrefecture(m_map_object.GetNearestSymbol()?.prefectureCode ?? 0);
+    }
 
     private void onChangePrefecture(int prefecture_code)
     {

@@ -205,6 +205,7 @@ public sealed partial class UgcStationList : MenuScreen
         m_list_contents.OnContentTypeChangedAction = null;
         m_course_thumbnail.Reset();
         UgcStationMain.GetFacade()?.onFront();
+        UgcMap.GetFacade()?.ForgetPlace();
     }
 
     protected override void OnUpdate()

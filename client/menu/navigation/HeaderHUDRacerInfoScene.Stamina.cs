@@ -179,17 +179,19 @@ public sealed partial class HeaderHUDRacerInfoScene
             cost = (row.consumeItem?.quantity ?? 1) * count;
         string question =
             row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY ? "TEXT_ID_STAMINA_PREMIUM_DESCRIPTION" : row.descriptionTextId;
-        MenuUtility.InstantiateMessageBox(
-            "TEXT_ID_STAMINA_RECOVERY_TITLE",
-            TextTable.GetText(question, cost, gain),
-            flag_message_center: true,
-            "TEXT_ID_YES",
-            () => Recover(lineup, row, count, on_finished),
-            "TEXT_ID_NO",
-            on_sub: null,
-            flag_main_se: false,
-            flag_error_se: true
-        );
+        MenuUtility
+            .InstantiateMessageBox(
+                "TEXT_ID_STAMINA_RECOVERY_TITLE",
+                TextTable.GetText(question, cost, gain),
+                flag_message_center: true,
+                "TEXT_ID_YES",
+                () => Recover(lineup, row, count, on_finished),
+                "TEXT_ID_NO",
+                on_sub: null,
+                flag_main_se: false,
+                flag_error_se: true
+            )
+            ?.LeadOn();
     }
 
     private void Recover(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)

@@ -59,6 +59,8 @@ public sealed partial class MenuWorldManager
             },
             flag_main_se: false
         );
+        if (flag_retry)
+            dialog.OrNull()?.LeadOn(); // the stage's window is below
         if (map.costForceUse == 0 && GetSelectStageConsumeCost() is > 0 and var amount)
             dialog
                 .OrNull()

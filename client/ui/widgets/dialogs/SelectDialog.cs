@@ -185,7 +185,7 @@ public sealed partial class SelectDialog : Component
         IEnumerator Lead()
         {
             m_is_answered = true;
-            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
+            Sound(m_arg.FlagButtonSe, OutGame_SE.Menu_General_Normal_Decide);
             if (StandingPicture.Instance is { } picture)
                 yield return picture.StandFromNow();
             Guard.Run(m_arg.OnMainButton.Invoke, "answered dialog");
@@ -199,14 +199,19 @@ public sealed partial class SelectDialog : Component
 
     private void Answer(bool sounds, int cue, EventList answer)
     {
-        if (sounds)
-            SoundUtility.PlayMenuSE(cue);
-        else
-            SoundStock.OnTapAnswered();
+        Sound(sounds, cue);
         if (m_arg.FlagButtonAutoClose)
             Close(answer.Invoke);
         else
             answer.Invoke();
+    }
+
+    private static void Sound(bool sounds, int cue)
+    {
+        if (sounds)
+            SoundUtility.PlayMenuSE(cue);
+        else
+            SoundStock.OnTapAnswered();
     }
 
     /// <summary>A second request while it closes is dropped with its callback.</summary>

@@ -17,7 +17,8 @@ public sealed class ExpGetDialog : Component
         public AddLevelUpPointInfo? ExpInfo;
         public bool FlagAutoMode,
             IsUgcStationLevelUp,
-            IsPrefectureLevelUp;
+            IsPrefectureLevelUp,
+            IsLast; // it is seen until the next screen is ready
 
         /// <summary>Opens the window that follows on a station's level: the screen below doesn't light up between them.</summary>
         public Action? OpenNext;
@@ -84,7 +85,7 @@ public sealed class ExpGetDialog : Component
         m_exp_get_obj.SetActive(!is_station);
         m_obj_whose.SetActive(is_station);
         m_text_whose.text = args.IsPrefectureLevelUp ? "TEXT_ID_UI_PREFECTURE" : "TEXT_ID_UI_STATION";
-        StartRoutine(is_station ? ShowStationLevel(args.OpenNext) : Run(args.ExpInfo.DeepClone()));
+        StartRoutine(is_station ? ShowStationLevel(args.OpenNext) : Run(args.ExpInfo.DeepClone(), args.IsLast));
     }
 
     private IEnumerator ShowStationLevel(Action? open_next)
@@ -96,7 +97,7 @@ public sealed class ExpGetDialog : Component
         m_scene_object.CloseSelfScene();
     }
 
-    private IEnumerator Run(AddLevelUpPointInfo? exp)
+    private IEnumerator Run(AddLevelUpPointInfo? exp, bool is_last)
     {
         bool has_new_level = exp?.level > exp?.oldLevel;
         if (has_new_level)
@@ -137,7 +138,10 @@ public sealed class ExpGetDialog : Component
             UserDataHolder.UserInfo.SetDirty();
             UserDataHolder.UserInfo.Synchronize();
         }
-        m_scene_object.CloseSelfScene();
+        if (is_last)
+            m_scene_object.CloseBehindPicture();
+        else
+            m_scene_object.CloseSelfScene();
     }
 
     /// <summary>Whoever had the highest level before has nothing to see here.</summary>

@@ -132,7 +132,7 @@ public sealed class MenuPvpResult : Component
     private void ShowTeamPointGetDialog(Action end)
     {
         if (TeamPointGetDialog.Instantiate() is { } dialog)
-            dialog.Show(TeamPointGetDialog.DialogType.PvpBattle, m_answer.addTeamPoint, end);
+            dialog.Show(TeamPointGetDialog.DialogType.PvpBattle, m_answer.addTeamPoint, end, is_last: true);
         else
             end();
     }
@@ -140,7 +140,11 @@ public sealed class MenuPvpResult : Component
     private void ShowExpDialog(Action end)
     {
         if (m_answer.addExpPointInfo is { } gained && !ExpGetDialog.IsNeedless(gained))
-            m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = gained }, end);
+            m_scene_object.OpenScene(
+                SceneID.ExpGet,
+                new ExpGetDialog.SceneArgs { ExpInfo = gained, IsLast = m_answer.addTeamPoint < 1 },
+                end
+            );
         else
             end();
     }

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>Tells after a race what it has brought the team.</summary>
@@ -21,11 +23,14 @@ public sealed class TeamPointGetDialog : Component
     private TextTableText m_text_message1 = null!,
         m_text_message2 = null!;
     private Action? m_on_end;
+    private bool m_is_last;
 
     public static TeamPointGetDialog? Instantiate() => OwnDialog.Open<TeamPointGetDialog>(TEMPLATE_PATH);
 
-    public void Show(DialogType dialogtype, int getPoint, Action? end)
+    /// <param name="is_last">It is seen until the next screen is ready.</param>
+    public void Show(DialogType dialogtype, int getPoint, Action? end, bool is_last = false)
     {
+        m_is_last = is_last;
         string kind = dialogtype == DialogType.TeamBattle ? "TIME" : "RENTAL";
         m_on_end = end;
         m_text_point.Text = getPoint + " pt";
@@ -48,6 +53,17 @@ public sealed class TeamPointGetDialog : Component
     public void OnClickedButtonOk()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        this.CloseDialog(m_animator, m_on_end);
+        if (m_is_last)
+            StartRoutine(LeadOn());
+        else
+            this.CloseDialog(m_animator, m_on_end);
+    }
+
+    private IEnumerator LeadOn()
+    {
+        if (StandingPicture.Instance is { } picture)
+            yield return picture.StandFromNow();
+        m_on_end.SafeInvoke();
+        Destroy(GameObject);
     }
 }

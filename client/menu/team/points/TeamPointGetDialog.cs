@@ -61,9 +61,11 @@ public sealed class TeamPointGetDialog : Component
 
     private IEnumerator LeadOn()
     {
+        Action? end = m_on_end;
+        m_on_end = null; // a second touch has nothing to end
         if (StandingPicture.Instance is { } picture)
             yield return picture.StandFromNow();
-        m_on_end.SafeInvoke();
+        end.SafeInvoke();
         Destroy(GameObject);
     }
 }

@@ -98,7 +98,7 @@ public sealed partial class MenuWorldRankingResultPlate
         yield return MenuUtility.PlayToEnd(m_animator, "WorldRankingResult_Slide");
         if (AddRow(own, m_obj_own_plate) is { } plate)
             yield return Slide(plate, own.rank);
-        yield return HandOut(m_reward_list_ranker);
+        yield return HandOut(m_reward_list_ranker, "TEXT_ID_UI_REWARD_RANKING");
         if (m_flag_owner)
             yield return MenuUtility.PlayToEnd(m_animator, "WorldRankingResult_Slide2");
     }
@@ -108,7 +108,7 @@ public sealed partial class MenuWorldRankingResultPlate
         m_is_tapped = false;
         m_result_bg.OrNull()?.StartParticle();
         yield return MenuUtility.PlayToEnd(m_animator, "WorldRankingResult_Plate_In");
-        yield return HandOut(m_reward_list_owner);
+        yield return HandOut(m_reward_list_owner, "TEXT_ID_UI_FOR_THE_HOST");
         yield return MenuUtility.PlayToEnd(m_animator, "WorldRankingResult_Plate_Out");
     }
 
@@ -145,7 +145,7 @@ public sealed partial class MenuWorldRankingResultPlate
     }
 
     /// <summary>After the player's tap.</summary>
-    private IEnumerator HandOut(List<SimpleItem>? rewards)
+    private IEnumerator HandOut(List<SimpleItem>? rewards, string title)
     {
         while (!m_is_tapped)
             yield return null;
@@ -155,17 +155,7 @@ public sealed partial class MenuWorldRankingResultPlate
         string message = m_result_type == ResultType.UgcTimeAttack ? "TEXT_ID_UGC_TIME_ATTACK_ATTENTION_REWARD_LIST" : "";
         yield return MenuUtility.Until(done =>
         {
-            if (
-                MenuUtility.InstantiateRewardList(
-                    rewards,
-                    done,
-                    SelectDialog.DialogType.Reward,
-                    parent: null,
-                    message,
-                    "TEXT_ID_UI_REWARD_RANKING"
-                )
-                is null
-            )
+            if (MenuUtility.InstantiateRewardList(rewards, done, SelectDialog.DialogType.Reward, parent: null, message, title) is null)
                 done();
         });
     }

@@ -30,7 +30,8 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public abstract class MenuScreen : Component
 {
-    private const float BACK_KEY_HEIGHT = 144;
+    private const float BACK_KEY_HEIGHT = 144,
+        LONGEST_TO_FRONT = 5; // seconds; dialogs close in less than one
 
     [SceneData]
     private protected GameObject m_obj_base = null!;
@@ -178,8 +179,9 @@ public abstract class MenuScreen : Component
 
         IEnumerator Wait()
         {
+            double latest = App.Current.Clock.UnscaledTime + LONGEST_TO_FRONT;
             do yield return null;
-            while (SceneStock.GetActiveSceneObject() != m_scene_object);
+            while (SceneStock.GetActiveSceneObject() != m_scene_object && App.Current.Clock.UnscaledTime < latest);
         }
     }
 

@@ -40,6 +40,17 @@ public abstract class GarageScreen : MenuScreen
         }
     }
 
+    /// <summary>A part as its panel shows it, with the machine that it is on.</summary>
+    private protected MenuUtility.ItemInfo InfoOf(Item part) =>
+        new(
+            part.instanceItemId,
+            part.itemId,
+            part.rarity,
+            m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1,
+            MenuUtility.GetAwakenedSkillRank(part),
+            flag_check: false
+        );
+
     /// <summary>What the screen came with, or what the panel that stands there works with.</summary>
     private protected static MenuPitboxManager FindManager(object? given) =>
         given as MenuPitboxManager ?? MenuPitboxMachineSlot.GetFacade()?.Manager ?? MenuPitboxManager.Instantiate();

@@ -67,14 +67,7 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
         if (Part is { } part)
             Panel?.ChangePartsSetting(
                 MenuStatusMain.SceneType.CustomizeParts,
-                new ItemInfo(
-                    part.instanceItemId,
-                    part.itemId,
-                    part.rarity,
-                    m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1,
-                    GetAwakenedSkillRank(part),
-                    flag_check: false
-                ),
+                InfoOf(part),
                 item_info_compare: null,
                 flag_active: true,
                 regulation_details: null,

@@ -239,16 +239,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
         };
 
     private ItemInfo ShownPart =>
-        Part is { } part
-            ? new ItemInfo(
-                part.instanceItemId,
-                part.itemId,
-                part.rarity,
-                m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1,
-                GetAwakenedSkillRank(part),
-                flag_check: false
-            )
-            : new ItemInfo(m_select_qiv_id, item_id: 0, 1, pit: -1, awaked_rank: -1, flag_check: false);
+        Part is { } part ? InfoOf(part) : new ItemInfo(m_select_qiv_id, item_id: 0, 1, pit: -1, awaked_rank: -1, flag_check: false);
 
     private void updatePartsSettingView()
     {

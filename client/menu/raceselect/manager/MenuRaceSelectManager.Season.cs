@@ -98,7 +98,8 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>Celebrates a time of this season that is better than the last one celebrated. Calls back when there is nothing left to
     /// see.</summary>
-    public static void OpenSceneSeasonCupBestScoreDialog(List<SeasonRace>? history_list, Action? on_finished)
+    /// <param name="course_record">Everybody's best time, before or after these races.</param>
+    public static void OpenSceneSeasonCupBestScoreDialog(List<SeasonRace>? history_list, int course_record, Action? on_finished)
     {
         List<SeasonRace> current = [.. (history_list ?? []).Where(static season => season?.tab == Season.RACE_LIST_TAB_CURRENT_SEASON)];
         int best = current
@@ -118,7 +119,15 @@ public sealed partial class MenuRaceSelectManager
         }
         scene.OpenScene(
             SceneID.RaceResultNewRecordDialog,
-            new RaceResultNewRecordDialog.SceneArgs { IsOfSeason = true, OnFinished = on_finished }
+            new RaceResultNewRecordDialog.SceneArgs
+            {
+                NewRecordType =
+                    best <= course_record
+                        ? RaceResultNewRecordDialog.NewRecordType.CourseRecord
+                        : RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
+                IsOfSeason = true,
+                OnFinished = on_finished,
+            }
         );
         LocalData.Change(settings => settings.SeasonBestTime = best);
     }

@@ -233,7 +233,7 @@ public sealed partial class MenuRaceSelectManageScene
 
     private void ShowHistory()
     {
-        OpenSceneSeasonCupBestScoreDialog(m_manager.SeasonRaceList, () =>
+        OpenSceneSeasonCupBestScoreDialog(m_manager.SeasonRaceList, m_manager.SeasonInfo?.courseRecord ?? 0, () =>
         {
             if (m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.RaceManageScene, GoOn, on_entry_button: null) is null)
                 GoOn();

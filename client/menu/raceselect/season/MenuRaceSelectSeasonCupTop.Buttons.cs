@@ -137,7 +137,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             race.name,
             PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt),
             TextTable.GetText("TEXT_ID_MILE_REWARD"),
-            "TEXT_ID_MILE_REWARD_DESCRIPTION"
+            season.unachievedSeasonRewardList.Count > 0 ? "TEXT_ID_MILE_REWARD_DESCRIPTION" : "TEXT_ID_UI_NO_MORE_REWARDS"
         );
         if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog)
             return;

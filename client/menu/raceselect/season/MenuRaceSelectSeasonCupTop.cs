@@ -119,22 +119,23 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
         Footer.GetFacade()?.RemoveBadgeCache(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, Badge.RULE_NATIONAL_CAP_RESULT);
         LightTrendBadge();
         ShowRace();
+        // The page tells how the cup goes, unless a season has news of its own: nobody has to close it every week.
+        bool has_news =
+            m_manager!.SeasonInfo?.informationEventId > 0 || !MenuTutorialManager.CheckClear(Definitions.Tutorial.RACE_OFFICIAL_START);
         if (m_flag_course_info)
             m_scene_object
                 .OpenScene(
                     SceneID.Talk,
                     new TalkScene.Arg().SetText("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1").SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
                 )
-                .AddFinishedEvent(_ =>
-                    executeTutorial(flag_season_start: true, () =>
-                        openSceneNews(() => executeTutorial(flag_season_start: false, on_finished: null))
-                    )
-                );
+                .AddFinishedEvent(_ => executeTutorial(flag_season_start: true, has_news ? () => openSceneNews(GoOn) : GoOn));
         else if (m_flag_history)
             OpenHistory();
         else
-            executeTutorial(flag_season_start: false, on_finished: null);
+            GoOn();
         MenuMissionTop.CheckBeginnerMissionClear();
+
+        void GoOn() => executeTutorial(flag_season_start: false, on_finished: null);
     }
 
     protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.SeasonCupTop);

@@ -77,7 +77,7 @@ public sealed class MenuWorldContinuousLimitedResultPlate : Component
         m_text_rank.ShowText(
             has_medal ? ""
             : has_retired || arg.Rank < 1 ? "--"
-            : arg.Rank.ToString()
+            : arg.Rank.ToCommaString()
         );
         m_text_time.ShowText(has_retired ? "" : RaceUtility.RaceTimeToString(arg.Time));
         m_text_retire.ShowText(has_retired ? RaceUtility.GetTextDataForRetire(arg.ResultAdviceTriggerId) : "");

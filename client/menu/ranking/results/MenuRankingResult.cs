@@ -171,7 +171,7 @@ public sealed class MenuRankingResult : MenuScreen
         m_text_rank.ShowText(
             has_medal ? ""
             : m_rank < 1 ? "--"
-            : m_rank.ToString()
+            : m_rank.ToCommaString()
         );
         yield return MenuUtility.PlayToEnd(m_animator, GetEntryState(m_rank, m_higher_rank, m_flag_simple));
         ShowFooter(onClickedButtonFooter);
@@ -201,7 +201,7 @@ public sealed class MenuRankingResult : MenuScreen
         m_text_title.ShowText(TextTable.GetText(season.raceName));
         m_text_period.ShowText(MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt));
         m_text_team_name.Text = season.userName;
-        m_text_rank_title.text = "TEXT_ID_TEAM_BATTLE_RANKING_ALL";
+        m_text_rank_title.text = "TEXT_ID_TIME_ATTACK_RANKING";
         m_text_point_title.text = "TEXT_ID_BEST_RECORD";
         m_text_time.ShowText(RaceUtility.RaceTimeToString(season.bestTime));
         MenuUtility.LoadIconSprite(m_image_trophy, GetTrophyId(m_rank, m_higher_rank), IconSpriteType.Small);

@@ -233,8 +233,8 @@ public sealed class GaugeComponent : Component
 
     private void ShowPoints(long points)
     {
-        m_current_point.Text = points.ToString();
-        m_next_point.Text = Math.Max(0, m_max_point - points).ToString();
+        m_current_point.Text = points.ToCommaString();
+        m_next_point.Text = Math.Max(0, m_max_point - points).ToCommaString();
         bool has_next = m_current_index + (points < m_max_point ? 0 : 1) < m_gauge_range_list.Length;
         m_next_point.GameObject.SetActive(has_next);
         m_text_next.Text = TextTable.GetText(has_next ? "TEXT_ID_UI_TO_NEXT_REWARD" : "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT");

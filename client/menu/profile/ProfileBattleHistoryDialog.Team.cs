@@ -104,7 +104,8 @@ public sealed partial class ProfileBattleHistoryDialog
 
     private static string OrNothing(int number) => number < 0 ? NOTHING : number.ToCommaString();
 
-    private static string PointText(int point) => TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", point < 0 ? NOTHING : point.ToCommaString());
+    private static string PointText(int point) =>
+        TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", point < 0 ? NOTHING : point.ToCommaString());
 
     private static string RankText(int rank) =>
         rank switch

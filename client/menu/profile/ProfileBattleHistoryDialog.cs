@@ -232,7 +232,11 @@ public sealed partial class ProfileBattleHistoryDialog : Component
             m_text_set_total_result_list[i]
                 .Show(
                     i < totals.Length && totals[i] is (var title, var unit, { } number)
-                        ? [TextTable.GetText(title), unit.Length == 0 ? number.ToCommaString() : TextTable.GetText(unit, number.ToCommaString())]
+                        ?
+                        [
+                            TextTable.GetText(title),
+                            unit.Length == 0 ? number.ToCommaString() : TextTable.GetText(unit, number.ToCommaString()),
+                        ]
                         : null
                 );
     }

@@ -264,7 +264,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             ErrorCode.GAME_USER_CUP_NOT_RECEIVING_PERIOD
         );
         ticket.IsRewarded = true;
-        request.Store.Save(ticket);
+        cups.See(cup, ticket, cup.Rounds.Count); // the result tells how they ended
 
         UserCupPlan plan = cups.Paid(cup);
         ApiTavrinResponseUserCupReceiveReward answer = new();

@@ -192,16 +192,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         int own = lines.FindIndex(line => cup.Entrants[line.Entrant].UserId == request.UserId);
         CupTicketDocument ticket = cups.Ticket(cup);
         if (own >= 0 && ticket.Seen <= round)
-        {
-            ticket.Seen = round + 1;
-            request.Store.Save(ticket);
-            request.Happenings.Raise(
-                "raceRun",
-                detail: Definitions.RaceCategory.USER_CUP,
-                value: lines[own].Time > 0 ? own + 1 : 0,
-                text: $"cup:{cup.Id}:{round + 1}"
-            );
-        }
+            cups.See(cup, ticket, round + 1);
         List<RaceResultMachine> rows = cups.Film(cup, round, match).Rows;
         return new ApiTavrinResponseRaceUserCupResultInfo
         {

@@ -119,6 +119,24 @@ public sealed class Cups(Request request)
     public CupTicketDocument Ticket(CupDocument cup) =>
         m_store.Find<CupTicketDocument>(request.UserId, cup.Id) ?? new CupTicketDocument { Owner = request.UserId, Id = cup.Id };
 
+    /// <summary>The player knows how so many rounds ended. Those that he didn't look at count like the others.</summary>
+    public void See(CupDocument cup, CupTicketDocument ticket, int rounds)
+    {
+        for (; ticket.Seen < rounds; ticket.Seen++)
+            foreach (CupMatch match in cup.Rounds[ticket.Seen])
+            {
+                int place = match.Lines.FindIndex(line => cup.Entrants[line.Entrant].UserId == request.UserId);
+                if (place >= 0)
+                    request.Happenings.Raise(
+                        "raceRun",
+                        detail: Definitions.RaceCategory.USER_CUP,
+                        value: match.Lines[place].Time > 0 ? place + 1 : 0,
+                        text: $"cup:{cup.Id}:{ticket.Seen + 1}"
+                    );
+            }
+        m_store.Save(ticket);
+    }
+
     public Starter Starter(CupDocument cup, CupEntrant entrant)
     {
         if (entrant.Machine is { } machine)

@@ -148,20 +148,19 @@ public class CupTests
                 new ApiTavrinRequestUserProfileRaceAchievement { targetProfileId = card }
             )
         ).userCupRaceHistoryInfo!;
-        Assert.Equal((1, 1, 1, 11), (told.totalCreateCount, told.totalEntryCount, told.totalRunCount, told.totalEntrantCount));
-        RaceResult race = Assert.Single(
-            (
-                await host.DoAsync<ApiTavrinResponseUserProfileRaceHistory>(
-                    "user/profile/raceHistory",
-                    new ApiTavrinRequestUserProfileRaceHistory
-                    {
-                        targetProfileId = card,
-                        raceCategory = Protocol.Definitions.RaceCategory.USER_CUP,
-                    }
-                )
-            ).raceResultHistoryList
-        );
-        Assert.Equal(("Test cup", Assert.Single(told.positionList)), (race.raceName, race.time > 0 ? race.position : 0));
+        Assert.Equal((1, 1, 3, 11), (told.totalCreateCount, told.totalEntryCount, told.totalRunCount, told.totalEntrantCount));
+        List<RaceResult> races = (
+            await host.DoAsync<ApiTavrinResponseUserProfileRaceHistory>(
+                "user/profile/raceHistory",
+                new ApiTavrinRequestUserProfileRaceHistory
+                {
+                    targetProfileId = card,
+                    raceCategory = Protocol.Definitions.RaceCategory.USER_CUP,
+                }
+            )
+        ).raceResultHistoryList;
+        Assert.All(races, static race => Assert.Equal("Test cup", race.raceName));
+        Assert.Equal(told.positionList, races.Select(static race => race.time > 0 ? race.position : 0).Reverse());
     }
 
     [Fact]

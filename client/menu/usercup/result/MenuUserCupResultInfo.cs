@@ -160,7 +160,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     private IEnumerator CloseBattleRound(MenuTeamManager team, TeamBattleHijackRoundResult result)
     {
         result.addItemList.ForEach(MenuUtility.SetDirtyForItem);
-        m_text_title.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE");
+        // Whoever wins a round hasn't won the week's battle yet.
+        m_text_title.Text = $"{TextTable.GetText("TEXT_ID_TEAM_BATTLE")}\u3000{TextTable.GetText("TEXT_ID_ROUND", result.roundNo)}";
         OpenResult.Begin(
             "TEXT_ID_TEAM_BATTLE",
             OpenResult.PlaceIn(MenuTeamManager.GetTextPeriodAndRound(result.periodNo, result.roundNo), result.rank),

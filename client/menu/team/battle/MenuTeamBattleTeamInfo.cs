@@ -155,9 +155,10 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         };
         for (int i = 0; i < m_image_button_text.Length; i++)
             m_image_button_text[i].SetActive(i == (int)decide);
-        // A grey key still says why.
-        m_button_decide.GetComponent<GraphicsGrayout>()!.grayout =
-            phase == TeamBattlePhaseType.Aggregate || is_entry && !has_entered && !is_leading;
+        MenuTutorialManager.LookOff(
+            m_button_decide.GameObject,
+            phase == TeamBattlePhaseType.Aggregate || is_entry && !has_entered && !is_leading
+        );
         m_text_closeat_title.text = phase switch
         {
             TeamBattlePhaseType.Entry => TIME_LIMIT + "ENTRY",

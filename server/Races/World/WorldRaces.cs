@@ -41,7 +41,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         WorldMap map = Server.World.Map(stage.raceWorldMapId)!;
         WorldProgress progress = request.Service<WorldProgress>();
         WorldBuffs buffs = request.Service<WorldBuffs>();
-        // A series has no levels of its own; its stages follow each other.
+        // A series has no levels of its own; its stages follow each other on one battery.
         int level = map.IsContinuous ? 1 : body.level;
         List<EntryDocument> series = map.IsContinuous ? Series(request, map) : [];
         if (series.Count > 0 && stage == map.Stages[0])
@@ -56,23 +56,16 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE
         );
         request.Require(level >= 1 && level <= progress.OpenLevel(stage.raceWorldStageId), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE_LEVEL);
-        request.Require(
-            map.DailyPlays == 0 || series.Count > 0 || progress.PlaysLeft(map) > 0,
-            ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT
-        );
+        request.Require(map.DailyPlays == 0 || progress.PlaysLeft(map) > 0, ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT);
         request.Require(buffs.Are(body.worldBuffList), ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS);
-        if (map.DailyPlays > 0 && series.Count == 0)
+        // A series counts with its last race: one that a dead line has cut can be run again.
+        if (map.DailyPlays > 0 && (!map.IsContinuous || series.Count == map.Stages.Count - 1))
             progress.CountPlay(map);
 
         CatalogueCourse course = RaceCatalogue.Default.Courses[stage.raceCourseId];
-        // The whole series is paid at its start and runs on one battery.
-        int stamina = buffs.Cost(
-            map.IsContinuous
-                ? series.Count == 0
-                    ? map.Stages.Sum(part => part.costStamina)
-                    : 0
-                : stage.costStamina
-        );
+        int stamina = buffs.Cost(map.IsContinuous ? map.Stages.Sum(static part => part.costStamina) : stage.costStamina);
+        if (map.IsContinuous) // each race takes its share, so that one that runs is paid for, and none that doesn't
+            stamina = stamina * (series.Count + 1) / map.Stages.Count - stamina * series.Count / map.Stages.Count;
         IReadOnlyList<int> rules = Server.World.RulesOf(stage.raceWorldStageId);
         Starter own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId, rules: rules);
         return new RacePlan

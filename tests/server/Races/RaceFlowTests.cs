@@ -257,13 +257,14 @@ public class RaceFlowTests
         Assert.Equal(15008, player.Code);
     }
 
-    /// <summary>Its first race pays for all: whoever could take another one again would race for nothing all weekend.</summary>
+    /// <summary>What ran is paid for, and the day's runs are still there.</summary>
     [Fact]
     public async Task A_long_run_ends_when_one_of_its_races_is_closed()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await Racer(server);
         List<RaceWorldContinuousStage> stages = await LongRun(server, player);
+        int stamina = await player.StaminaAsync();
         List<RaceEntry> run = [];
         foreach (RaceWorldContinuousStage stage in stages.Take(2))
             run.Add(
@@ -277,6 +278,11 @@ public class RaceFlowTests
             await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stage.raceUniqueId, 0));
             Assert.Equal(15002, player.Code);
         }
+        Assert.InRange(await player.StaminaAsync(), stamina - 9, stamina - 1);
+        RaceWorldStageProgress runs = (await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList"))
+            .worldMapList.Single(static map => map.raceWorldMapId == 4010)
+            .dailyPlayCountProgress!;
+        Assert.Equal(runs.all, runs.current);
     }
 
     /// <summary>The stages of the weekend's long run, with the player at its start.</summary>

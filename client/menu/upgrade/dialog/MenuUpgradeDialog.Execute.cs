@@ -99,6 +99,11 @@ public sealed partial class MenuUpgradeDialog
 
     private void OnCustomized(CustomizeSlot? answered, ExecuteCustomizeEffectData? effect, int tries, bool is_lesson)
     {
+        if (answered is null && !is_lesson)
+        {
+            LeaveIfOutdated();
+            return;
+        }
         m_flag_executed = true;
         if (answered is null || Part is not { } part)
         {
@@ -130,7 +135,7 @@ public sealed partial class MenuUpgradeDialog
         MenuUpgradeList.GetFacade()?.SeeWhatIsLeft();
     }
 
-    /// <summary>Where only the line was bad, the question stays. Else the part isn't any more what it was about.</summary>
+    /// <summary>Where only the line was bad, the question stays, with what is ticked. Else the part isn't any more what it was about.</summary>
     private void LeaveIfOutdated()
     {
         if (!IsDestroyed && UserDataHolder.ItemListParts.NeedsSynchronize())
@@ -142,8 +147,13 @@ public sealed partial class MenuUpgradeDialog
 
     private void OnReset(CustomizeSlot? answered, int tries, bool is_rateup)
     {
+        if (answered is null)
+        {
+            LeaveIfOutdated();
+            return;
+        }
         m_flag_executed = true;
-        if (answered is null || Part is not { } part || m_args.Card is not { } card)
+        if (Part is not { } part || m_args.Card is not { } card)
         {
             Leave();
             return;

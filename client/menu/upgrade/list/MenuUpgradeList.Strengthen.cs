@@ -71,19 +71,21 @@ public sealed partial class MenuUpgradeList
         RunLesson(instantiateStrengthenDialog(is_lesson), () => instantiateStrengthenDialog(false));
     }
 
-    private SelectDialog? instantiateStrengthenDialog(bool flag_tutorial)
+    /// <param name="level">Chosen before; else the next one.</param>
+    private SelectDialog? instantiateStrengthenDialog(bool flag_tutorial, int level = 0)
     {
         if (SlotOf(m_select_slot) is not { } slot)
             return null;
         int limit = StrengthenLimit(StrengthenRows(slot.customizeId)),
-            target = slot.customizeLevel + 1;
+            next = slot.customizeLevel + 1,
+            target = Math.Max(next, level);
         SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_STRENGTHEN", "TEXT_ID_OK", Strengthen, "TEXT_ID_CANCEL", on_sub: null);
         if (dialog is null || MenuUpgradeStrengthenPlate.Instantiate(null) is not { } plate)
             return dialog;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_STRENGTHEN_CONFIRM"));
         dialog.AddPartsObj(plate);
         plate.OnClickButtonDetail = () => MenuStatusMain.ShowCustomizeDetail(slot.customizeId);
-        var levels = new MultipleSelect.Arg(target, limit, target, parent: null, flag_strengthen: true);
+        var levels = new MultipleSelect.Arg(target, limit, next, parent: null, flag_strengthen: true);
         levels.OnChangeValue.AddListener(level =>
         {
             target = level;
@@ -111,10 +113,13 @@ public sealed partial class MenuUpgradeList
                     now =>
                         now.customizeList.Find(one => one.slot == slot.slot) is { } own
                         && (own.customizeId, own.customizeLevel) == (slot.customizeId, slot.customizeLevel),
-                    () =>
-                        m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel, answered =>
-                            onStrengthen(slot, costs, answered)
-                        ),
+                    () => m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel, answered =>
+                        {
+                            if (answered is null && !IsDestroyed && !UserDataHolder.ItemListParts.NeedsSynchronize())
+                                instantiateStrengthenDialog(flag_tutorial: false, target); // only the line was bad
+                            else
+                                onStrengthen(slot, costs, answered);
+                        }),
                     _ =>
                     {
                         TakeSlots();

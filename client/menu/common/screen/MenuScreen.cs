@@ -30,6 +30,7 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public abstract class MenuScreen : Component
 {
+    private const long SHORTEST_PAUSE = 10; // seconds
     private const float BACK_KEY_HEIGHT = 144,
         LONGEST_TO_FRONT = 5; // seconds; dialogs close in less than one
 
@@ -109,11 +110,12 @@ public abstract class MenuScreen : Component
         CoroutineHelper.StartStaticCoroutine(FollowClock(next_hour)); // a screen may be hidden for a while
     }
 
-    /// <summary>A computer that has just woken up may have no line yet: it looks again soon, and then more seldom. Who plays on meanwhile
-    /// hears of the hour by what he does.</summary>
+    /// <summary>A computer that has just woken up may have no line yet: it looks again soon, and then more seldom. Each
+    /// hour begins anew. Who plays on meanwhile hears of it by what he does.</summary>
     private IEnumerator FollowClock(long next_hour)
     {
-        long pause = 10;
+        long pause = 0,
+            asked_in = 0;
         bool has_line = false;
         while (!IsDestroyed)
         {
@@ -146,8 +148,10 @@ public abstract class MenuScreen : Component
 
         void LookAgain()
         {
+            long hour = TimeUtility.GetNextHour();
+            pause = hour == asked_in ? pause * 2 : SHORTEST_PAUSE;
+            asked_in = hour;
             (has_line, next_hour) = (false, TimeUtility.GetNowUnixTime() + pause);
-            pause *= 2;
         }
     }
 

@@ -102,6 +102,8 @@ public sealed class ExpGetDialog : Component
         bool has_new_level = exp?.level > exp?.oldLevel;
         if (has_new_level)
             Remember(exp);
+        while (DialogRoot.IsBelowMessage && !FlagForceClose)
+            yield return null;
         if (exp is not null)
         {
             BackgroundLoader.RequestIconList(exp.levelUpList.SelectMany(static level => level.addItemList));
@@ -128,7 +130,7 @@ public sealed class ExpGetDialog : Component
             }
             m_level_text.Text = exp.level.ToString();
         }
-        while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased)
+        while (!FlagForceClose && (DialogRoot.IsBelowMessage || !CommonInput.IsPull() && !App.Current.Input.IsBackReleased))
             yield return null;
         ButtonExEscManager.NotifyExecuteESC();
         if (has_new_level)

@@ -55,7 +55,7 @@ public sealed class DialogRoot : Component
                 && Array.Exists(animator.GetComponentsInChildren<IFetched>(), static part => part.IsLoading)
             )
                 yield return null;
-            while (IsBelowMessage(animator))
+            while (Waits(animator))
                 yield return null;
             if (animator.IsAlive())
                 animator.Speed = 1;
@@ -63,10 +63,11 @@ public sealed class DialogRoot : Component
     }
 
     /// <summary>The keys and arrows of lessons stand up there, too.</summary>
-    private static bool IsBelowMessage(Animator dialog) =>
-        dialog.IsAlive()
-        && dialog.Transform.Parent == GetInstance?.Transform
-        && TouchCover.Instance?.ExceptionallyEnableTouchParent.Children.Any(static above =>
+    private static bool Waits(Animator dialog) => dialog.IsAlive() && dialog.Transform.Parent == GetInstance?.Transform && IsBelowMessage;
+
+    /// <summary>A refusal or a dead line is told over everything.</summary>
+    public static bool IsBelowMessage =>
+        TouchCover.Instance?.ExceptionallyEnableTouchParent.Children.Any(static above =>
             above.GetComponent<Animator>()?.HasState(WAY_IN) == true
         ) == true;
 

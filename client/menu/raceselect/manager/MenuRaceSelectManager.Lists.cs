@@ -118,27 +118,21 @@ public sealed partial class MenuRaceSelectManager
     public void RequestPresetMachineList(Action<bool>? on_received) =>
         AskWhether(Api.RaceTestRunPresetMachine, new(), on_received, answer => PresetMachineList = answer.machineList);
 
-    /// <summary>The machine that runs in the season cup by itself; none when there is none yet.</summary>
-    public void RequestOfficialAutoEntryMachineInfo(Action<Machine?, List<CustomizeInstance>?, int>? on_received)
-    {
-        if (!CanSend)
-        {
-            on_received?.Invoke(null, null, 0);
-            return;
-        }
-        Send(
+    /// <summary>The machine that runs in the season cup by itself; none when there is none yet. A refused question has no answer: the one
+    /// that runs would be taken for none.</summary>
+    public void RequestOfficialAutoEntryMachineInfo(Action<Machine?, List<CustomizeInstance>?, int> on_received) =>
+        AskFor(
             Api.RaceOfficialAutoEntryMachineInfo,
             new(),
             answer =>
             {
-                if (answer.machine is { machineId: > 0 } machine)
-                    on_received.SafeInvoke(machine, answer.customizeInstanceList, answer.styleLevelOverLimitCount);
-                else
-                    on_received.SafeInvoke(null, null, 0);
+                if (answer?.machine is { machineId: > 0 } machine)
+                    on_received(machine, answer.customizeInstanceList, answer.styleLevelOverLimitCount);
+                else if (answer is not null)
+                    on_received(null, null, 0);
             },
-            _ => on_received.SafeInvoke(null, null, 0)
+            static answer => answer
         );
-    }
 
     public void RequestOfficialAutoEntrySave(long machine_id, Action<bool>? on_received) =>
         AskWhether(Api.RaceOfficialAutoEntrySave, new() { machineId = machine_id }, on_received, static _ => { });

@@ -134,6 +134,13 @@ public sealed partial class RaceSceneManager
         {
             if (this == null)
                 return;
+            if (failed.IsUnawaited && !string.IsNullOrEmpty(failed.Header?.message) && !IsTooLate(failed))
+            {
+                // Who still watches the race can do nothing about it: it is asked again at the end.
+                failed.IsToldByCaller = true;
+                m_result_state = ResultState.None;
+                return;
+            }
             // Cups and stations can't be gone back to when the server has something against them.
             if (
                 m_args.RaceEntryData!.raceCategory is RaceCategory.USER_CUP or RaceCategory.UGC_BATTLE

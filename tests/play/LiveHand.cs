@@ -21,8 +21,8 @@ namespace Tavrin.Tests.Play;
 /// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "by NAME COMMAND
 /// {JSON}" lets another one send a command while this one's screen stands, and tells the answer, "delete NAME" deletes another one's
 /// account, "give ITEM N" (less than nothing takes it away), "course" gives a finished course, "station" a station with two races, "deny
-/// PATH" lets the server refuse all commands whose path contains that, "deny" none, "slow SECONDS" lets each answer take so long, "slow" as
-/// usual, "unlearn" skips the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open
+/// PATH" lets the server refuse all commands whose path contains that, "deny" none, "cut PATH" lets it do them and loses the answers, "cut"
+/// loses none, and both tell from then on what each step has asked for, "slow SECONDS" lets each answer take so long, "slow" as usual, "unlearn" skips the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open
 /// SCENE" goes to a screen, "clear MAP" wins a map of the World by its number, "boss MAP" leaves its last race, "win" wins the race that
 /// was just entered (a run against the clock once it has begun), "champion" the cup whose rounds are over, "stamps N" fills so many places
 /// on the rally's cards, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands in PvP and in the season cup,
@@ -41,6 +41,7 @@ public sealed class LiveHand
         SHORTLY_BEFORE = .05;
     private readonly Dictionary<string, (AccountRecord Account, string Settings)> m_players = [];
     private readonly HashSet<(string Name, double Start)> m_heard = [];
+    private readonly List<string> m_asked = [];
     private SoundRecording? m_sounds;
     private string m_now = "first",
         m_answer = "";
@@ -100,7 +101,11 @@ public sealed class LiveHand
                 problem += $" ({Log.Errors - errors} errors were logged)";
             string scenes = string.Join('+', SceneStock.SCENE_IDS.Where(SceneStock.Contains));
             File.WriteAllText(clock, game.Time.Now.ToString("O", CultureInfo.InvariantCulture));
-            File.AppendAllText(Path.Combine(folder, "log"), $"{number}.png {line}: {problem ?? "done"} [{scenes}]{Heard()}{m_answer}\n");
+            File.AppendAllText(
+                Path.Combine(folder, "log"),
+                $"{number}.png {line}: {problem ?? "done"} [{scenes}]{Heard()}{m_answer} {string.Join(' ', m_asked)}\n"
+            );
+            m_asked.Clear();
             m_answer = "";
         }
         Keep();
@@ -258,6 +263,16 @@ public sealed class LiveHand
                 return true;
             case "deny":
                 game.Refuse(words.Length > 1 ? path => path.Contains(words[1], StringComparison.OrdinalIgnoreCase) : null);
+                return true;
+            case "cut":
+                WebRequest.Faults = address =>
+                {
+                    string path = new Uri(address).AbsolutePath;
+                    m_asked.Add(path);
+                    return words.Length > 1 && path.Contains(words[1], StringComparison.OrdinalIgnoreCase)
+                        ? WebFault.NeverCame
+                        : WebFault.None;
+                };
                 return true;
             case "learn":
                 game.OnServer(request =>

@@ -25,6 +25,7 @@ public class ExchangeContents
     public int exchangeCountTotal;
     public int exchangeCountLimit;
     public List<SimpleItem> contentsItemList = [];
+    public bool isNew; // a part of which the player has none
 }
 
 public class Lottery

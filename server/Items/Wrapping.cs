@@ -26,6 +26,14 @@ public sealed class Wrapping(Request request)
         return [.. packages.Where(package => items.Contains(package) || Parts(package).Any(items.Contains))];
     }
 
+    /// <summary>Of these packages, those that a shelf marks as new to the player. A mark on most of them would tell nothing.</summary>
+    public HashSet<int> Lacking(IReadOnlyCollection<int> packages)
+    {
+        HashSet<int> owned = Owned(packages),
+            lacking = [.. packages.Where(package => PartsIn(package) > 0 && !owned.Contains(package))];
+        return lacking.Count * 2 <= packages.Count ? lacking : [];
+    }
+
     /// <summary>Refuses when there is no room for what a number of packages holds.</summary>
     private void RequireRoom(int parts) =>
         request.Require(parts == 0 || m_box.Loose.Count() + parts <= PartBox.Most, ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS);

@@ -88,6 +88,10 @@ public sealed class ExchangeCommands : CommandGroup
     {
         Category? category = m_categories.Find(category => category.Record.categoryId == body.categoryId);
         request.Require(category is not null, ErrorCode.GAME_EXCHANGE_NOT_FOUND_CATEGORY);
+        List<ExchangeContents> shelf = m_contents.FindAll(contents => contents.categoryId == body.categoryId);
+        HashSet<int> lacking = request
+            .Service<Wrapping>()
+            .Lacking([.. shelf.Select(static contents => contents.contentsItemList[0].itemId)]);
         return new ApiTavrinResponseExchangeLineup
         {
             category = Record(request, category),
@@ -102,9 +106,7 @@ public sealed class ExchangeCommands : CommandGroup
             ],
             exchangeLineup =
             [
-                .. m_contents
-                    .Where(contents => contents.categoryId == body.categoryId)
-                    .Select(contents => Record(request, category, contents)),
+                .. shelf.Select(contents => Record(request, category, contents, lacking.Contains(contents.contentsItemList[0].itemId))),
             ],
         };
     }
@@ -166,7 +168,7 @@ public sealed class ExchangeCommands : CommandGroup
         };
     }
 
-    private static ExchangeContents Record(Request request, Category category, ExchangeContents row) =>
+    private static ExchangeContents Record(Request request, Category category, ExchangeContents row, bool isNew) =>
         new()
         {
             contentsId = row.contentsId,
@@ -179,6 +181,7 @@ public sealed class ExchangeCommands : CommandGroup
             exchangeCountTotal = (int)request.Counters.Used(NameOf(row) + ":total", Counters.Ever),
             exchangeCountLimit = row.exchangeCountLimit,
             contentsItemList = row.contentsItemList,
+            isNew = isNew,
         };
 
     private static string NameOf(ExchangeContents contents) => "exchange:" + contents.contentsId;

@@ -147,6 +147,12 @@ public sealed class ShopCommands : CommandGroup
             ],
             shopPopContentsIdList =
             [
+                .. Lacking(request, open.Find(static category => category.category == PartsCategory)?.shopContentsList ?? [])
+                    .Select(static contents => new ShopPopData
+                    {
+                        contentsId = contents.contentsId,
+                        popType = Definitions.Shop.POP_TYPE_NEW_CONTENTS,
+                    }),
                 .. new[] { PartsCategory, m_deals.Category }
                     .SelectMany(wanted => open.Find(category => category.category == wanted)?.shopContentsList ?? [])
                     .Where(IsSale)
@@ -327,6 +333,12 @@ public sealed class ShopCommands : CommandGroup
                 };
             }
         }
+    }
+
+    private static IEnumerable<ShopContents> Lacking(Request request, List<ShopContents> parts)
+    {
+        HashSet<int> lacking = request.Service<Wrapping>().Lacking([.. parts.Select(static part => part.itemList[0].itemId)]);
+        return parts.Where(part => lacking.Contains(part.itemList[0].itemId));
     }
 
     /// <summary>Something that the player has never had stands in front.</summary>

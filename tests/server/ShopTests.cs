@@ -28,4 +28,25 @@ public class ShopTests
         }
         Assert.Equal(2, ends.Count); // for newcomers, and for the weekend
     }
+
+    [Fact]
+    public async Task The_last_part_that_a_collector_lacks_has_a_mark()
+    {
+        const int STAMPS = 501;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        List<int> shelf = [.. (await Look()).Select(static offer => offer.contentsItemList[0].itemId)];
+        foreach (int part in shelf.Distinct().Skip(1))
+            await server.GiveAsync(player, part, 1);
+        ExchangeContents lacking = Assert.Single(await Look(), static offer => offer.isNew);
+        Assert.Equal(shelf[0], lacking.contentsItemList[0].itemId);
+
+        async Task<List<ExchangeContents>> Look() =>
+            (
+                await player.DoAsync<ApiTavrinResponseExchangeLineup>(
+                    "exchange/lineup",
+                    new ApiTavrinRequestExchangeLineup { categoryId = STAMPS }
+                )
+            ).exchangeLineup;
+    }
 }

@@ -68,6 +68,8 @@ public sealed partial class MenuExchangeShopLineup
     private void Finish(ExchangeContents contents, int quantity, List<SimpleItem> added)
     {
         (Find(contents) ?? contents).exchangeCount += quantity;
+        foreach (ExchangeContents one in m_manager.LineupExchangeLineup)
+            one.isNew &= one.contentsItemList.FirstOrDefault()?.itemId != contents.contentsItemList[0].itemId;
         MenuUtility.SetDirty(contents.consumeItem!.itemId);
         added.ForEach(MenuUtility.SetDirtyForItem);
         Fetch(

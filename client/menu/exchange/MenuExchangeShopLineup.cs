@@ -143,6 +143,7 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
                 ConsumeItemId = contents.consumeItem?.itemId ?? 0,
                 Price = contents.consumeItem?.quantity ?? 0,
                 Count = IsLimited(contents) ? LeftOf(contents) : -1,
+                Poptype = contents.isNew ? Protocol.Definitions.Shop.POP_TYPE_NEW_CONTENTS : 0,
                 ResetAt = contents.exchangeLimitType == (int)LimitType.Daily ? contents.nextResetDatetime : 0,
                 OnSelected = () => Select(contents),
                 OnDetail = () =>

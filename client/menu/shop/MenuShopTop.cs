@@ -71,8 +71,7 @@ public sealed partial class MenuShopTop : MenuScreen
         m_manager.Transform.SetParent(Transform);
         m_manager.SecneObject = m_scene_object;
         MenuUtility.LoadSprite(m_image_bg, BUNDLE_TALK, "Texture/", "Shop_Bg");
-        if (LineUp.GetAutoUpdateTime() is { } next && TimeUtility.GetNowUnixTime() >= next)
-            LineUp.SetDirty();
+        LineUp.SetDirty(); // what is new to the player there depends on what has come elsewhere
         needs.Table(
             LineUp, // without one nobody knows what is sold out
             UserDataHolder.MachineList,

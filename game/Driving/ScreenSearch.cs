@@ -7,15 +7,15 @@ namespace Tavrin.Game.Driving;
 /// <summary>Finds what a player would see and touch.</summary>
 public static class ScreenSearch
 {
-    /// <summary>A node by its name, or the one that shows this text; only such that a touch would reach, the topmost first.</summary>
-    public static (RectTransform node, Vector2 point)? FindTouchable(App app, string what)
+    /// <summary>A node by its name, else the one that shows this text; only such that a touch would reach, the topmost first.</summary>
+    public static (RectTransform node, Vector2 point)? FindTouchable(App app, string what) =>
+        FindTouchable(app, node => node.Name == what)
+        ?? FindTouchable(app, node => node.GameObject.GetComponent<Label>() is { IsActiveAndEnabled: true } label && Shows(label, what));
+
+    private static (RectTransform node, Vector2 point)? FindTouchable(App app, Func<RectTransform, bool> is_wanted)
     {
-        (RectTransform, Vector2)? covered = null;
-        foreach (RectTransform node in Nodes(app))
+        foreach (RectTransform node in Nodes(app).Where(is_wanted))
         {
-            bool named = node.Name == what;
-            if (!named && !(node.GameObject.GetComponent<Label>() is { IsActiveAndEnabled: true } label && Shows(label, what)))
-                continue;
             Vector2 point = app.Interface.ScreenPlace(node).Center;
             if (!new Rect(0, 0, app.Window.Width, app.Window.Height).Contains(point))
                 continue;
@@ -30,7 +30,6 @@ public static class ScreenSearch
                 )
             )
                 return (node, point);
-            covered ??= (node, point);
         }
         return null;
 

@@ -111,6 +111,7 @@ public class MissionToast
     public string campaignTextId = "";
     public string missionNameTextId = "";
     public int toastType;
+    public int itemId; // the trophy or name plate that was won
 }
 
 public class ShopCategoryData

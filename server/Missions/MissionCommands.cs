@@ -105,6 +105,7 @@ public sealed class MissionCommands : CommandGroup
                                 ? "TEXT_ID_UI_NEW_NAME_PLATE"
                                 : "TEXT_ID_UI_NEW_TROPHY",
                         missionNameTextId = title.name,
+                        itemId = title.itemId,
                     }
                 );
             if (notice.TextId is not null)

@@ -67,6 +67,14 @@ public sealed class MissionAchievementMonitor : Component
     }
 }
 
+/// <summary>In place of a banner's medal.</summary>
+public interface IBannerPicture
+{
+    /// <param name="item_id">0 for none.</param>
+    /// <returns>False while it is still loaded.</returns>
+    bool Prepare(int item_id);
+}
+
 /// <summary>The banner of an achieved mission. Waits while the player races, watches a draw, is honoured or goes from one screen to
 /// another.</summary>
 public sealed class MissionAchievementDisplay : Component
@@ -234,13 +242,15 @@ public sealed class MissionAchievementDisplay : Component
         }
         if (!m_is_display_started || isSuspend || SceneStock.IsLoadingScene || m_display_queue.First?.Value is not { } toast)
             return;
+        if (GetComponentInChildren<IBannerPicture>(includeInactive: true)?.Prepare(toast.itemId) == false)
+            return;
         m_display_queue.RemoveFirst();
         m_shown = toast;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Toast);
         m_category.Text = TextTable.GetText(toast.campaignTextId);
         m_text.Text = TextTable.GetText(toast.missionNameTextId);
         bool is_achieved = toast.toastType != MissionToast.News;
-        m_medal.SetActive(is_achieved);
+        m_medal.SetActive(is_achieved && toast.itemId == 0);
         m_check.SetActive(is_achieved);
         m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = true;
         m_canvas_group.Alpha = 1;

@@ -338,7 +338,9 @@ public sealed partial class UgcMap : MenuScreen
     {
         m_list_content.StationListSymbol = [.. symbols];
         UgcOfficialStationList.GetFacade()?.CloseScene();
-        if (!SceneStock.Contains(SceneID.UgcStationList))
+        if (UgcStationList.GetFacade() is { } list)
+            list.ShowPlaces();
+        else
             UgcStationList.AddSceneAsSymbol();
     }
 

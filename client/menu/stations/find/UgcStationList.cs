@@ -235,6 +235,16 @@ public sealed partial class UgcStationList : MenuScreen
         }
     }
 
+    /// <summary>The map has handed over others.</summary>
+    internal void ShowPlaces()
+    {
+        if (m_list_contents.SelectContentType != ContentType.Map)
+            ShortenList(is_animating: true, is_banner_view: false);
+        m_list_contents.SelectGroupType = ListGroup.Type.MapGroup;
+        m_list_contents.SelectContentType = ContentType.Map;
+        ScrollToTop();
+    }
+
     // Size
 
     public void ExtendList(bool is_animating, bool is_banner_view) => SetSize(is_large: true, is_animating, is_banner_view);

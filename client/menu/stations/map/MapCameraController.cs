@@ -48,6 +48,9 @@ public sealed class MapCameraController
     public MapCameraController() => m_check_input = update_InputWait;
 
     public bool IsOperating => m_operation_type != OperationType.NoOperating;
+
+    /// <summary>The touch began on a mark.</summary>
+    public bool IsOnMark { get; private set; }
     public bool IsStartOperation => m_operation_type == OperationType.StartOperation;
     public CameraParameter CurrentParameter => m_camera_parameter;
     public int CurrentZoomLevel => getZoomLevel(m_camera_parameter.CurrentZoom);
@@ -125,6 +128,7 @@ public sealed class MapCameraController
             longitude
         );
         m_check_input = update_InterpolateMove;
+        IsOnMark = false;
         if (m_operation_type != OperationType.Operating)
             m_operation_type = OperationType.StartOperation;
         return true;
@@ -221,6 +225,7 @@ public sealed class MapCameraController
             m_zoom_max
         );
         m_wheel_position = position;
+        IsOnMark = false;
         m_check_input = update_Wheel;
     }
 
@@ -315,7 +320,9 @@ public sealed class MapCameraController
             return true;
         List<Graphic> hits = [];
         App.Current.Interface.ElementsAt(CommonInput.GetPosition(finger), hits);
-        return hits.FirstOrDefault() is { } top && IsOnMap(top.GameObject);
+        GameObject? top = hits.FirstOrDefault()?.GameObject;
+        IsOnMark = top?.Transform.IsChildOf(m_map_property.SymbolRoot!) == true;
+        return top is not null && IsOnMap(top);
     }
 }
 

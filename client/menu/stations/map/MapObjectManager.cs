@@ -91,7 +91,9 @@ public sealed class MapObjectManager : Component, IScrollWheel
     private InitializeState m_initialize_state;
     private int m_current_zoom_level;
     private bool m_is_visible_official = true,
-        m_is_visible_empty_symbol = true;
+        m_is_visible_empty_symbol = true,
+        m_is_start_untold;
+    private Vector2 m_touched_at;
 
     public bool IsInitialized => m_initialize_state == InitializeState.Initialized;
 
@@ -184,12 +186,28 @@ public sealed class MapObjectManager : Component, IScrollWheel
         }
         if (m_camera_controller.IsOperating)
             m_refresh_barrier.SetReserve();
-        if (m_camera_controller.IsStartOperation)
-            m_args.OnStartOperation?.Invoke();
+        TellStart();
         if (!m_refresh_barrier.Check() && !m_repetition.Check())
             return;
         m_symbol_manager.UpdateSymbol(GetCameraCurrentLocation(), m_camera_controller.CurrentParameter.CurrentZoom);
         m_args.OnChangePrefecture?.Invoke(GetNearestSymbol()?.prefectureCode ?? 0);
+    }
+
+    /// <summary>A touch on a mark opens what stands there; only when it moves the map instead, it counts as one on the map.</summary>
+    private void TellStart()
+    {
+        const float LONGEST_TAP = 12;
+        if (m_camera_controller.IsStartOperation)
+            (m_is_start_untold, m_touched_at) = (true, CommonInput.GetCanvasPosition());
+        if (!m_camera_controller.IsOperating)
+            m_is_start_untold = false;
+        if (
+            !m_is_start_untold
+            || m_camera_controller.IsOnMark && Vector2.Distance(CommonInput.GetCanvasPosition(), m_touched_at) < LONGEST_TAP
+        )
+            return;
+        m_is_start_untold = false;
+        m_args.OnStartOperation?.Invoke();
     }
 
     public float CurrentZoom => m_camera_controller.CurrentParameter.CurrentZoom;

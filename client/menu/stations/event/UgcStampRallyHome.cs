@@ -120,6 +120,8 @@ public sealed class UgcStampRallyHome : Component
         m_side_select = SideSelect.Instantiate(cards);
         createStampGroup(rally);
         yield return null; // the rows have their places
+        while (StandingPicture.IsOverScreenNow)
+            yield return null; // a stamp comes down before the player's eyes
         PlayNewStamps(rally);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -15,7 +16,8 @@ public sealed class MachineImageCreator : Component
 
     private const int SMALLEST = 16,
         STEP = 4,
-        FRAMES_BEFORE_WORK = 10;
+        FRAMES_BEFORE_WORK = 10,
+        LOADED_AHEAD = 4;
 
     public sealed class QueueEntry(
         MachineImageCreator creator,
@@ -63,6 +65,8 @@ public sealed class MachineImageCreator : Component
     {
         var entry = new QueueEntry(this, target, machineSetting, direction, width, height, on_create);
         m_create_queue.Add(entry);
+        if (m_create_queue.Count <= LOADED_AHEAD)
+            MachineSettingBuilder.Prefetch(machineSetting.machinePartsSettingList);
         return entry;
     }
 

@@ -30,14 +30,18 @@ public sealed partial class MachineSettingBuilder
         TellBuilt();
     }
 
-    private IEnumerator procedure_BuildMachine(List<MachinePartsSetting> parts)
-    {
-        OnBeginBuild?.Invoke(GameObject);
+    /// <summary>Whoever builds the machine next finds its models loaded.</summary>
+    public static void Prefetch(List<MachinePartsSetting> parts) =>
         MachinePartsFactory.Prefetch(
             parts
                 .Where(static s => s.positionId <= LastModelPosition && !IsWithoutLook(s.positionId))
                 .Select(static s => s.parts?.partsId ?? -1)
         );
+
+    private IEnumerator procedure_BuildMachine(List<MachinePartsSetting> parts)
+    {
+        OnBeginBuild?.Invoke(GameObject);
+        Prefetch(parts);
         ResourceUtility.IsLoadedVisualChassisData();
         while (m_build_handle is { HasDone: false })
             yield return null;

@@ -75,7 +75,8 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         return -1;
     }
 
-    public void Show(ApiTavrinResponseRacePvpConsentRace answer, int before, PvpInfo standing, Action end)
+    /// <param name="is_last">It is seen until the next screen is ready.</param>
+    public void Show(ApiTavrinResponseRacePvpConsentRace answer, int before, PvpInfo standing, Action end, bool is_last = false)
     {
         List<int> range = answer.rewardGekisouPointList ?? [];
         int at = FindInRangeIndex(before, range),
@@ -104,7 +105,7 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
             counts,
             reward is not null ? Reward(reward, answer.rewardGekisouValue, after, range, at) : null,
             ends_with_reward ? null : MenuPvpUtility.CreateChainOnTouch(),
-            new ChainAnimator(m_animator_dialog, "CM_SceneOut")
+            is_last ? Stand() : new ChainAnimator(m_animator_dialog, "CM_SceneOut")
         );
     }
 

@@ -124,7 +124,7 @@ public sealed class MenuPvpResult : Component
     private void ShowGekisouPointDialog(Action end)
     {
         if (MenuPvpGekisouPointDialog2.Instantiate() is { } dialog)
-            dialog.Show(m_answer, m_before.gekisouPoint, m_after, end);
+            dialog.Show(m_answer, m_before.gekisouPoint, m_after, end, is_last: !HasExperience && m_answer.addTeamPoint < 1);
         else
             end();
     }
@@ -137,12 +137,14 @@ public sealed class MenuPvpResult : Component
             end();
     }
 
+    private bool HasExperience => m_answer.addExpPointInfo is { } gained && !ExpGetDialog.IsNeedless(gained);
+
     private void ShowExpDialog(Action end)
     {
-        if (m_answer.addExpPointInfo is { } gained && !ExpGetDialog.IsNeedless(gained))
+        if (HasExperience)
             m_scene_object.OpenScene(
                 SceneID.ExpGet,
-                new ExpGetDialog.SceneArgs { ExpInfo = gained, IsLast = m_answer.addTeamPoint < 1 },
+                new ExpGetDialog.SceneArgs { ExpInfo = m_answer.addExpPointInfo, IsLast = m_answer.addTeamPoint < 1 },
                 end
             );
         else

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>A dialog that tells something in steps: it comes in when it has been laid out, and goes by itself when the last step has
@@ -42,6 +44,21 @@ public abstract class MenuPvpDialog : Component
     }
 
     protected override void OnDestroyed() => m_seq.Clear();
+
+    /// <summary>In place of the way out: what is seen now stands until the next screen is ready.</summary>
+    protected Chain Stand()
+    {
+        var step = new ChainWork();
+        step.onStart = () => StartRoutine(Wait());
+        return step;
+
+        IEnumerator Wait()
+        {
+            if (StandingPicture.Instance is { } picture)
+                yield return picture.StandFromNow();
+            step.Finish();
+        }
+    }
 
     /// <summary>A number that runs up or down, with its sound; skipped it jumps to the end.</summary>
     internal static Chain CountUp(float seconds, int from, int to, Action<int> show)

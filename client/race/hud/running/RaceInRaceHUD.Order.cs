@@ -70,6 +70,7 @@ public sealed partial class RaceInRaceHUD
             return;
         }
         Span<char> room = stackalloc char[RaceTimes.Length];
+        long behind = 0;
         for (int i = 0; i < Math.Min(plates.Count, m_order_list.Count); i++)
         {
             OrderData entry = m_order_list[i];
@@ -77,13 +78,12 @@ public sealed partial class RaceInRaceHUD
             if (entry.Data.ResultRank == RankData.Rank.Retire)
                 plates[i].ShowDistance(entry.Data.LaneNo, entry.IsLapped ? m_lapped_text : m_retired_text);
             else if (entry.PassageCount > 0)
+            {
+                // Each is measured where it has last passed: who comes behind another is at least as far behind.
+                behind = Math.Max(behind, DistanceOf(entry));
                 plates[i]
-                    .ShowDistance(
-                        entry.Data.LaneNo,
-                        DistanceOf(entry) is > 0 and var distance
-                            ? WriteDistance(distance, room)
-                            : RaceTimes.Write(entry.Data.ResultTime, room)
-                    );
+                    .ShowDistance(entry.Data.LaneNo, i > 0 ? WriteDistance(behind, room) : RaceTimes.Write(entry.Data.ResultTime, room));
+            }
         }
     }
 

@@ -29,11 +29,13 @@ public sealed partial class UgcRaceList
                 else if (!IsCallingForRally)
                     Recommend(slot, race, dialog);
                 else
-                    MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", yes =>
-                    {
-                        if (yes)
-                            Recommend(slot, race, dialog);
-                    });
+                    MenuUtility
+                        .InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", yes =>
+                        {
+                            if (yes)
+                                Recommend(slot, race, dialog);
+                        })
+                        ?.LeadOn();
             });
             dialog.AddPartsObj(ButtonLayout.Instantiate(key));
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer());

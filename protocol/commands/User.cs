@@ -85,6 +85,7 @@ public class ApiTavrinResponseUserInfo : ApiTavrinResponse
     public int myTeamId; // the player's team id
     public long myStationId; // id of the station the player owns
     public long regularStationId; // id of the player's home station
+    public long nextStationAt; // who has closed his station can open another one from then on
 }
 
 /// <summary>

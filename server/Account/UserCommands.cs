@@ -152,6 +152,7 @@ public sealed class UserCommands : CommandGroup
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
             myStationId = request.Service<Stations.Stations>().OwnNumber,
             regularStationId = request.Service<Stations.Stations>().HomeNumber,
+            nextStationAt = request.Service<Stations.Stations>().NextAt,
             stamina = StaminaRules.Record(player, request.Now),
             clearNormalWorldMapId = world.HighestClearedMap,
             normalWorldProgressNo = world.ProgressNo,

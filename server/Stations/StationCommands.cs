@@ -159,7 +159,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             ErrorCode.GAME_UGC_STATION_INSUFFICIENT_USER_LEVEL
         );
         request.Require(traveller.StationId == 0, ErrorCode.GAME_UGC_STATION_OWNED);
-        request.Require(traveller.ClosedDay != request.Day, ErrorCode.GAME_UGC_STATION_DELETED_TODAY);
+        request.Require(stations.NextAt == 0, ErrorCode.GAME_UGC_STATION_DELETED_TODAY);
         CheckPlace(request, body.symbolId, ErrorCode.GAME_UGC_STATION_CREATED_ON_OFFICIAL_SYMBOL);
         StationDocument station = new()
         {
@@ -429,7 +429,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUgcPlayInfo
         {
             createUgcCount = own?.LastRace ?? 0,
-            guestPlayCount = log?.Races.Values.Sum(race => race.Plays) ?? 0,
+            guestPlayCount = log?.Races.Values.Sum(race => race.Plays - race.OwnPlays) ?? 0,
             guestNiceCount = log?.Races.Values.Sum(race => race.Likes) ?? 0,
             playCount = (int)request.Counters.Used("station.play", Counters.Ever),
             completeCount = (int)request.Counters.Used("station.win", Counters.Ever), // shown as first places

@@ -132,6 +132,9 @@ public sealed class StationGuest
 public sealed class RaceLog
 {
     public int Plays { get; set; }
+
+    /// <summary>The keeper's own among them.</summary>
+    public int OwnPlays { get; set; }
     public int Finishes { get; set; }
     public int Likes { get; set; }
 

@@ -311,6 +311,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         RaceLog runs = log.Of(race.Id);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
         runs.Plays++;
+        runs.OwnPlays += station.Host == request.UserId ? 1 : 0;
         runs.Finishes += time > 0 ? 1 : 0;
         // The keeper may have been faster.
         foreach (RaceResultMachine row in entry.Ranked)

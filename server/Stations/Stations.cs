@@ -70,6 +70,9 @@ public sealed class Stations(Request request)
     /// <summary>Number of the player's own station, negative without a place on the map; 0 for none.</summary>
     public long OwnNumber => Traveller.StationId is var own && m_store.Find<StationDocument>(0, own) is { IsGhost: true } ? -own : own;
 
+    /// <summary>After one was closed the next one opens on another day.</summary>
+    public long NextAt => Traveller.ClosedDay == request.Day ? request.Calendar.Window("day", request.Now).End : 0;
+
     /// <summary>Number of the player's home station; 0 once it has gone from the map.</summary>
     public long HomeNumber =>
         request.Player.HomeStationId is var home && (World.Find(home) ?? m_store.Find<StationDocument>(0, home)) is { IsGhost: false }

@@ -586,7 +586,7 @@ public sealed class StationTests : IDisposable
                     "Find",
                     "New events",
                     "The Old Depot",
-                    "racing here",
+                    "here now",
                     "OK",
                     "m_button_race_dialog",
                     "To the event",

@@ -84,7 +84,11 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
             CurrentStationId = HomeStationId;
     }
 
-    public bool CanCreateStation() => !HasMyStation && m_user_info.Body.level >= Protocol.Definitions.Ugc.CREATE_STATION_USER_LEVEL;
+    public bool CanCreateStation() =>
+        !HasMyStation && !HasClosedToday && m_user_info.Body.level >= Protocol.Definitions.Ugc.CREATE_STATION_USER_LEVEL;
+
+    /// <summary>A new one opens from tomorrow on.</summary>
+    public bool HasClosedToday => TimeUtility.GetNowUnixTime() < m_user_info.Body.nextStationAt;
 
     /// <summary>An account of the game's makers.</summary>
     public bool IsCreateOfficialStation() => (m_user_info.Body.statusFlag & SUPER_USER) != 0;

@@ -29,7 +29,9 @@ public sealed partial class UgcStationList
     {
         if (!m_station_data_stock.CanCreateStation())
         {
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_CREATE_STATION_NOT_ENOUGH_UDEMAE");
+            MenuUtility.InstantiateMessageBoxOk(
+                m_station_data_stock.HasClosedToday ? "TEXT_ID_UI_STATION_TOMORROW" : "TEXT_ID_UGC_CREATE_STATION_NOT_ENOUGH_UDEMAE"
+            );
             return;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();

@@ -258,6 +258,6 @@ public sealed class UgcStationProfile : MenuScreen
         m_stock.Home.SetDirty();
         m_stock.MyStationId = 0;
         m_stock.CurrentStationId = 0;
-        MenuUtility.WaitCount(1, static () => UgcMap.ChangeScene());
+        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, flag_set_dirty: true, static () => UgcMap.ChangeScene());
     }
 }

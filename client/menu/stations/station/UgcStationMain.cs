@@ -378,7 +378,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         foreach (GameObject part in m_obj_owner_list)
             part.SetActive(m_flag_owner);
         m_obj_owner_badge.SetActive(m_flag_owner);
-        bool is_favorite = m_favorite_station.ContainsFavorate(m_stock.CurrentStationId);
+        bool is_favorite = IsFavorite;
         m_station_favorate_on_button.SetActive(!m_flag_owner && is_favorite);
         m_station_favorate_off_button.SetActive(!m_flag_owner && !is_favorite);
         bool can_rise = m_flag_owner && Home is { maxExp: not 0 } body && body.exp > body.maxExp;
@@ -482,11 +482,14 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             OnClickedButtonOwner();
     }
 
+    /// <summary>By its place: the place's document may still be on its way, as after a race here.</summary>
+    private bool IsFavorite => m_favorite_station.ContainsFavorate(Home?.symbolId ?? 0);
+
     public void OnClickedButonStationFavorate()
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         long station = m_stock.CurrentStationId;
-        if (!m_favorite_station.ContainsFavorate(station))
+        if (!IsFavorite)
             UgcUtility.RequestUgcStationFavoriteAdd(station, Synchronize);
         else if (m_stock.HomeStationId != station)
             UgcUtility.RequestUgcStationFavoriteDelete(station, Synchronize);
@@ -518,7 +521,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_favorite_station.Synchronize();
         while (m_favorite_station.IsSynchronizing())
             yield return null;
-        bool is_favorite = m_favorite_station.ContainsFavorate(m_stock.CurrentStationId);
+        bool is_favorite = IsFavorite;
         m_station_favorate_on_button.SetActive(is_favorite);
         m_station_favorate_off_button.SetActive(!is_favorite);
         if (is_favorite)

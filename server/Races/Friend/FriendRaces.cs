@@ -1,13 +1,16 @@
+using Tavrin.Server.Missions;
+
 namespace Tavrin.Server.Races;
 
 /// <summary>
 /// Friend matches: a host opens a room, others type its code, everybody gives the start signal alone, and when the host
 /// closes the entry the race is run for all of them. Free places go to computer players.
 /// </summary>
-public sealed class FriendRaces : CommandGroup, IRaceSource
+public sealed class FriendRaces : CommandGroup, IRaceSource, IBadges
 {
     private const int EntryOpen = 30 * 60,
         Watched = 30 * 60,
+        Missed = 24 * 60 * 60,
         AtTheLights = 60,
         ToldAnewAfter = 5 * 60;
     private const int PollEvery = 3000;
@@ -20,6 +23,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     /// <summary>Counter that holds the number of a host's newest room.</summary>
     private const string OwnRoom = "friend.room";
+
+    /// <summary>Counter that holds the number of a player's newest entry.</summary>
+    private const string OwnEntry = "friend.entry";
 
     private enum RoomStatus
     {
@@ -148,7 +154,23 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             }
         );
         request.Store.Save(room);
+        request.Store.SetCount(request.UserId, OwnEntry, Counters.Ever, entry.Id);
         return entry;
+    }
+
+    /// <summary>Whoever has left the room finds the race behind this key, once it has run.</summary>
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        long own = request.Store.Count(request.UserId, OwnEntry, Counters.Ever);
+        if (
+            own == 0
+            || request.Service<RaceEntries>().Find(own) is not { Payment: null } entry
+            || FindRoom(request, entry.RaceId) is not { } room
+        )
+            yield break;
+        Badge mark = BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_EVERYONE, Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT, 1);
+        mark.openedTime = room.HasRun ? 0 : (uint)(room.OpenedAt + EntryOpen);
+        yield return mark;
     }
 
     [Command("race/friend/close", Effort = Effort.Race)]
@@ -211,7 +233,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     {
         foreach (FriendRoomDocument old in request.Store.After<FriendRoomDocument>(0, 0, ClosedAtOnce))
         {
-            if (!IsAlive(request, old))
+            if (!IsKept(request, old))
                 request.Store.Delete(old);
             else if (!old.HasRun && !TakesMachines(request, old))
             {
@@ -304,11 +326,11 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     private static FriendRoomDocument? FindUnseen(Request request, int code) =>
         request
             .Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code))
-            .LastOrDefault(room =>
-                IsAlive(request, room)
-                && room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } own
-                && request.Service<RaceEntries>().Find(own.EntryId) is { Payment: null }
-            );
+            .LastOrDefault(room => IsAlive(request, room) && IsUnseen(request, room));
+
+    private static bool IsUnseen(Request request, FriendRoomDocument room) =>
+        room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } own
+        && request.Service<RaceEntries>().Find(own.EntryId) is { Payment: null };
 
     /// <summary>A race that began now would take the start away from him. Nobody waits long for one who doesn't come back.</summary>
     private static bool IsAtTheLights(Request request, FriendEntrant entrant) =>
@@ -318,9 +340,12 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     private static bool TakesMachines(Request request, FriendRoomDocument room) => !room.HasRun && request.Now < room.OpenedAt + EntryOpen;
 
-    /// <summary>An empty room ends with its entry, any other some time after its race.</summary>
+    /// <summary>An empty room ends with its entry, any other some time after its race; for whoever hasn't seen that, later.</summary>
     private static bool IsAlive(Request request, FriendRoomDocument room) =>
-        room.Entrants.Count == 0 ? request.Now < room.OpenedAt + EntryOpen : !room.HasRun || request.Now < room.EndsAt;
+        IsKept(request, room) && (!room.HasRun || request.Now < room.EndsAt || IsUnseen(request, room));
+
+    private static bool IsKept(Request request, FriendRoomDocument room) =>
+        room.Entrants.Count == 0 ? request.Now < room.OpenedAt + EntryOpen : !room.HasRun || request.Now < room.EndsAt + Missed;
 
     /// <summary>One place is the host's: the race waits for him.</summary>
     private static bool HasPlace(Request request, FriendRoomDocument room) =>

@@ -158,16 +158,26 @@ public class FriendRoomTests
         RaceFriendRoom room = (await host.OpenRoomAsync(1))!;
         await host.EnterRoomAsync(room, 400);
         RaceEntry own = await guest.EnterRoomAsync(room, 400);
+        Assert.False(await IsMarkedAsync());
         await host.CloseRoomAsync(room);
         Assert.Null(await JoinAsync(stranger, 1));
+        server.Wait(TimeSpan.FromHours(1));
+        Assert.True(await IsMarkedAsync());
         Assert.Equal(room.raceUniqueId, (await JoinAsync(guest, 1))?.raceUniqueId);
+        Assert.Single((await guest.WaitInRoomAsync(room)).raceResultDataList);
 
         await guest.DoAsync<ApiTavrinResponseRaceResultInfo>(
             "race/resultInfo",
             new ApiTavrinRequestRaceResultInfo { raceEntryId = own.raceEntryId, raceCategory = 2 }
         );
         Assert.Null(await JoinAsync(guest, 1));
+        Assert.False(await IsMarkedAsync());
         Assert.NotNull(await JoinAsync(host, 1));
+
+        async Task<bool> IsMarkedAsync() =>
+            (await guest.DoAsync<ApiTavrinResponseBadgeBadgeList>("badge/badgeList")).badgeList.Exists(static mark =>
+                mark is { buttonId: Protocol.Definitions.Button.FOOTER_RACE_EVERYONE, openedTime: 0 }
+            );
     }
 
     [Fact]

@@ -54,6 +54,10 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
             ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch, PrevManager = opening.Start };
         m_manager.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        // The road here leads by every race that was still to be seen.
+        Footer
+            .BadgeManager.GetInstance()
+            .RemoveBadgeData(Protocol.Definitions.Button.FOOTER_RACE_EVERYONE, Protocol.Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT);
         if (ModelCourse.GetFacade() is null)
             needs.Scene(ModelCourse.AddScene());
         needs.Footer(

@@ -64,8 +64,8 @@ public sealed class NoticeDocument : Document
     /// <summary>A trophy or name plate that was earned, in place of a mission.</summary>
     public int ItemId { get; set; }
 
-    /// <summary>What a team has decided about the player, in place of a mission: its name, and a text's id.</summary>
-    public string? Team { get; set; }
+    /// <summary>What somebody else has decided, in place of a mission: the name of that team or racer, and a text's id.</summary>
+    public string? Who { get; set; }
 
     public string? TextId { get; set; }
 }

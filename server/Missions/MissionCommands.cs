@@ -112,7 +112,7 @@ public sealed class MissionCommands : CommandGroup
                 answer.missionToastList.Add(
                     new MissionToast
                     {
-                        campaignTextId = notice.Team ?? "",
+                        campaignTextId = notice.Who ?? "",
                         missionNameTextId = notice.TextId,
                         toastType = MissionToast.News,
                     }

@@ -148,6 +148,7 @@ public sealed class TeamRequestCommands : CommandGroup
         {
             team.Invited.RemoveAll(invited => invited.UserId == request.UserId);
             request.Store.Save(team);
+            teams.TellRefusal(team);
         }
         return new ApiTavrinResponseTeamInviteReject
         {

@@ -146,6 +146,8 @@ public sealed class Teams(Request request)
         request.Require(TeamOf(who) == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
         team.Applicants.RemoveAll(who.Is);
         team.Invited.RemoveAll(who.Is);
+        if (team.Members.Count > 0 && m_store.Find<NoticeDocument>(team.Leader.UserId, RefusalBy(who.UserId)) is { } refusal)
+            m_store.Delete(refusal); // not read yet, and no longer true
         team.Members.Add(
             new TeamMate
             {
@@ -181,11 +183,30 @@ public sealed class Teams(Request request)
             {
                 Owner = who.UserId,
                 Id = -team.Id,
-                Team = team.Name,
+                Who = team.Name,
                 TextId = textId,
             }
         );
     }
+
+    /// <summary>The leader hears why an invitation is gone.</summary>
+    public void TellRefusal(TeamDocument team)
+    {
+        if (team.Leader.UserId == 0)
+            return;
+        m_store.Save(
+            new NoticeDocument
+            {
+                Owner = team.Leader.UserId,
+                Id = RefusalBy(request.UserId),
+                Who = request.Player.Name,
+                TextId = "TEXT_ID_TEAM_NOTICE_REFUSED",
+            }
+        );
+    }
+
+    /// <summary>Beyond the teams' numbers.</summary>
+    private static long RefusalBy(long player) => int.MinValue - player;
 
     /// <summary>The team's page welcomes who was taken in: he needn't hear it twice.</summary>
     public void Welcome(TeamDocument team)

@@ -358,6 +358,7 @@ public sealed class LiveHand
             HTTPQueue.SetAccountRecord(known.Account);
             AccountRecord.Save(known.Account);
             Json.Overwrite(known.Settings, LocalData.GetInstance()!);
+            LocalData.Save();
             Routine login = game.App.Routines.Start(DebugAccount.LogIn());
             game.FramesUntil(() => login.IsOver);
             game.ReadPlayer();
@@ -373,8 +374,8 @@ public sealed class LiveHand
                 request.Player.Name = name;
                 request.Store.Save(request.Player);
             });
-            UserDataHolder.SetDirtyAll();
         }
+        UserDataHolder.SetDirtyAll();
         PitBoxScene.ChangeScene(flag_force_update_machine: true);
     }
 

@@ -209,7 +209,7 @@ public class TeamTroubleTests
     }
 
     [Fact]
-    public async Task Whoever_is_taken_in_declined_or_sent_away_hears_of_it_once()
+    public async Task Whoever_is_taken_in_declined_refused_or_sent_away_hears_of_it_once()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient leader = await server.NewPlayerAsync(),
@@ -243,6 +243,16 @@ public class TeamTroubleTests
         );
         Assert.Equal(["TEXT_ID_TEAM_NOTICE_REMOVED"], await NewsAsync(racer));
         Assert.Empty(await NewsAsync(racer));
+
+        await leader.DoAsync<ApiTavrinResponseTeamInviteRequest>(
+            "team/invite/request",
+            new ApiTavrinRequestTeamInviteRequest { targetProfileId = profile }
+        );
+        await racer.DoAsync<ApiTavrinResponseTeamInviteReject>(
+            "team/invite/reject",
+            new ApiTavrinRequestTeamInviteReject { teamId = team }
+        );
+        Assert.Equal(["TEXT_ID_TEAM_NOTICE_REFUSED"], await NewsAsync(leader));
 
         static async Task<IEnumerable<string>> NewsAsync(TestClient player) =>
             (await player.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList"))

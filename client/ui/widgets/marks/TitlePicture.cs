@@ -20,6 +20,8 @@ public sealed class TitlePicture : Component, IBannerPicture
             m_ready_at = App.Current.Clock.UnscaledTime + AssetBundleStock.SECONDS_FOR_PICTURES;
             bool is_plate = ItemID.GetSubCategory(item_id) == Item.SUB_CATEGORY_KEY_ITEM_MY_PLATE;
             GameObject.SetActive(item_id != 0);
+            m_trophy.GameObject.SetActive(false); // the one before
+            m_plate.GameObject.SetActive(false);
             m_trophy.Transform.Parent!.GameObject.SetActive(!is_plate);
             m_plate.Transform.Parent!.GameObject.SetActive(is_plate);
             if (is_plate)

@@ -110,6 +110,21 @@ public sealed partial class HTTPQueue : Component
         }
     }
 
+    /// <summary>The player doesn't want to wait any longer; only for calls that change nothing. Whoever called hears of a failure.</summary>
+    public static void Cancel(HTTPConnection call)
+    {
+        if (call.IsComplete)
+            return;
+        HTTPQueue queue = Instance;
+        if (ReferenceEquals(queue.m_current, call))
+        {
+            queue.m_request?.Dispose();
+            queue.m_request = null;
+        }
+        queue.m_calls.Remove(call);
+        queue.Fail(call);
+    }
+
     public static bool Contains(string command) =>
         Instance.m_current?.Command == command || Instance.m_calls.Exists(call => call.Command == command);
 

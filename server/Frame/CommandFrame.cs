@@ -25,7 +25,8 @@ internal sealed class CommandFrame(GameServer server)
     internal Action<Request>? Answered { get; set; }
 
     /// <summary>Checks the signature of a body before anything in it is believed.</summary>
-    public Task<byte[]> AnswerAsync(Route route, byte[] body, string host, string sender)
+    /// <param name="left">Whoever asked has gone.</param>
+    public Task<byte[]> AnswerAsync(Route route, byte[] body, string host, string sender, CancellationToken left = default)
     {
         Command command = route.Command;
         if (command.Session != Session.OutsideQueue && !HTTPSignature.ValidateSignature(body))
@@ -39,7 +40,7 @@ internal sealed class CommandFrame(GameServer server)
             return
                 command.Session == Session.OutsideQueue
                 || Json.Read<ApiTavrinRequest>(body)?.requestHeader?.appVer is >= RequestHeader.OldestVersion
-                ? AnswerAsync(route, Read, host, sender)
+                ? AnswerAsync(route, Read(), Read, host, sender, left)
                 : RefuseAsync(ErrorCode.APP_VERSION_PERMISSION_ERROR);
         }
         catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException)
@@ -61,9 +62,16 @@ internal sealed class CommandFrame(GameServer server)
     /// changed.</param>
     /// <param name="sender">The machine that asks, see <see cref="Doorman.NameOf"/>.</param>
     public Task<byte[]> AnswerAsync(Route route, Func<ApiTavrinRequest> read, string host, string sender = "") =>
-        AnswerAsync(route, read(), read, host, sender);
+        AnswerAsync(route, read(), read, host, sender, left: default);
 
-    private async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest? record, Func<ApiTavrinRequest> read, string host, string sender)
+    private async Task<byte[]> AnswerAsync(
+        Route route,
+        ApiTavrinRequest? record,
+        Func<ApiTavrinRequest> read,
+        string host,
+        string sender,
+        CancellationToken left
+    )
     {
         RequestHeader header = record!.requestHeader;
         try
@@ -77,7 +85,11 @@ internal sealed class CommandFrame(GameServer server)
                     record = null;
                     return Answer(
                         route,
-                        new Request(server, store, route.Command.Session == Session.Needed ? header.userId : 0, host) { Sender = sender },
+                        new Request(server, store, route.Command.Session == Session.Needed ? header.userId : 0, host)
+                        {
+                            Sender = sender,
+                            Left = left,
+                        },
                         body
                     );
                 },
@@ -87,6 +99,10 @@ internal sealed class CommandFrame(GameServer server)
         catch (Refusal refusal)
         {
             return Refuse(route.Command, refusal.Code, refusal.Message);
+        }
+        catch (OperationCanceledException) when (left.IsCancellationRequested)
+        {
+            return [];
         }
         catch (Exception problem)
         {

@@ -142,7 +142,7 @@ internal static class HttpFront
                 using RequestBodies.Body sent = await server.Bodies.ReadAsync(context, sender);
                 if (sent.Bytes is null)
                     return;
-                body = await server.Frame.AnswerAsync(route, sent.Bytes, address, sender);
+                body = await server.Frame.AnswerAsync(route, sent.Bytes, address, sender, context.RequestAborted);
             }
         }
         else

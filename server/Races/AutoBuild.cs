@@ -176,7 +176,8 @@ public sealed class AutoBuild
 
     private void Climb(PartsSearch search)
     {
-        while (search.Improve(Gain, rebuilds: true) is not null) { }
+        while (search.Improve(Gain, rebuilds: true) is not null)
+            m_request.Left.ThrowIfCancellationRequested();
     }
 
     /// <param name="free">Nothing else counts.</param>

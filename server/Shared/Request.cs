@@ -34,6 +34,9 @@ public sealed class Request
     /// <summary>The asking machine, see <see cref="Doorman.NameOf"/>.</summary>
     internal string Sender { get; init; } = "";
 
+    /// <summary>Nobody waits for the answer any more: what takes long and changes nothing can stop.</summary>
+    internal CancellationToken Left { get; init; }
+
     /// <summary>The command's name.</summary>
     public string Path { get; internal set; } = "";
 

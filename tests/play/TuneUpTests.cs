@@ -281,6 +281,23 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void The_automatic_build_can_be_left_while_it_works()
+    {
+        m_game.LogInWithMachine();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.Tap("Auto build");
+        int usual = WebRequest.HeadlessFrames;
+        WebRequest.HeadlessFrames = 100_000;
+        m_game.Tap("OK"); // what counts
+        m_game.See("Your parts race");
+        m_game.Tap("Cancel");
+        WebRequest.HeadlessFrames = usual;
+        m_game.Tap("Cancel"); // nothing was built
+        m_game.Ask(Api.MachineMachineList, new()); // and nothing stands before the next call
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Your parts race"));
+    }
+
+    [Fact]
     public void The_automatic_build_names_the_values_that_the_machines_panel_shows()
     {
         m_game.LogInWithMachine();

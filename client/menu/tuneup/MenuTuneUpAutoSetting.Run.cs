@@ -86,8 +86,9 @@ public sealed partial class MenuTuneUpAutoSetting
         );
         foreach (MachinePartsSetting option in plain_options)
             builder.SetParts(option.positionId, option.parts, out _);
-        Action tell_end = TellWork();
-        m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, Wishes(), (driving, answer) =>
+        HTTPConnection? call = null;
+        Action tell_end = TellWork(() => call);
+        call = m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, Wishes(), (driving, answer) =>
         {
             tell_end();
             if (driving is null || answer is null)
@@ -103,24 +104,25 @@ public sealed partial class MenuTuneUpAutoSetting
         });
     }
 
-    /// <summary>With many parts the server needs some seconds: who waits longer than for other answers reads what for.</summary>
-    private static Action TellWork()
+    /// <summary>With many parts the server needs some seconds: who waits longer than for other answers reads what for, and needn't.</summary>
+    private static Action TellWork(Func<HTTPConnection?> get_call)
     {
         const int USUAL_MSEC = 400;
         bool is_over = false;
         SelectDialog? window = null;
         WaitMilliSecond(USUAL_MSEC, () =>
         {
-            if (is_over)
+            if (is_over || get_call() is not { } call)
                 return;
+            call.IsUnawaited = true; // the key below can be touched
             window = InstantiateMessageBox(
                 "TEXT_ID_AUTO_SETTING",
                 "TEXT_ID_AUTO_SETTING_WORKS",
                 flag_message_center: true,
                 text_main: "",
                 on_main: null,
-                text_sub: "",
-                on_sub: null
+                "TEXT_ID_CANCEL",
+                () => HTTPQueue.Cancel(call)
             );
         });
         return () =>

@@ -112,7 +112,7 @@ public sealed partial class MenuPitboxManager
 
     /// <summary>Asks for a machine near to the chosen one that drives well in the race it is for, or everywhere, and what that brings.
     /// Without an answer there is none.</summary>
-    public void RequestMachineBuildSetting(
+    public HTTPConnection? RequestMachineBuildSetting(
         int slot_index,
         MachineSetting chosen,
         List<PartsWish> wishes,
@@ -120,28 +120,30 @@ public sealed partial class MenuPitboxManager
     )
     {
         if (MenuUtility.GetMachine(slot_index) is not { } machine)
+        {
             on_recieved(null, null);
-        else
-            m_requests.Send(
-                SceneObject,
-                Api.MachineBuildMachineSetting,
-                new()
-                {
-                    machineId = machine.machineId,
-                    raceUniqueId = Race?.SelectRaceInfo?.raceUniqueId ?? "",
-                    machinePartsSettingList = chosen.machinePartsSettingList,
-                    partsWishList = wishes,
-                },
-                answer =>
-                {
-                    MachineSetting? built = answer is null ? null : chosen.DeepClone();
-                    built?.machinePartsSettingList = [
-                        .. answer!.machinePartsSettingList,
-                        .. chosen.machinePartsSettingList.Where(static one => MachinePositions.IsVisualBodyPartsPosition(one.positionId)),
-                    ];
-                    on_recieved(built, answer);
-                }
-            );
+            return null;
+        }
+        return m_requests.Send(
+            SceneObject,
+            Api.MachineBuildMachineSetting,
+            new()
+            {
+                machineId = machine.machineId,
+                raceUniqueId = Race?.SelectRaceInfo?.raceUniqueId ?? "",
+                machinePartsSettingList = chosen.machinePartsSettingList,
+                partsWishList = wishes,
+            },
+            answer =>
+            {
+                MachineSetting? built = answer is null ? null : chosen.DeepClone();
+                built?.machinePartsSettingList = [
+                    .. answer!.machinePartsSettingList,
+                    .. chosen.machinePartsSettingList.Where(static one => MachinePositions.IsVisualBodyPartsPosition(one.positionId)),
+                ];
+                on_recieved(built, answer);
+            }
+        );
     }
 
     /// <summary>The call has room for small ids only; another machine must never go in place of a large one.</summary>

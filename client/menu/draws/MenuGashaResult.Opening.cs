@@ -36,6 +36,10 @@ public sealed partial class MenuGashaResult
     [SceneData]
     private GameObject m_obj_effect = null!;
 
+    /// <summary>Who has skipped the film learns it here.</summary>
+    [SceneData]
+    private GameObject m_obj_new = null!;
+
     [SceneData]
     private Label m_text_parts_count = null!;
 
@@ -96,6 +100,9 @@ public sealed partial class MenuGashaResult
             }
             OnClickedButtonSelectItem(icon, flag_select: true, flag_message: false);
         }
+        foreach ((IconParts icon, NewItem item) in Icons.Zip(items))
+            if (item.newFlag == 1)
+                Instantiate(m_obj_new, icon.Transform).SetActive(true);
     }
 
     /// <summary>In their light, with their words below them.</summary>

@@ -9,6 +9,15 @@ public sealed class MissionCommands : CommandGroup
 {
     private MissionRules Rules => Server.Missions;
 
+    public override void Login(Request request, bool newDay)
+    {
+        Window before = request.Calendar.Window("season", request.Player.LoginBefore);
+        if (request.Player.LoginBefore == 0 || before.Number >= request.Calendar.Window("season", request.Now).Number)
+            return;
+        foreach (MissionRule mission in Rules.Campaigns.Where(static campaign => campaign.IsOfSeason).SelectMany(Rules.Of))
+            request.Service<Tally>().SendLeft(mission, before.Period);
+    }
+
     [Command("mission/campaignList", Reads = true)]
     public ApiTavrinResponseMissionCampaignList Campaigns(Request request) =>
         new()

@@ -25,6 +25,8 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
 
     public bool IsForComeback => Resets == "comeback";
 
+    public bool IsOfSeason => Resets == "season";
+
     /// <summary>The window that is running; none for missions that never end.</summary>
     public Window? Window(Request request) =>
         Resets switch
@@ -43,7 +45,7 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
     /// <summary>The period for which something counts that came about earlier. A race of last night counts when it is seen,
     /// today; what the machine did in a long absence isn't the player's work of the day on which he comes back.</summary>
     public string PeriodAt(Request request, long time) =>
-        Resets == "season" ? request.Calendar.Window("season", time).Period
+        IsOfSeason ? request.Calendar.Window("season", time).Period
         : request.Calendar.Day(request.Now) - request.Calendar.Day(time) > 1 ? Counters.Ever
         : Period(request);
 }

@@ -105,6 +105,15 @@ public sealed class Tally(Request request)
             request.Counters.Use(Received(mission), period);
     }
 
+    /// <summary>What was achieved in a season that is over, and never taken, waits among the gifts.</summary>
+    public void SendLeft(MissionRule mission, string season)
+    {
+        if (Count(mission.Counter, season) < mission.Target || IsReceived(mission, season))
+            return;
+        Receive(mission, season);
+        request.Presents.Send("TEXT_ID_PRESENT_SEASON_MISSION", mission.Reward);
+    }
+
     private static string Received(MissionRule mission) => $"received:{mission.Id}";
 
     /// <summary>A day or a week is only counted where a mission asks for it: these rows stay for good.</summary>
@@ -126,6 +135,8 @@ public sealed class Tally(Request request)
         foreach (MissionRule mission in m_rules.Counting[counter])
         {
             CampaignRule campaign = m_rules.CampaignOf(mission);
+            if (campaign.IsOfSeason && period != Counters.Ever && period != campaign.Period(request))
+                SendLeft(mission, period); // a race of an earlier season was seen only now
             if (campaign.Period(request) != period || IsReceived(mission, period) || !m_rules.IsOpen(this, mission, period))
                 continue;
             request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);

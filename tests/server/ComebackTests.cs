@@ -119,4 +119,40 @@ public class ComebackTests
             return true;
         });
     }
+
+    /// <summary>Its machine raced on, or it forgot to take them: whoever misses a season's end finds those rewards among the gifts, once.</summary>
+    [Fact]
+    public async Task Missions_of_a_past_season_pay_who_did_not_take_them()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        long raced = server.GetUtcNow().ToUnixTimeSeconds();
+        await DoAsync("season.run", 5, raced);
+        server.Wait(TimeSpan.FromDays(8));
+        await player.LoginAsync();
+        Assert.Equal(1, await GiftsAsync());
+        await DoAsync("season.run", 15, raced); // a race of that season can be seen later
+        await DoAsync("season.run", 15, raced);
+        await DoAsync("season.run", 5, raced + (long)TimeSpan.FromDays(8).TotalSeconds);
+        Assert.Equal(2, await GiftsAsync());
+        await player.LoginAsync();
+        Assert.Equal(2, await GiftsAsync());
+
+        Task DoAsync(string deed, int count, long at) =>
+            server.Server.WithStoreAsync(store =>
+            {
+                Request request = new(server.Server, store, player.UserId);
+                request.Happenings.At = at;
+                request.Service<Tally>().Add(deed, count);
+                return true;
+            });
+
+        Task<int> GiftsAsync() =>
+            server.Server.WithStoreAsync(store =>
+                new Request(server.Server, store, player.UserId).Presents.Waiting.Count(static gift =>
+                    gift.Title == "TEXT_ID_PRESENT_SEASON_MISSION"
+                )
+            );
+    }
 }

@@ -41,12 +41,12 @@ public sealed class CustomizeCommands : CommandGroup
         };
     }
 
-    /// <summary>What the client shows of the work, and the menu sound that goes with it.</summary>
-    private static ExecuteCustomizeEffectData Look(PartDocument part) =>
+    /// <summary>What the client shows of the work, and the menu sound that goes with it. Only what worked has a before and an after.</summary>
+    private static ExecuteCustomizeEffectData Look(PartDocument part, bool worked) =>
         new()
         {
-            beforeEffectImage = $"Tune_{ItemID.GetSubCategory(part.ItemId)}_1",
-            afterEffectImage = $"Tune_{ItemID.GetSubCategory(part.ItemId)}_2",
+            beforeEffectImage = worked ? $"Tune_{ItemID.GetSubCategory(part.ItemId)}_1" : "",
+            afterEffectImage = worked ? $"Tune_{ItemID.GetSubCategory(part.ItemId)}_2" : "",
             effectSe = "51",
         };
 
@@ -61,7 +61,7 @@ public sealed class CustomizeCommands : CommandGroup
         return new ApiTavrinResponseCustomizeExecute
         {
             customizeSlot = slot,
-            effect = Look(part),
+            effect = Look(part, slot.result > 0),
             execCount = tries,
         };
     }
@@ -81,7 +81,7 @@ public sealed class CustomizeCommands : CommandGroup
                 .Take(body.customizeCount),
         ];
         request.Require(slots.Count > 0, ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
-        ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = Look(part) };
+        ApiTavrinResponseCustomizeExecuteBulk answer = new();
         foreach (int number in slots)
         {
             if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number)))
@@ -92,6 +92,7 @@ public sealed class CustomizeCommands : CommandGroup
             if (slot.result > 0)
                 answer.customizeSlotList.Add(slot);
         }
+        answer.effect = Look(part, answer.customizeSlotList.Count > 0);
         return answer;
     }
 
@@ -127,7 +128,7 @@ public sealed class CustomizeCommands : CommandGroup
         return new ApiTavrinResponseCustomizeReset
         {
             customizeSlot = slot,
-            effect = Look(part),
+            effect = Look(part, slot.result > before),
             execCount = tries,
         };
     }
@@ -210,7 +211,7 @@ public sealed class CustomizeCommands : CommandGroup
             request.Happenings.Raise("customized", detail: part.ItemId, value: slot.result);
         }
         End(request, Definitions.Tutorial.CUSTOMIZE, Definitions.Tutorial.CUSTOMIZE_INDUCTION);
-        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = Look(part) };
+        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = Look(part, slot.result > 0) };
     }
 
     [Command("tutorial/customizeStrengthen")]

@@ -6,6 +6,7 @@ public sealed class MenuUpgradeResultSkillPlate : Component
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeResultSkillPlate";
     private const int HIGHER_IS_BETTER = 1,
         MORE_DECIMALS = 3;
+    private const decimal ALMOST_ONE = .99m; // parameters are kept less exactly than they are shown
 
     [SceneData]
     private Label m_text_name = null!;
@@ -26,35 +27,32 @@ public sealed class MenuUpgradeResultSkillPlate : Component
     public void ChangeInfo(StatusViewInfo? before, StatusViewInfo after)
     {
         m_text_name.Text = MenuStatusParameterPlate.NameOf(after);
-        m_text_value.Text = after.CorrectionNumViewText;
-        (string text, bool is_better) = ChangeOf(before, after);
+        (m_text_value.Text, string text, bool is_better) = ChangeOf(before, after);
         m_shown = new(after, text, is_better);
         m_text_up.ShowText(is_better ? text : "");
         m_text_down.ShowText(is_better ? "" : text);
     }
 
-    /// <summary>What lies between the two numbers that players read; a change too small for them has as many more decimals as it takes to
-    /// be seen. Less can be better.</summary>
-    internal static (string text, bool is_better) ChangeOf(StatusViewInfo? before, StatusViewInfo after)
+    /// <summary>A value, and what lies between it and the one before. Where a change is too small for the decimals that players usually
+    /// read, both have as many more as it takes to be seen. Less can be better.</summary>
+    internal static (string value, string text, bool is_better) ChangeOf(StatusViewInfo? before, StatusViewInfo after)
     {
-        int decimals = Math.Max(0, after.ItemRaceParamUnits.decimalPoint);
-        decimal change = (decimal)after.ShapeCorrectionNum - (decimal)(before?.ShapeCorrectionNum ?? after.ShapeNum);
-        if (change == 0)
-        {
-            decimal power = (decimal)Math.Pow(10, decimals);
-            change =
-                ((decimal)after.CorrectionNum - (decimal)(before?.CorrectionNum ?? after.Num)) / Math.Max(1, after.ItemRaceParamUnits.div);
-            for (int more = 0; more < MORE_DECIMALS && change != 0 && Math.Truncate(change * power) == 0; more++)
-            {
-                decimals = decimals + 1;
-                power = power * 10;
-            }
-            change = Math.Truncate(change * power) / power;
-        }
+        int usual = Math.Max(0, after.ItemRaceParamUnits.decimalPoint),
+            decimals = usual;
+        decimal unit = Math.Max(1, after.ItemRaceParamUnits.div),
+            now = (decimal)after.CorrectionNum / unit,
+            was = (decimal)(before?.CorrectionNum ?? after.Num) / unit;
+        while (decimals < usual + MORE_DECIMALS && now != was && Math.Abs(now - was) * PowerOf(decimals) < ALMOST_ONE)
+            decimals++;
+        decimal change = Cut(now) - Cut(was);
         return (
+            decimals == usual ? after.CorrectionNumViewText : Cut(now).ToString("N" + decimals),
             (change >= 0 ? "+" : "") + change.ToString("N" + decimals),
             change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER)
         );
+
+        decimal Cut(decimal value) => Math.Truncate(value * PowerOf(decimals)) / PowerOf(decimals);
+        static decimal PowerOf(int decimals) => (decimal)Math.Pow(10, decimals);
     }
 
     public void OnClickedButton()

@@ -83,6 +83,7 @@ public sealed partial class MenuUpgradeDialog
         arg.OnMainButton.AddListener(() => execCustomizeBulk(rate_up_slots, count));
         if (SelectDialog.Instantiate(arg) is not { } dialog)
             return;
+        dialog.LeadOn();
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_CONFIRM_CUSTOMIZE_BULK"));
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal)) is { } list)
         {

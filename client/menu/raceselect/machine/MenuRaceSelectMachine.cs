@@ -89,6 +89,8 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         if (m_manager.SelectRaceType == MenuRaceSelectManager.RaceType.UgcStationTestRun)
             UgcCreateRace.InstantiateSelectMachineDialog();
         updateView();
+        if (MenuTutorialManager.GetActiveTutorialId() == Definitions.Tutorial.WORLD_1_1)
+            MenuTutorialManager.ShowWayAgain(Footer.GetSceneName(SceneID.RaceSelectMachine)); // he comes back from the tune-up
         if (!executeTutorial(dialog: null, Footer.SceneNameParam.Invalid))
             setupAdvice();
     }

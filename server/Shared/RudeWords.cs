@@ -3,28 +3,20 @@ using System.Text.RegularExpressions;
 namespace Tavrin.Server;
 
 /// <summary>
-/// Words that nobody has to read in a toy race. Only whole words count, so that places, names and tools stay allowed: Scunthorpe,
-/// Hancock, a cockpit.
+/// Words that nobody has to read in a toy race. Most count only as whole words, so that places, names and tools stay allowed:
+/// Scunthorpe, Hancock, a cockpit. Short names are often written without a gap, so the rest counts anywhere.
 /// </summary>
 internal static partial class RudeWords
 {
+    private static readonly string[] s_anywhere = ["arsehole", "asshole", "bitch", "bullshit", "dickhead", "fuck", "shithead"];
     private static readonly HashSet<string> s_words =
     [
-        "arsehole",
-        "asshole",
         "bastard",
-        "bitch",
-        "bullshit",
         "cocksucker",
         "cunt",
-        "dickhead",
         "faggot",
-        "fuck",
-        "fucker",
         "hitler",
         "kike",
-        "motherfucker",
-        "motherfucking",
         "nazi",
         "nigga",
         "nigger",
@@ -50,6 +42,7 @@ internal static partial class RudeWords
             .Select(WithoutRepeats)
             .Any(static word =>
                 s_words.Contains(word)
+                || s_anywhere.Any(word.Contains)
                 || s_endings.Any(ending => word.EndsWith(ending, StringComparison.Ordinal) && s_words.Contains(word[..^ending.Length]))
             );
     }

@@ -110,6 +110,7 @@ public class CourseTests
                 ("b1tch loop", false),
                 ("S.h.i.t", false),
                 ("Fuuuuck", false),
+                ("Shithead99", false),
                 ("<b>Loop", false),
             }
         )

@@ -289,9 +289,9 @@ public sealed class MissionCommands : CommandGroup
         };
     }
 
-    /// <summary>Those that come for a time are new until the player has looked at their missions.</summary>
+    /// <summary>Those that come for a time are new until the player has looked at their missions; each day's are no news.</summary>
     private static bool IsNew(Request request, CampaignRule campaign) =>
-        campaign.ShowsPeriod && request.Counters.Used(SeenOf(campaign), campaign.Period(request)) == 0;
+        campaign is { ShowsPeriod: true, IsDaily: false } && request.Counters.Used(SeenOf(campaign), campaign.Period(request)) == 0;
 
     private static string SeenOf(CampaignRule campaign) => $"missionSeen:{campaign.Id}";
 

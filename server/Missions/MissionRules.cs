@@ -27,6 +27,8 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
 
     public bool IsOfSeason => Resets == "season";
 
+    public bool IsDaily => Resets.StartsWith("day", StringComparison.Ordinal);
+
     /// <summary>The window that is running; none for missions that never end.</summary>
     public Window? Window(Request request) =>
         Resets switch

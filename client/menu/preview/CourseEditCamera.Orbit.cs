@@ -198,6 +198,15 @@ public sealed partial class CourseEditCamera
             ClampTopView();
     }
 
+    /// <summary>From above: how far a drag over the window leads over the ground. What is pushed so stays below the finger.</summary>
+    public Vector2 OverGround(Vector2 drag)
+    {
+        float height = m_render_texture.OrNull()?.RectTransform is { } place
+            ? App.Current.Interface.ScreenPlace(place).Height
+            : App.Current.Window.Height;
+        return drag * (2 * m_top_view_param.Length * MathF.Tan(m_target_camera.FieldOfView / 2 * MathF.PI / 180) / Math.Max(1, height));
+    }
+
     /// <summary>From above: a course that leaves the picture takes it along.</summary>
     public void KeepInTopView(Bounds course)
     {

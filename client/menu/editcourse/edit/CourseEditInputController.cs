@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tavrin.Client.Race;
 
 namespace Tavrin.Client.Menu;
@@ -65,12 +64,12 @@ public sealed class CourseEditInputController : Component
     public InputController.InputData GetConvertMoveResult() =>
         Convert(GetMoveResult(), App.Current.Window.Width, App.Current.Window.Height);
 
+    /// <summary>One scale for both directions: in a wide window, too, a course goes where it is pushed.</summary>
     internal static InputController.InputData Convert(InputController.InputData result, float width, float height)
     {
-        float across = m_default_width / width,
-            up = m_default_height / height;
-        result.MoveDiff *= new Vector2(across, up);
-        result.ZoomDiff *= (across + up) / 2;
+        float scale = Math.Max(m_default_width / width, m_default_height / height);
+        result.MoveDiff *= scale;
+        result.ZoomDiff *= scale;
         return result;
     }
 }

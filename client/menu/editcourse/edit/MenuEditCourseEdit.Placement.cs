@@ -6,9 +6,7 @@ namespace Tavrin.Client.Menu;
 // Where the course lies on the board: moved and turned as a whole, and begun at another section.
 public sealed partial class MenuEditCourseEdit
 {
-    private const float COURSE_ROTATE_ADD = 90,
-        DRAG = 0.017f,
-        DRAG_NEAR = 0.5f;
+    private const float COURSE_ROTATE_ADD = 90;
 
     [SceneData]
     private GameObject m_obj_out_of_range_warning = null!;
@@ -134,7 +132,7 @@ public sealed partial class MenuEditCourseEdit
 
     private void update_Move()
     {
-        InputController.InputData input = m_edit_input_controller.GetConvertMoveResult();
+        InputController.InputData input = m_edit_input_controller.GetMoveResult();
         if (!input.IsInput)
         {
             m_update_action_course_move = update_Default;
@@ -143,7 +141,7 @@ public sealed partial class MenuEditCourseEdit
         }
         if (input.IsMultiInput || !input.IsMove)
             return;
-        Vector2 way = input.MoveDiff * DRAG * m_edit_camera.getZoomRateFromNowLength(is_topview: true, DRAG_NEAR);
+        Vector2 way = m_edit_camera.OverGround(input.MoveDiff);
         m_course_pos_offset += new Vector3(way.X, 0, way.Y);
         updateChangeSection();
     }

@@ -40,14 +40,12 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         StationLogDocument? log = station.Host == 0 ? null : request.Store.Glance<StationLogDocument>(0, id);
         if (station.Races.Count == 0 || (station.Host != 0 && log?.Races.Values.Any(static race => race.Plays > 0) != true))
             return; // nobody has raced here yet
-        request
-            .Service<Talk>()
-            .Catch(
-                $"station:{id}",
-                "station",
-                Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12),
-                Math.Max(Math.Max(station.Since, log?.Guests.FirstOrDefault()?.At ?? 0), request.Now - 86400)
-            );
+        // A keeper finds who writes among his guests of that day.
+        long since = Math.Max(Math.Max(station.Since, log?.Guests.FirstOrDefault()?.At ?? 0), request.Now - 86400);
+        IReadOnlyList<Person> people = log is null
+            ? Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12)
+            : [.. log.Guests.Where(guest => guest.At >= since).Select(guest => Server.People.Find(guest.ProfileId)).OfType<Person>()];
+        request.Service<Talk>().Catch($"station:{id}", "station", people, since);
     }
 
     [Command("ugc/station/home", AgainBecause = "looking again shows the same")]

@@ -57,7 +57,12 @@ public sealed partial class UgcStationMain
                     if (done.Response is not ApiTavrinResponseUgcStampRallySetUpAdFlag answer)
                         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR");
                     else if (!answer.result)
-                        openStampRallyAdFlagDialog("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_CONDITION", FAILURE, TO_RACES, openRaceList);
+                        openStampRallyAdFlagDialog(
+                            "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_CONDITION",
+                            FAILURE,
+                            "TEXT_ID_UI_MY_RACES", // there may be no free place for another
+                            openRaceList
+                        );
                     else
                     {
                         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SUCCESS");

@@ -14,7 +14,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
 {
     private const float SettleSeconds = 0.1f,
         Friction = 0.135f,
-        WheelStep = 90,
+        WheelStep = 150,
         Running = 300;
 
     [SceneData]

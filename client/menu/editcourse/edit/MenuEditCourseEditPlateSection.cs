@@ -131,13 +131,16 @@ public sealed class MenuEditCourseEditPlateSection : Component
 
     public void OnHoldButtonExecute() => m_arg.OnHoldExecute?.Invoke(this);
 
-    /// <summary>Seen once it stands on the screen itself, not only in the part of the list that has to be pulled in.</summary>
+    /// <summary>Seen once it stands in the list's frame, not only in the part that has to be pulled in.</summary>
     protected override void OnLateUpdate()
     {
         if (m_has_been_shown || m_arg is not { ShopPrice: < 1, OnDisplayed: { } told } || RectTransform is not { } node)
             return;
         Rect place = App.Current.Interface.ScreenPlace(node);
-        if (place.Width <= 0 || place.Center.X < 0 || place.Center.X > App.Current.Window.Width)
+        if (place.Width <= 0 || GameObject.GetComponentInParent<ScrollView>()?.RectTransform is not { } frame)
+            return;
+        Rect list = App.Current.Interface.ScreenPlace(frame);
+        if (place.Center.X < list.X || place.Center.X > list.XMax)
             return;
         m_has_been_shown = true;
         told(m_arg.SectionId);

@@ -26,13 +26,8 @@ public sealed class Wrapping(Request request)
         return [.. packages.Where(package => items.Contains(package) || Parts(package).Any(items.Contains))];
     }
 
-    /// <summary>Of these packages, those that a shelf marks as new to the player. A mark on most of them would tell nothing.</summary>
-    public HashSet<int> Lacking(IReadOnlyCollection<int> packages)
-    {
-        HashSet<int> owned = Owned(packages),
-            lacking = [.. packages.Where(package => PartsIn(package) > 0 && !owned.Contains(package))];
-        return lacking.Count * 2 <= packages.Count ? lacking : [];
-    }
+    /// <summary>Of these items, the packages of which the player has nothing: they are marked as new.</summary>
+    public HashSet<int> Lacking(IReadOnlyCollection<int> items) => [.. items.Except(Owned(items)).Where(item => PartsIn(item) > 0)];
 
     /// <summary>Refuses when there is no room for what a number of packages holds.</summary>
     private void RequireRoom(int parts) =>

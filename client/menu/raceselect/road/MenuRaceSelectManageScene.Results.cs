@@ -235,6 +235,8 @@ public sealed partial class MenuRaceSelectManageScene
     {
         OpenSceneSeasonCupBestScoreDialog(m_manager.SeasonRaceList, m_manager.SeasonInfo?.courseRecord ?? 0, () =>
         {
+            // The next race may run while the window stands open.
+            m_manager.StartsAt = MenuRaceSelectSeasonCupTop.NextStart(m_manager.SeasonRaceList, TimeUtility.GetNowUnixTime());
             if (m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.RaceManageScene, GoOn, on_entry_button: null) is null)
                 GoOn();
         });

@@ -24,10 +24,14 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     private bool m_flag_course_info,
         m_flag_history;
 
-    /// <summary>The race that the player's machine has run meanwhile comes first.</summary>
+    /// <summary>The race that the player's machine has run meanwhile comes first, and so does the end of a season that was still on.</summary>
     public static void ChangeScene(MenuRaceSelectManager? manager, bool flag_course_info, bool flag_history)
     {
-        if (manager is { StartsAt: > 0 and var start } && start < TimeUtility.GetNowUnixTime())
+        long now = TimeUtility.GetNowUnixTime();
+        if (
+            manager is { StartsAt: > 0 and var start } && start < now
+            || manager?.SeasonInfo is { raceIndex: >= 0, lastAt: > 0 and var end } && end <= now
+        )
             MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         else if (manager is not null)
             SceneStock

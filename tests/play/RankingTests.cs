@@ -39,7 +39,7 @@ public sealed class RankingTests
         game.Time.Skip(TimeSpan.FromDays(7));
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         game.Come(SceneID.RankingResult);
-        game.See("Overall ranking");
+        game.See("Time ranking");
         game.Come(SceneID.SeasonCupTop);
     }
 

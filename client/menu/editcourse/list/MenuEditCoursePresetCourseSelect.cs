@@ -149,6 +149,8 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
         MenuRaceSelectPreview.OpenScene(preset);
     }
 
+    protected override bool TakeWayBack() => MenuEditCourseTopList.ChangeScene(m_manager) is not null;
+
     private void OnClickedButtonBack()
     {
         MenuEditCourseTopList.ChangeScene(m_manager);

@@ -302,6 +302,17 @@ public sealed class MenuRaceSelectTop : MenuScreen
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        GoBack();
+    }
+
+    protected override bool TakeWayBack()
+    {
+        GoBack();
+        return true;
+    }
+
+    private void GoBack()
+    {
         if (IsForStation)
             UgcStationMain.ChangeScene(
                 race_info: null,

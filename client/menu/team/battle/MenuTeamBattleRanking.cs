@@ -118,6 +118,17 @@ public sealed class MenuTeamBattleRanking : MenuScreen
         if (m_back_scene_id == SceneID.TeamBattleTeamInfo && m_manager.LeavesForNewPhase())
             return;
         SoundUtility.PlayMenuSE_TAPCANCEL();
+        GoBack();
+    }
+
+    protected override bool TakeWayBack()
+    {
+        GoBack();
+        return true;
+    }
+
+    private void GoBack()
+    {
         if (m_back_scene_id == SceneID.TeamBattleTeamInfo)
             MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
         else if (m_back_scene_id == SceneID.TeamHome)

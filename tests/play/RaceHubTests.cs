@@ -137,13 +137,16 @@ public sealed class RaceHubTests : IDisposable
 
     internal static void EnterSeason(RunningGame game)
     {
+        game.ReadPlayer();
+        bool is_first = !MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.RACE_OFFICIAL_START); // a page tells how the cup goes
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.SeasonCup);
         RaceSceneTests.PlayUntil(game, () =>
             SceneStock.Contains(SceneID.SeasonCupTop)
             && !SceneStock.Contains(SceneID.Talk)
-            && ScreenSearch.FindTouchable(game.App, "Close") is not null
+            && ScreenSearch.FindTouchable(game.App, is_first ? "Close" : "m_obj_entry_on") is not null
         );
-        game.Tap("Close");
+        if (is_first)
+            game.Tap("Close");
         game.Tap("m_obj_entry_on");
         game.Tap("Enter race");
         game.Tap("Enter");

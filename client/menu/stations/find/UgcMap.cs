@@ -108,6 +108,7 @@ public sealed partial class UgcMap : MenuScreen
                     }
                 )
         );
+        DataAsset.Get<UgcFavoriteStation>().SetDirty(); // one of them may have closed
         // The marks on the map ask once where a stamp is.
         UgcUtility.Refresh(needs, UserDataHolder.UgcTournamentInfo, DataAsset.Get<UgcStationDataStampRallyEventSimple>());
         m_todays_first_transion = UgcUtility.IsTodaysFirstTransition;

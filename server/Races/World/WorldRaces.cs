@@ -63,9 +63,10 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             progress.CountPlay(map);
 
         CatalogueCourse course = RaceCatalogue.Default.Courses[stage.raceCourseId];
-        int stamina = buffs.Cost(map.IsContinuous ? map.Stages.Sum(static part => part.costStamina) : stage.costStamina);
+        int whole = buffs.Cost(map.IsContinuous ? map.Stages.Sum(static part => part.costStamina) : stage.costStamina),
+            stamina = whole;
         if (map.IsContinuous) // each race takes its share, so that one that runs is paid for, and none that doesn't
-            stamina = stamina * (series.Count + 1) / map.Stages.Count - stamina * series.Count / map.Stages.Count;
+            stamina = ShareUpTo(series.Count + 1) - ShareUpTo(series.Count);
         IReadOnlyList<int> rules = Server.World.RulesOf(stage.raceWorldStageId);
         Starter own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId, rules: rules);
         return new RacePlan
@@ -95,6 +96,9 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
                 .. series.Count == 0 ? RaceMachines.BatteryPrice(body.batteryItemId) : [],
             ],
         };
+
+        // Rounded up: the first race alone is never the cheapest.
+        int ShareUpTo(int races) => (int)Math.Ceiling(whole * races / (double)map.Stages.Count);
     }
 
     public List<SimpleItem> Rewards(Request request, EntryDocument entry)
@@ -103,7 +107,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         var progress = new WorldProgress(request, entry.At);
         bool wonBefore = progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
         var buffs = new WorldBuffs(request, entry.At);
-        double spent = Spent(entry);
+        double spent = Spent(request, entry);
         return
         [
             .. Server
@@ -164,7 +168,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
 
         double exp =
             Server.World.Exp(stage.raceWorldStageId, entry.Level)
-            * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble() * Spent(entry));
+            * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble())
+            * Spent(request, entry);
         return new RacePayment
         {
             Items = payout.Give(entry, rewards),
@@ -295,11 +300,24 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>The share of its stamina that a race costs in the end. Who loses gets all back but one point and is paid for that one, so
-    /// that losing is never worth more than winning.</summary>
-    private double Spent(EntryDocument entry) =>
-        entry.HasWon || Server.World.MapOf(StageOf(entry.RaceId))!.IsContinuous
-            ? 1
-            : 1.0 / Math.Max(1, Server.World.Stage(StageOf(entry.RaceId))!.costStamina);
+    /// that losing is never worth more than winning. Series pay better than other races, but only a few times a day: one that was cut
+    /// counts for none of them, and its races bring no more than others.</summary>
+    private double Spent(Request request, EntryDocument entry) =>
+        Server.World.MapOf(StageOf(entry.RaceId)) is { IsContinuous: true } map
+            ? (IsOfWholeSeries(request, entry, map) ? 1 : 1.0 / map.Stages.Count)
+        : entry.HasWon ? 1
+        : 1.0 / Math.Max(1, Server.World.Stage(StageOf(entry.RaceId))!.costStamina);
+
+    private bool IsOfWholeSeries(Request request, EntryDocument entry, WorldMap map)
+    {
+        int still = map.Stages.Count - 1 - map.Stages.ToList().FindIndex(stage => stage.raceWorldStageId == StageOf(entry.RaceId));
+        return request
+                .Service<RaceEntries>()
+                .All.Where(other => other.Id >= entry.Id && Server.World.MapOf(StageOf(other.RaceId)) == map)
+                .ElementAtOrDefault(still)
+                is { } last
+            && StageOf(last.RaceId) == map.Stages[^1].raceWorldStageId;
+    }
 
     /// <summary>The races already run of the series that is going on. It ends when one of them is closed: it is paid but once.</summary>
     private List<EntryDocument> Series(Request request, WorldMap map)

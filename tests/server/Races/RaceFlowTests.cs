@@ -272,7 +272,9 @@ public class RaceFlowTests
                     await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stage.raceUniqueId, 0))
                 ).raceEntry!
             );
+        int coins = await player.CoinsAsync();
         await Confirm(player, run[0]);
+        Assert.InRange(await player.CoinsAsync() - coins, 1, 102); // a third: with none of the day's runs used it could be repeated
         foreach (RaceWorldContinuousStage stage in stages.Skip(1))
         {
             await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stage.raceUniqueId, 0));

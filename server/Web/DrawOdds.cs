@@ -30,7 +30,7 @@ internal static class DrawOdds
         if (server.Draws.OpensNext(clearedMap) is { } next)
         {
             html.Append(
-                $"<p>More parts come when you clear {WebUtility.HtmlEncode(TextOf(server, $"TEXT_ID_WORLD_MAP_{next}"))} on the world tour. Then these odds change.</p>"
+                $"<p>More parts come when you clear {WebUtility.HtmlEncode(TextOf(server, $"TEXT_ID_WORLD_MAP_{next}"))} in the World. Then these odds change.</p>"
             );
         }
         return Pages.Wrap("Odds", html.ToString());

@@ -104,7 +104,7 @@ public sealed class TitleTests : IDisposable
         NetworkServiceError.Execute(static () => { });
         m_game.See("This server doesn't take players");
         m_game.Wait(30);
-        foreach (string line in (string[])["What you have stays yours, Milo:", "Star coins", "Contact number"])
+        foreach (string line in (string[])["What you have stays yours, Milo:", "Star coins", "Racer ID"])
             Assert.Equal(has_racer, ScreenSearch.IsShown(m_game.App, line));
     }
 

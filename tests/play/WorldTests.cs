@@ -430,7 +430,7 @@ public sealed class WorldTests : IDisposable
         Assert.NotEqual(raced, Parts());
         ToFirstStage();
         m_game.Tap("To the race");
-        m_game.Tap("Saved build");
+        m_game.Tap("Best build");
         m_game.Tap("OK");
         m_game.Wait(60);
         Assert.Equal(raced, Parts());

@@ -221,7 +221,7 @@ public sealed partial class RaceSeasonResultHUD : Component
 
     private void update_WaitUserOperate()
     {
-        if (!CommonInput.IsPull(0) && !App.Current.Input.IsBackReleased)
+        if (DialogRoot.IsBelowMessage || !CommonInput.IsPull(0) && !App.Current.Input.IsBackReleased)
             return;
         ButtonExEscManager.NotifyExecuteESC();
         DialogShade.Rise();

@@ -422,7 +422,7 @@ public sealed class WorldTests : IDisposable
         m_game.Tap("m_obj_entry");
         m_game.Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceResultHUD));
-        m_game.Tap("Save build");
+        m_game.Tap("Best build");
         m_game.Tap("OK");
         m_game.See("The build is saved.");
         m_game.Come(SceneID.WorldSelectStage);

@@ -50,7 +50,7 @@ public sealed class AutoBuild
     private readonly CourseTrial m_trial;
 
     /// <summary>Of the race that the machine is made for, if it is for one.</summary>
-    private readonly IReadOnlyList<int> m_rules = [];
+    private readonly IReadOnlyList<int> m_rules;
     private readonly List<PartDocument> m_parts;
     private readonly List<MachinePartsSetting> m_own;
     private PartsTaste m_wishes;
@@ -63,16 +63,23 @@ public sealed class AutoBuild
     private PartsSearch? m_best;
     private double m_least = double.MaxValue;
 
-    public AutoBuild(Request request, MachineDocument machine, ApiTavrinRequestMachineBuildMachineSetting wanted)
+    /// <param name="race">What the machine is made for; otherwise the wish names it, or it is made for all courses.</param>
+    public AutoBuild(
+        Request request,
+        MachineDocument machine,
+        ApiTavrinRequestMachineBuildMachineSetting wanted,
+        (CourseTrial Trial, IReadOnlyList<int> Rules)? race = null
+    )
     {
         m_request = request;
         m_wanted = wanted;
-        m_trial = s_everywhere.Value;
-        if (wanted.raceUniqueId != "" && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } race)
-        {
-            m_trial = PartsAdvice.TrialOn(course, race.laps);
-            m_rules = request.Service<RaceEntries>().Rules(wanted.raceUniqueId);
-        }
+        if (
+            race is null
+            && wanted.raceUniqueId != ""
+            && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } named
+        )
+            race = (PartsAdvice.TrialOn(course, named.laps), request.Service<RaceEntries>().Rules(wanted.raceUniqueId));
+        (m_trial, m_rules) = race ?? (s_everywhere.Value, []);
         m_parts = [.. request.Service<PartBox>().Loose];
         m_own = [.. request.Service<Machines>().Settings(machine).Where(IsRaced)];
         List<MachinePartsSetting> allowed = Allowed(m_own);
@@ -107,6 +114,10 @@ public sealed class AutoBuild
         };
     }
 
+    /// <summary>The best machine alone, and how it does; none when nothing drives.</summary>
+    public (List<MachinePartsSetting> Settings, TrialResult Result)? Fastest() =>
+        Best(m_wishes) is { } best ? (Built(best), best.Result) : null;
+
     private PartsSearch? Best(PartsTaste wishes)
     {
         (m_wishes, m_best, m_least) = (wishes, null, double.MaxValue);
@@ -115,8 +126,9 @@ public sealed class AutoBuild
         // With the own body's look in mind a search gets stuck with some garages, without it with others.
         foreach (bool isAnyBodyAsGood in new[] { false, true })
         {
-            // Where what is wished for alone flies off now and then, a machine for bends is another way to begin.
-            if (Consider(Chosen(wishes, isAnyBodyAsGood)) > HardlyEver)
+            // Where what is wished for alone flies off now and then, a machine for bends is another way to begin. For one race it always is:
+            // there a fast motor may wait for rollers that hold it.
+            if (Consider(Chosen(wishes, isAnyBodyAsGood)) > HardlyEver || IsForRace)
                 Consider(Chosen(new PartsTaste(m_request, s_bends, m_parts), isAnyBodyAsGood));
         }
         return m_best;

@@ -4,12 +4,12 @@ using Tavrin.Server.Garage;
 namespace Tavrin.Server.Races;
 
 /// <summary>
-/// Finds the one part among the player's own that would help a machine most on a course, by trying them all.
+/// Finds the one part among the player's own that would help a machine most on a course, by trying them all, and the parts that do so only
+/// together: a fast motor may need rollers that hold it.
 /// </summary>
 public static class PartsAdvice
 {
-    private const int MostChanges = 12,
-        KnownMachines = 6,
+    private const int KnownMachines = 6,
         ChangesToKnown = 4;
 
     /// <summary>Defeats in a row after which another machine is worth the work.</summary>
@@ -21,48 +21,58 @@ public static class PartsAdvice
     // Nobody notices less.
     private const double LeastGain = 0.05;
 
-    /// <summary>For the machine of a race that was run: the part that would have helped most. Who keeps losing with a machine that no
-    /// single part makes better is told of another one.</summary>
+    /// <summary>For the machine of a race that was run: the part that would have helped most, and a whole build where that wouldn't have won.
+    /// Who keeps losing with a machine that can't be made better is told of another one.</summary>
     /// <param name="isBest">Nothing that he has would help, and the machine mostly reaches the goal.</param>
-    public static RacePartsAdvice? After(Request request, EntryDocument entry, out bool isBest)
+    public static List<RacePartsAdvice> After(Request request, EntryDocument entry, out bool isBest)
     {
         isBest = false;
         if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film)
-            return null;
+            return [];
         RaceResultRecord race = RaceEntries.Unpack(film.Packed);
         IReadOnlyList<int> rules = request.Service<RaceEntries>().Rules(entry.RaceId);
         if (Bench.Of(request, entry.MachineId, race.courseData!, race.laps, rules) is not { } bench)
-            return null;
-        RacePartsAdvice? advice = OneByOne(bench, 1)
-            ?? (IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
-        isBest = advice is null && bench.Finished >= PartsSearch.UsualFinishes;
-        return advice;
+            return [];
+        RacePartsAdvice? best = OnePart(bench);
+        if (best is not null && IsEnough(entry, best))
+            return [best];
+        RacePartsAdvice? build = Together(bench)
+            ?? (best is null && IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
+        isBest = best is null && build is null && bench.Finished >= PartsSearch.UsualFinishes;
+        return [.. new[] { best, build }.OfType<RacePartsAdvice>()];
     }
 
     /// <summary>Before a race: that part, and a whole build when more of them help.</summary>
-    public static IEnumerable<RacePartsAdvice> Before(Request request, long machineId, Course course, int laps, IReadOnlyList<int> rules)
-    {
-        if (Bench.Of(request, machineId, course, laps, rules) is not { } bench || OneByOne(bench, 1) is not { } best)
-            yield break;
-        yield return best;
-        if (OneByOne(bench, MostChanges) is { machinePartsSettingList.Count: > 1 } build)
-            yield return build;
-    }
+    public static IEnumerable<RacePartsAdvice> Before(Request request, long machineId, Course course, int laps, IReadOnlyList<int> rules) =>
+        Bench.Of(request, machineId, course, laps, rules) is { } bench
+            ? new[] { OnePart(bench), Together(bench) }.OfType<RacePartsAdvice>()
+            : [];
+
+    /// <summary>Who left the track needs to stay on it first.</summary>
+    private static bool IsEnough(EntryDocument entry, RacePartsAdvice part) =>
+        !entry.HasFinished || entry.OwnRow.time - part.gainMsec < entry.Rows.Where(row => row.time > 0).Min(row => row.time);
 
     private static bool IsStuck(Request request, EntryDocument entry) =>
         entry.Category == Definitions.RaceCategory.WORLD
         && new WorldProgress(request, entry.At).Stage(WorldRaces.StageOf(entry.RaceId)) is { Lost: >= Stuck } stage
         && stage.LostLevel == entry.Level;
 
-    /// <summary>One part after the other, each time the best one; nothing when the machine has the best ones already.</summary>
-    private static RacePartsAdvice? OneByOne(Bench bench, int most)
+    private static RacePartsAdvice? OnePart(Bench bench)
     {
         PartsSearch search = bench.Start(bench.Own);
         TrialResult before = search.Result;
-        if (search.Improve(LeastGain) is not { } first)
+        return search.Improve(LeastGain) is { } first ? bench.Advice(before, search.Settings, search.Result, first.Position) : null;
+    }
+
+    /// <summary>Several parts, each of which has to be worth its change.</summary>
+    private static RacePartsAdvice? Together(Bench bench)
+    {
+        if (bench.Fastest() is not { } best)
             return null;
-        for (int i = 1; i < most && search.Improve(LeastGain) is not null; i++) { }
-        return bench.Advice(before, search, first.Position);
+        TrialResult before = bench.Start(bench.Own).Result;
+        RacePartsAdvice advice = bench.Advice(before, best.Settings, best.Result, Definitions.PositionId.MOTOR);
+        int parts = advice.machinePartsSettingList.Count;
+        return parts > 1 && best.Result.Cost <= before.Cost - LeastGain * parts ? advice : null;
     }
 
     /// <summary>The machines that are known to be fast on a course, as far as the player has their parts.</summary>
@@ -79,7 +89,9 @@ public static class PartsAdvice
             return null;
         for (int i = 0; i < ChangesToKnown && best.Improve(LeastGain, rebuilds: true) is not null; i++) { }
         TrialResult before = bench.Start(bench.Own).Result;
-        return best.Result.Cost > before.Cost - LeastGain ? null : bench.Advice(before, best, Definitions.PositionId.MOTOR);
+        return best.Result.Cost > before.Cost - LeastGain
+            ? null
+            : bench.Advice(before, best.Settings, best.Result, Definitions.PositionId.MOTOR);
     }
 
     public static CourseTrial TrialOn(Course course, int laps) =>
@@ -135,6 +147,15 @@ public static class PartsAdvice
             );
         }
 
+        /// <summary>The best machine for the race that can be built.</summary>
+        public (List<MachinePartsSetting> Settings, TrialResult Result)? Fastest() =>
+            new AutoBuild(
+                request,
+                machine,
+                new ApiTavrinRequestMachineBuildMachineSetting { machinePartsSettingList = own },
+                (trial, rules)
+            ).Fastest();
+
         /// <summary>Another machine, built of the player's parts. What he lacks stays away; what every machine needs is his own
         /// then.</summary>
         public List<MachinePartsSetting> Like(MachineSheet other)
@@ -160,24 +181,24 @@ public static class PartsAdvice
         }
 
         /// <param name="telling">The place whose part is named.</param>
-        public RacePartsAdvice Advice(TrialResult before, PartsSearch search, int telling) =>
+        public RacePartsAdvice Advice(TrialResult before, List<MachinePartsSetting> settings, TrialResult then, int telling) =>
             new()
             {
                 machineId = machine.Id,
                 machinePartsSettingList =
                 [
-                    .. search.Settings.Where(setting => setting.parts?.instanceId != PartAt(own, setting.positionId)?.instanceId),
+                    .. settings.Where(setting => setting.parts?.instanceId != PartAt(own, setting.positionId)?.instanceId),
                 ],
                 purgePositionIdList =
                 [
                     .. own.Where(setting => setting.parts is { dummyFlag: 0 })
                         .Select(setting => setting.positionId)
-                        .Except(search.Settings.Select(setting => setting.positionId)),
+                        .Except(settings.Select(setting => setting.positionId)),
                 ],
-                itemId = PartAt(search.Settings, telling)?.partsId ?? 0,
+                itemId = PartAt(settings, telling)?.partsId ?? 0,
                 removedItemId = PartAt(own, telling)?.partsId ?? 0,
-                gainMsec = before.Finished == 0 ? 0 : (int)Math.Round(Math.Max(0, before.Seconds - search.Result.Seconds) * 1000),
-                finishGainBp = (int)Math.Round((search.Result.Finished - before.Finished) * 10000),
+                gainMsec = before.Finished == 0 ? 0 : (int)Math.Round(Math.Max(0, before.Seconds - then.Seconds) * 1000),
+                finishGainBp = (int)Math.Round((then.Finished - before.Finished) * 10000),
             };
 
         private static MachineParts? PartAt(List<MachinePartsSetting> settings, int position) =>

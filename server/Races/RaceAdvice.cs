@@ -3,7 +3,8 @@ namespace Tavrin.Server.Races;
 /// <summary>What the laboratory has to say about a race that wasn't won.</summary>
 public static class RaceAdvice
 {
-    private const string TitleOf = "TEXT_ID_RACE_ADVICE_";
+    private const string TitleOf = "TEXT_ID_RACE_ADVICE_",
+        ChangeOnePart = TitleOf + "WIN_2";
 
     /// <summary>How many pages each talk has.</summary>
     private static readonly Dictionary<string, int> s_pages = new()
@@ -32,10 +33,12 @@ public static class RaceAdvice
         if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1))
             return [];
         List<RaceResultAdviceHintsTipsUrl> advice = For(entry.OwnRow, entry.CourseId);
-        if (PartsAdvice.After(request, entry, out bool isBest) is { } part)
-            advice.Insert(0, Page(part));
-        else if (isBest)
+        List<RacePartsAdvice> parts = PartsAdvice.After(request, entry, out bool isBest);
+        if (isBest)
             advice[0].textIdList = [.. WithoutNewParts(advice[0].textIdList, entry.OwnRow.raceResultAdviceTriggerId)];
+        else if (parts is [{ machinePartsSettingList.Count: > 1 }])
+            advice[0].textIdList.Remove(ChangeOnePart);
+        advice.InsertRange(0, parts.Select(Page));
         if (WasLostAtTheStart(entry))
         {
             RaceResultAdviceHintsTipsUrl start = Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "START");

@@ -51,6 +51,32 @@ public class PartsAdviceTests
         Assert.DoesNotContain("TEXT_ID_RACE_ADVICE_WIN_2", said);
     }
 
+    /// <summary>The motor alone flies off, and the rollers alone are slower: "nothing in your garage would be faster" was said beside
+    /// them.</summary>
+    [Fact]
+    public async Task What_helps_only_together_is_named_together()
+    {
+        const int clockmaker = 100202,
+            fastMotor = 13100900,
+            grippyRoller = 15300600;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        long machine = await server.Server.WithStoreAsync(store =>
+        {
+            PartBox parts = new Request(server.Server, store, player.UserId).Service<PartBox>();
+            foreach (int part in new[] { fastMotor, grippyRoller, grippyRoller, grippyRoller })
+                parts.Make(part, 1);
+            return store.All<MachineDocument>(player.UserId).First().Id;
+        });
+        ApiTavrinResponseRaceWorldGetAdvice advice = await player.DoAsync<ApiTavrinResponseRaceWorldGetAdvice>(
+            "race/world/getAdvice",
+            new ApiTavrinRequestRaceWorldGetAdvice { raceWorldStageId = clockmaker, machineId = machine }
+        );
+        RacePartsAdvice build = advice.partsHintList[^1].partsAdvice!;
+        Assert.Contains(fastMotor, build.machinePartsSettingList.Select(setting => setting.parts!.partsId));
+        Assert.True(build.gainMsec > 1000, $"{build.gainMsec} ms");
+    }
+
     /// <summary>A machine may be as good as single parts make it, and still be the wrong one.</summary>
     [Fact]
     public async Task Whoever_is_stuck_with_one_machine_is_told_of_another()
@@ -176,11 +202,13 @@ public class PartsAdviceTests
                 )
             ).raceEntry!;
             return await server.Server.WithStoreAsync(store =>
-                PartsAdvice.After(
-                    new Request(server.Server, store, player.UserId),
-                    store.Find<EntryDocument>(player.UserId, entry.raceEntryId)!,
-                    out _
-                )
+                PartsAdvice
+                    .After(
+                        new Request(server.Server, store, player.UserId),
+                        store.Find<EntryDocument>(player.UserId, entry.raceEntryId)!,
+                        out _
+                    )
+                    .FirstOrDefault()
             );
         }
     }

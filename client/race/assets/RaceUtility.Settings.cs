@@ -1,5 +1,6 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using Item = Tavrin.Protocol.Definitions.Item;
@@ -10,51 +11,21 @@ namespace Tavrin.Client.Race;
 /// <summary>Which parts a machine has and whether it may race with them.</summary>
 public static partial class RaceUtility
 {
-    public static readonly int[] REQUIRED_POSITION =
-    [
-        PositionId.CHASSIS,
-        PositionId.BODY,
-        PositionId.MOTOR,
-        PositionId.GEAR,
-        PositionId.FRONT_WHEEL,
-        PositionId.REAR_WHEEL,
-        PositionId.FRONT_TIRE,
-        PositionId.REAR_TIRE,
-    ];
+    public static readonly int[] REQUIRED_POSITION = [.. MachinePositions.Required];
 
-    public static bool IsAccessoryPosition(int position) => position is >= PositionId.ACCESSORY and <= PositionId.ACCESSORY_8;
+    public static bool IsAccessoryPosition(int position) => MachinePositions.IsAccessoryPosition(position);
 
     public static void GetAccessoryPositionRange(out int start, out int end) =>
         (start, end) = (PositionId.ACCESSORY, PositionId.ACCESSORY_8);
 
-    public static bool IsVisualBodyPartsPosition(int position) =>
-        position is >= PositionId.VISUAL_BODY and <= PositionId.VISUAL_BODY_OPTION_LED;
+    public static bool IsVisualBodyPartsPosition(int position) => MachinePositions.IsVisualBodyPartsPosition(position);
 
-    public static bool HasRequirePartsSetting(List<MachinePartsSetting>? settings)
-    {
-        if (settings is null)
-            return false;
-        foreach (int position in REQUIRED_POSITION)
-            if (!settings.Exists(s => s.positionId == position))
-                return false;
-        return IsValidAccessoryPartsSetting(settings);
-    }
+    public static bool HasRequirePartsSetting(List<MachinePartsSetting>? settings) =>
+        settings is not null && MachinePositionRules.HasRequirePartsSetting(settings);
 
     /// <summary>No two accessories of one kind.</summary>
-    public static bool IsValidAccessoryPartsSetting(List<MachinePartsSetting>? settings)
-    {
-        if (settings is null)
-            return false;
-        foreach (MachinePartsSetting setting in settings)
-        {
-            if (setting?.parts is null || !IsAccessoryPosition(setting.positionId))
-                continue;
-            int kind = ItemID.GetSubCategory(setting.parts.partsId);
-            if (settings.FindLast(s => s?.parts is not null && ItemID.GetSubCategory(s.parts.partsId) == kind) != setting)
-                return false;
-        }
-        return true;
-    }
+    public static bool IsValidAccessoryPartsSetting(List<MachinePartsSetting>? settings) =>
+        settings is not null && MachinePositionRules.IsValidAccessoryPartsSetting(settings);
 
     public static bool IsLaserParts(int item_id) => MasterDataHolder.ItemPartsParam?.GetItemData(item_id)?.specialPartsFlag == 1;
 

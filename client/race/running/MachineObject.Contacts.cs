@@ -134,14 +134,7 @@ public sealed partial class MachineObject
         PhysicsWorld physics = App.Current.Physics;
         Vector3 position = m_rigid_body.Transform.Position;
         Quaternion rotation = m_rigid_body.Transform.Rotation;
-        int count = physics.OverlapBox(
-            position + m_collider.Center,
-            m_collider.Size / 2,
-            rotation,
-            m_overlap_check_list,
-            RaceLayer.BGCollideMask,
-            ignore: m_rigid_body
-        );
+        int count = FindOverlaps(m_collider, position, rotation);
         int counted = count;
         for (int i = 0; i < count; i++)
             if (excluded != null && m_overlap_check_list[i].GameObject == excluded.GameObject)
@@ -186,6 +179,17 @@ public sealed partial class MachineObject
             m_rigid_body.Velocity += push / hits / App.Current.Clock.FixedStep;
     }
 
+    /// <summary>Fills the list with what the machine would overlap there, and counts it.</summary>
+    private int FindOverlaps(BoxCollider own, Vector3 position, Quaternion rotation) =>
+        App.Current.Physics.OverlapBox(
+            position + own.Center,
+            own.Size / 2,
+            rotation,
+            m_overlap_check_list,
+            RaceLayer.BGCollideMask,
+            ignore: m_rigid_body
+        );
+
     private bool CheckSide(CollidePosition side, Collider against, Vector3 front, Vector3 rear, Vector3 direction, float reach)
     {
         bool from_front = against.Raycast(front, direction, reach, out RayHit hit);
@@ -225,14 +229,7 @@ public sealed partial class MachineObject
         PhysicsWorld physics = App.Current.Physics;
         Vector3 position = m_rigid_body.Transform.Position + m_rigid_body.Velocity * App.Current.Clock.FixedStep;
         Quaternion rotation = m_rigid_body.Transform.Rotation;
-        int count = physics.OverlapBox(
-            position + m_collider.Center,
-            m_collider.Size / 2,
-            rotation,
-            m_overlap_check_list,
-            RaceLayer.BGCollideMask,
-            ignore: m_rigid_body
-        );
+        int count = FindOverlaps(m_collider, position, rotation);
         Vector3 push = Vector3.Zero;
         int hits = 0;
         for (int i = 0; i < count; i++)

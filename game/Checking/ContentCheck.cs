@@ -50,7 +50,7 @@ public static class ContentCheck
             .Select(name => (name, "no scene or widget has a state of this name, which stands in the code"));
         foreach ((string place, string message) in notes.Concat(states))
             Console.WriteLine($"{place}: note: {message}");
-        (string, string)[] all = [.. problems, .. UnfinishedScenes(app, table), .. LostLinks(), .. new PictureCheck(app).Run()];
+        (string, string)[] all = [.. problems, .. UnfinishedScenes(app, table), .. MissionFaults(), .. LostLinks(), .. new PictureCheck(app).Run()];
         foreach ((string place, string message) in all)
             Console.WriteLine($"{place}: {message}");
         Console.WriteLine($"problems: {all.Length}");
@@ -72,12 +72,26 @@ public static class ContentCheck
         }
     }
 
-    /// <summary>Missions and reminders have a key to where they are done.</summary>
+    /// <summary>A mission needs a number of its own, a campaign, and a key to where it is done.</summary>
+    private static IEnumerable<(string, string)> MissionFaults()
+    {
+        const string SOURCE = "content/economy/economy.json";
+        MissionRules rules = new(new Economy());
+        HashSet<int> numbers = [];
+        foreach (MissionRule mission in rules.Missions)
+        {
+            if (!numbers.Add(mission.Id))
+                yield return (SOURCE, $"there are two missions {mission.Id}");
+            if (!rules.Campaigns.Exists(campaign => campaign.Id == mission.CampaignId))
+                yield return (SOURCE, $"mission {mission.Id} belongs to campaign {mission.CampaignId}, which doesn't exist");
+            if (mission.Scene.Length > 0 && !Footer.IsRoad(mission.Scene))
+                yield return (SOURCE, $"mission {mission.Id} leads to '{mission.Scene}', which is no place");
+        }
+    }
+
+    /// <summary>Reminders have a key to where they are done.</summary>
     private static IEnumerable<(string, string)> LostLinks()
     {
-        foreach (MissionRule mission in new MissionRules(new Economy()).Missions)
-            if (mission.Scene.Length > 0 && !Footer.IsRoad(mission.Scene))
-                yield return ("content/economy/economy.json", $"mission {mission.Id} leads to '{mission.Scene}', which is no place");
         foreach (ReminderMaster reminder in new Masters(ContentFolder.Server).Rows<ReminderMaster>())
             if (reminder.challengeScene.Length > 0 && !Footer.IsRoad(reminder.challengeScene))
                 yield return (

@@ -18,7 +18,6 @@ public sealed class TutorialCommands : CommandGroup
         if (request.Player.Lessons.Remove(body.tutorialId))
         {
             request.Store.Save(request.Player);
-            request.Happenings.Raise("lesson", detail: body.tutorialId);
             gifts.AddRange(m_lessons.Where(lesson => lesson.Id == body.tutorialId).SelectMany(lesson => lesson.Gift));
             request.Ledger.Give(gifts);
         }

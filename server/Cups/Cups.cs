@@ -130,8 +130,7 @@ public sealed class Cups(Request request)
                     request.Happenings.Raise(
                         "raceRun",
                         detail: Definitions.RaceCategory.USER_CUP,
-                        value: match.Lines[place].Time > 0 ? place + 1 : 0,
-                        text: $"cup:{cup.Id}:{ticket.Seen + 1}"
+                        value: match.Lines[place].Time > 0 ? place + 1 : 0
                     );
             }
         m_store.Save(ticket);

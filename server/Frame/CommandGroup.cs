@@ -19,7 +19,7 @@ public abstract class CommandGroup
     /// more: each time with a little, so that who plays doesn't wait.</summary>
     public virtual bool Tidy(Request request) => false;
 
-    /// <summary>Something happened in another group; see <see cref="Happenings"/> for the names.</summary>
+    /// <summary>Something happened in another group; see <see cref="Happenings"/>.</summary>
     public virtual void Happened(Request request, Happening happening) { }
 }
 

@@ -137,7 +137,6 @@ public sealed class CourseShopCommands : CommandGroup
                 );
             }
         }
-        request.Happenings.Raise("bought", items.Count);
         return new ApiTavrinResponseCourseShopBuyContents { addItemList = items };
     }
 

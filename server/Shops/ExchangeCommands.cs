@@ -138,7 +138,6 @@ public sealed class ExchangeCommands : CommandGroup
         request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
         request.Counters.Use(NameOf(contents), PeriodOf(request, category, contents), quantity);
         request.Counters.Use(NameOf(contents) + ":total", Counters.Ever, quantity);
-        request.Happenings.Raise("exchanged", quantity, contentsId);
         return
         [
             .. contents.contentsItemList.Select(item => new SimpleItem

@@ -210,7 +210,6 @@ public sealed class ShopCommands : CommandGroup
         );
         request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
         request.Counters.Use(NameOf(contentsId), PeriodOf(request, category), quantity);
-        request.Happenings.Raise("bought", quantity, contentsId);
         return
         [
             .. contents.itemList.Select(item => new SimpleItem

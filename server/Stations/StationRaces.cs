@@ -154,7 +154,6 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             Stations.Write(log.Fans, StationCommands.Guest(request));
             request.Store.Save(log);
             stations.Grow(station, "guestNice");
-            request.Happenings.Raise("liked");
         }
         return new ApiTavrinResponseRaceUgcBattleNice();
     }

@@ -19,13 +19,8 @@ internal sealed partial class EconomyCheckStep : Step
 
     private static void Check(PieceBuild build)
     {
-        HashSet<string> words =
-        [
-            .. s_readers
-                .SelectMany(folder => build.Find(folder, "*.cs"))
-                .SelectMany(path => Word().Matches(build.Text(path)))
-                .Select(word => word.Groups[1].Value),
-        ];
+        string[] code = [.. s_readers.SelectMany(folder => build.Find(folder, "*.cs")).Select(build.Text)];
+        HashSet<string> words = [.. code.SelectMany(file => Word().Matches(file)).Select(word => word.Groups[1].Value)];
         string text = build.Text(Economy);
         using var document = JsonDocument.Parse(text);
         foreach (string path in Unread(document.RootElement, path: "", words, isRead: false))
@@ -38,7 +33,11 @@ internal sealed partial class EconomyCheckStep : Step
         string[] families = [.. words.Where(word => word.EndsWith('{')).Select(word => word[..^1])];
         foreach (string counter in Counters(document.RootElement).Distinct())
         {
-            if (!words.Contains(counter) && !families.Any(family => counter.StartsWith(family, StringComparison.Ordinal)))
+            // Without a point it may be the name of something that happens, which isn't counted under it.
+            bool isCounted = counter.Contains('.')
+                ? words.Contains(counter) || families.Any(family => counter.StartsWith(family, StringComparison.Ordinal))
+                : code.Any(file => file.Contains($"tally.Add(\"{counter}\"", StringComparison.Ordinal));
+            if (!isCounted)
                 build.Problem(Economy, 1 + Array.FindIndex(lines, line => line.Contains($"\"{counter}\"")), $"nobody counts {counter}");
         }
     }

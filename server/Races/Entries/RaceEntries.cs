@@ -245,7 +245,7 @@ public sealed class RaceEntries(Request request)
 
     private void Count(EntryDocument entry)
     {
-        request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0, text: entry.RaceId);
+        request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0);
         if (CountsUnpaid(entry.Category) && request.Counters.Use("races.counted", request.Today) > CountedADay)
             return;
         request.Happenings.Raise(entry.HasFinished ? "race.finish" : $"race.out.{entry.OwnRow.raceResultAdviceTriggerId}");
@@ -253,7 +253,6 @@ public sealed class RaceEntries(Request request)
             request.Happenings.Raise("race.landing", entry.Landings);
         if (!entry.HasWon || entry.Rows.Count == 1)
             return;
-        request.Happenings.Raise("raceWon", detail: entry.Category, text: entry.RaceId);
         request.Happenings.Raise("race.win");
     }
 

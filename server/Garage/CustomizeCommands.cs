@@ -101,7 +101,7 @@ public sealed class CustomizeCommands : CommandGroup
     public ApiTavrinResponseCustomizeReset Reset(Request request, ApiTavrinRequestCustomizeReset body)
     {
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
-        CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_RESET_SLOT_EMPTY);
+        CustomizeSlot slot = Filled(part, body.slot, ErrorCode.GAME_CUSTOMIZE_RESET_SLOT_EMPTY);
         CustomizeRules.Row? row = Rules.Find(slot.customizeId);
         CustomizeResetCardMaster? card = Rules.Card(part.ItemId, Definitions.CustomizeCardResetType.RESET);
         request.Require(row is not null && card is not null, ErrorCode.GAME_CUSTOMIZE_RESET_SLOT_EMPTY);
@@ -137,7 +137,7 @@ public sealed class CustomizeCommands : CommandGroup
     public ApiTavrinResponseCustomizeDelete Delete(Request request, ApiTavrinRequestCustomizeDelete body)
     {
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
-        CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_DELETE_SLOT_EMPTY);
+        CustomizeSlot slot = Filled(part, body.slot, ErrorCode.GAME_CUSTOMIZE_DELETE_SLOT_EMPTY);
         CustomizeResetCardMaster? card = Rules.Card(part.ItemId, Definitions.CustomizeCardResetType.DELETE);
         request.Require(card is not null, ErrorCode.GAME_CUSTOMIZE_DELETE_SLOT_EMPTY);
         request.Ledger.Pay(card.itemId, card.quantity, card.rarity);
@@ -150,7 +150,7 @@ public sealed class CustomizeCommands : CommandGroup
     public ApiTavrinResponseCustomizeStrengthen Strengthen(Request request, ApiTavrinRequestCustomizeStrengthen body)
     {
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
-        CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
+        CustomizeSlot slot = Filled(part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
         request.Require(body.upLevel > 0, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
         request.Require(
             body.upLevel <= Cap(request, slot) - slot.customizeLevel,
@@ -218,7 +218,7 @@ public sealed class CustomizeCommands : CommandGroup
     public ApiTavrinResponseTutorialCustomizeStrengthen LessonStrengthen(Request request, ApiTavrinRequestTutorialCustomizeStrengthen body)
     {
         PartDocument part = LessonPart(request, body.instanceItemId);
-        CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
+        CustomizeSlot slot = Filled(part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
         if (IsFirst(request, "lessonStrengthen") && Cap(request, slot) - slot.customizeLevel is > 0 and var levels)
             Raise(request, part, slot, levels);
         End(request, Definitions.Tutorial.STRENGTHEN);
@@ -256,7 +256,7 @@ public sealed class CustomizeCommands : CommandGroup
     private static bool IsOpen(PartDocument part, int slot) =>
         slot >= 0 && slot < part.Rarity && !part.Customize.Exists(filled => filled.slot == slot);
 
-    private static CustomizeSlot Filled(Request request, PartDocument part, int slot, int refusal) =>
+    private static CustomizeSlot Filled(PartDocument part, int slot, int refusal) =>
         part.Customize.Find(filled => filled.slot == slot) ?? throw new Refusal(refusal);
 
     private (CustomizeSlot Slot, int Tries) Try(

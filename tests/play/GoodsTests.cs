@@ -24,8 +24,6 @@ public sealed class GoodsTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private IEnumerable<MenuShopPlate> Offers => m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>();
-
     private void LookAtOffersForMedals(int medals)
     {
         m_game.LogInWithMachine();

@@ -95,7 +95,7 @@ public sealed record GameOptions
             };
         }
         if (options.Shot.Length > 0 && options.Open.Length == 0 && options.Race is null)
-            throw new FormatException("--shot needs --open <name>");
+            throw new FormatException("--shot needs --open <name> or --race <words>");
         if (options.IsHeadless && options.Open.Length > 0 && options.Shot.Length + options.Script.Length == 0)
             throw new FormatException("--open without a window needs --shot or --script");
         if (options.Record.Length > 0 && !options.IsHeadless)

@@ -53,7 +53,8 @@ for (int i = 0; i < args.Length; i++)
                   --content <folder>     what the content builder wrote; ./build/content if not given
                   --commands             lists every command, and which of them change something
                   --measure [players]    how fast it starts and answers on this machine
-                  --weeks [days [worlds]]  plays so many days by itself, for each kind of player in so many worlds
+                  --weeks [days [accounts [kind]]]
+                                         plays so many days by itself, with so many accounts of each kind of player or of one
                   --race <course> ...    runs a race of catalogue machines and prints it; alone it lists what there is
                 """
             );

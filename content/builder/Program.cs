@@ -6,9 +6,14 @@ using Tavrin.Content.Models;
 // build: what changed. late: what takes minutes (music), piece by piece, while others may build. check: like build, then lists every
 // problem.
 string mode = args.Length > 0 ? args[0] : "build";
-if (mode is not ("build" or "late" or "check" or "preview"))
+if (mode is not ("build" or "late" or "check" or "preview") || mode == "preview" && args.Length < 3)
 {
-    Console.Error.WriteLine("usage: content build | late | check | preview <model> <out.png>");
+    Console.Error.WriteLine(
+        """
+        build, late, check, or preview <model> <out.png>; models are machines, machine:Splinter, parts:130, items, stickers, places,
+        track3, track5, a piece of track by its id, course:1007:stadium
+        """
+    );
     return 2;
 }
 

@@ -8,10 +8,15 @@ internal static class Weeks
     /// <param name="only">One kind of player; all of them when empty.</param>
     public static async Task<int> RunAsync(string content, int days, int accounts, string only)
     {
+        PlayerKind[] kinds = [.. PlayerKind.All.Where(kind => only == "" || kind.Name == only)];
+        if (kinds.Length == 0)
+        {
+            Console.Error.WriteLine($"'{only}' is none of {string.Join(", ", PlayerKind.All.Select(kind => kind.Name))}");
+            return 2;
+        }
         var watch = Stopwatch.StartNew();
         int[] checks = [.. new[] { 1, 3, 7, 14 }.Where(day => day < days), days];
         Console.WriteLine(Standing.Head);
-        PlayerKind[] kinds = [.. PlayerKind.All.Where(kind => only == "" || kind.Name == only)];
         // Each kind waits for its accounts; all of them together keep the machine busy.
         List<Standing>[][] players = await Task.WhenAll(kinds.Select(kind => PlayAsync(content, kind, accounts, checks)));
         for (int kind = 0; kind < kinds.Length; kind++)

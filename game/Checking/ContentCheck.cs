@@ -50,7 +50,14 @@ public static class ContentCheck
             .Select(name => (name, "no scene or widget has a state of this name, which stands in the code"));
         foreach ((string place, string message) in notes.Concat(states))
             Console.WriteLine($"{place}: note: {message}");
-        (string, string)[] all = [.. problems, .. UnfinishedScenes(app, table), .. MissionFaults(), .. LostLinks(), .. new PictureCheck(app).Run()];
+        (string, string)[] all =
+        [
+            .. problems,
+            .. UnfinishedScenes(app, table),
+            .. MissionFaults(),
+            .. LostLinks(),
+            .. new PictureCheck(app).Run(),
+        ];
         foreach ((string place, string message) in all)
             Console.WriteLine($"{place}: {message}");
         Console.WriteLine($"problems: {all.Length}");

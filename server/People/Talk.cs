@@ -64,17 +64,22 @@ public sealed class Talk(Request request)
         }
     }
 
-    /// <summary>A question gets an answer now and then, and somebody new a word of welcome.</summary>
+    /// <summary>A question gets an answer now and then, and somebody new a word of welcome from one of the others.</summary>
     private void Answer(string room, ChatPost post, IReadOnlyList<Person> people, long now)
     {
         Chance chance = new(request.Server.WorldSeed, "answer:" + room, post.chatPostId);
-        bool isNews = post.postType == (int)ChatPostType.Json && post.postBody.Contains("teamAnnounce", StringComparison.Ordinal);
+        bool isNews = post.postType == (int)ChatPostType.Json && post.postBody.Contains(Teams.Teams.JoinedNews, StringComparison.Ordinal);
         bool isQuestion =
             post.postType == (int)ChatPostType.Normal
             && post.postBody.TrimEnd().EndsWith('?')
             && request.Server.People.Find(post.profileId) is null;
         long at = post.timestamp + chance.Between(40, 240);
-        List<Person> others = [.. people.Where(person => person.ProfileId != post.profileId)];
+        List<Person> others =
+        [
+            .. people.Where(person =>
+                person.ProfileId != post.profileId && !(isNews && post.postBody.Contains(person.ProfileId, StringComparison.Ordinal))
+            ),
+        ];
         if (at > now || others.Count == 0 || !(isNews || (isQuestion && chance.Percent(Helpfulness))))
             return;
         m_rooms.Say(room, chance.Pick(others), chance.Pick([.. s_lines.Value[isNews ? "welcome" : "answer"]]), at, isNews ? null : post);

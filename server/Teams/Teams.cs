@@ -24,7 +24,8 @@ public sealed class Teams(Request request)
     /// <summary>News a day that one player can cause: the board belongs to what the members say.</summary>
     private const int MostNews = 20;
 
-    public const string AcceptedNotice = "TEXT_ID_TEAM_NOTICE_ACCEPTED";
+    public const string AcceptedNotice = "TEXT_ID_TEAM_NOTICE_ACCEPTED",
+        JoinedNews = "TEXT_ID_TEAM_NEWS_JOINED";
 
     private const string Points = "team.point",
         News = "team.news";
@@ -159,7 +160,7 @@ public sealed class Teams(Request request)
         );
         m_store.Save(team);
         SetTeam(who, (int)team.Id);
-        Announce(team, team.Members.Count > 1 ? "TEXT_ID_TEAM_NEWS_JOINED" : "TEXT_ID_TEAM_NEWS_FOUNDED", who, at);
+        Announce(team, team.Members.Count > 1 ? JoinedNews : "TEXT_ID_TEAM_NEWS_FOUNDED", who, at);
     }
 
     public void Leave(TeamDocument team, TeamMate who)

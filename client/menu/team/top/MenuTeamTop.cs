@@ -89,8 +89,6 @@ public sealed partial class MenuTeamTop : MenuScreen
             }
             if (m_manager.NoticeStatus == Notice.None)
                 executeTutorial(StartChatAfterLesson);
-            else
-                Tell();
             m_manager.CurrentTeamBattlePhaseType = m_manager.GetTeamBattlePhaseType(true);
         }
         bool asks = !is_member && m_manager is { JoinRequestTeamList: not null, InviteRequestTeamList: not null };
@@ -100,11 +98,19 @@ public sealed partial class MenuTeamTop : MenuScreen
             m_obj_base.SetActive(false);
         else
             Show();
-        if (MenuTutorialManager.GetActiveTutorialId() == 0)
-            TeamPointLottery(StartChat);
+        if (is_member && m_manager.NoticeStatus != Notice.None)
+            Tell(); // who doesn't know yet that he is in the team wouldn't know what its points are
+        else
+            TellPoints();
         updateView();
         if (m_manager.TeamInfo is { } team && UserDataHolder.UserInfo.HasBody && team.userTeamId != UserDataHolder.UserInfo.Body.myTeamId)
             UserDataHolder.UserInfo.SetDirty();
+    }
+
+    private void TellPoints()
+    {
+        if (MenuTutorialManager.GetActiveTutorialId() == 0)
+            TeamPointLottery(StartChat);
     }
 
     /// <summary>One after the other: who was taken in may lead the team by now.</summary>
@@ -124,7 +130,11 @@ public sealed partial class MenuTeamTop : MenuScreen
                 Tell();
             // the news of the player's own standing go with it
             else
-                m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson));
+                m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ =>
+                {
+                    executeTutorial(StartChatAfterLesson);
+                    TellPoints();
+                });
         });
     }
 

@@ -30,6 +30,9 @@ public sealed partial class MenuTeamCourse : MenuScreen
     private GameObject m_obj_empty_list = null!;
 
     [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
     private GameObject[] m_image_select_course = [];
 
     [SceneData]
@@ -97,6 +100,7 @@ public sealed partial class MenuTeamCourse : MenuScreen
 
     private void setup()
     {
+        m_text_title.Text = TextTable.GetText(IsBattle ? "TEXT_ID_TEAM_BATTLE_COURSE_SETTING_TITLE" : "TEXT_ID_UI_TEAM_COURSE");
         for (int i = 0; i < m_image_select_course.Length; i++)
             m_image_select_course[i].SetActive(i == 0 != IsBattle);
         if (IsBattle)

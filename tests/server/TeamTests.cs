@@ -30,7 +30,11 @@ public class TeamTests
         Assert.Contains(posts, post => post.postType == 1);
         Assert.Equal(posts.Select(post => post.timestamp).Order(), posts.Select(post => post.timestamp));
         Assert.Equal(posts.Count, (await TalkAsync(player, team.userTeamId)).Count);
-        foreach ((ChatPost news, ChatPost welcome) in posts.Zip(posts.Skip(1)).Where(pair => pair.Second.postBody.Contains("elcome", StringComparison.Ordinal)))
+        foreach (
+            (ChatPost news, ChatPost welcome) in posts
+                .Zip(posts.Skip(1))
+                .Where(pair => pair.Second.postBody.Contains("elcome", StringComparison.Ordinal))
+        )
         {
             Assert.Contains("TEXT_ID_TEAM_NEWS_JOINED", news.postBody, StringComparison.Ordinal);
             Assert.DoesNotContain(welcome.profileId, news.postBody, StringComparison.Ordinal);

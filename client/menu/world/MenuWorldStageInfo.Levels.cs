@@ -21,6 +21,9 @@ public sealed partial class MenuWorldStageInfo
     private Image m_image_level = null!;
 
     [SceneData]
+    private GameObject m_obj_machine_total = null!;
+
+    [SceneData]
     private Label m_text_machine_total = null!;
 
     [SceneData]
@@ -161,7 +164,9 @@ public sealed partial class MenuWorldStageInfo
             m_manager.SelectStageData?.unlockStatus == STAGE_UNLOCK_STATUS_LOCK || MenuWorldManager.GetPlayCount(map) < 1
         );
         RaceWorldStageLevelMaster? row = m_manager.SelectStageLevelMaster?.Find(one => one.level == level);
-        m_text_machine_total.Text = row?.totalEvaluation.ToCommaString() ?? "";
+        bool has_total = row?.totalEvaluation > 0; // where rivals are as strong as the player's level, no number would be true
+        m_obj_machine_total.SetActive(has_total);
+        m_text_machine_total.Text = has_total ? row!.totalEvaluation.ToCommaString() : "";
         bool is_clear = m_manager.SelectStageData is { } stage
             ? MenuWorldManager.CheckClearStageLevel(stage, level)
             : m_manager.SelectContinuousStageData is not null && map?.clearStatus == MAP_CLEAR_STATUS_ALL_CLEARED;

@@ -42,6 +42,37 @@ public class BalanceTests
         }
     }
 
+    /// <summary>It stands beside every stage of the story, and the player's own score beside it turns green.</summary>
+    [Fact]
+    public async Task With_the_score_to_win_most_machines_are_as_fast_as_the_fastest_rival()
+    {
+        const int little = 150;
+        await using TestServer server = await TestServer.StartAsync();
+        List<MachineSheet> machines = [.. s_catalogue.Stages.Values.SelectMany(stage => stage.Rivals).Select(rival => rival.Machine)];
+        List<double> faster = [];
+        foreach (CatalogueStage stage in s_catalogue.Stages.Values)
+        {
+            CatalogueCourse course = s_catalogue.Courses[stage.CourseId];
+            CourseTrial trial = new(s_catalogue, course.Track, course.Laps);
+            int score = server.Server.World.Level(stage.StageId, 1)!.totalEvaluation;
+            double fastest = server
+                .Server.World.Rivals(server.Server.Rivals, stage.StageId, 1, racerLevel: 1)
+                .Min(rival => Seconds(s_catalogue.Stages[rival.StageId].Rivals[rival.Rival].Machine, rival.Level));
+            faster.AddRange(
+                machines
+                    .Where(machine => Score(machine) >= score && Score(machine) < score + little)
+                    .Select(machine => Seconds(machine, 1) <= fastest ? 1.0 : 0)
+            );
+
+            double Seconds(MachineSheet machine, double level) =>
+                trial.Run(MachineBuild.OfRival(s_catalogue, machine, level: level, jumpCourse: course.Track.HasJump), Runs)
+                    is { Seconds: > 0 } run
+                    ? run.Seconds
+                    : double.MaxValue;
+        }
+        Assert.InRange(faster.Average(), 0.55, 0.95);
+    }
+
     /// <summary>From a kit, one part after the other as long as that makes it faster there.</summary>
     private static MachineSheet Search(CourseTrial course)
     {

@@ -257,9 +257,14 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
                         )
                 ),
         ];
-        // Whoever has challenged the player is there.
+        // Whoever has challenged the player is there, and has the fastest machine.
         if (HostOf(stage) is { Length: > 0 } host && rivals.Count > 0)
-            rivals[^1] = rivals[^1] with { Name = char.ToUpperInvariant(host[0]) + host[1..] };
+        {
+            string name = char.ToUpperInvariant(host[0]) + host[1..];
+            int known = rivals.FindIndex(rival => rival.Name.Contains(name, StringComparison.Ordinal));
+            rivals[known < 0 ? ^1 : known] = rivals[known < 0 ? ^1 : known] with { Name = rivals[0].Name };
+            rivals[0] = rivals[0] with { Name = name };
+        }
         return rivals;
     }
 

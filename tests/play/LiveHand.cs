@@ -405,10 +405,12 @@ public sealed class LiveHand
     {
         WorldProgress progress = request.Service<WorldProgress>();
         WorldMap map = request.Server.World.Map(map_id)!;
+        int boss = map.Stages.First(static row => row.isMapClear == 1).raceWorldStageId;
         foreach (RaceWorldStageMaster row in map.Stages)
         {
             StageDocument stage = progress.Stage(row.raceWorldStageId);
-            (stage.Won, stage.Raced) = (row.isMapClear == 1 ? [] : [1, 2, 3], row.isMapClear != 1);
+            bool is_left = row.isMapClear == 1 || request.Server.World.Conditions[row.raceWorldStageId].Any(needed => needed.value == boss);
+            (stage.Won, stage.Raced) = (is_left ? [] : [1, 2, 3], !is_left);
             request.Store.Save(stage);
         }
         MapDocument standing = progress.Map(map);

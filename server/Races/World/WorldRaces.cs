@@ -257,13 +257,11 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
                         )
                 ),
         ];
-        // Whoever has challenged the player is there, and has the fastest machine.
+        // Whoever has challenged the player is there, with the fastest machine. Side maps tell of others, who keep theirs.
         if (HostOf(stage) is { Length: > 0 } host && rivals.Count > 0)
         {
-            string name = char.ToUpperInvariant(host[0]) + host[1..];
-            int known = rivals.FindIndex(rival => rival.Name.Contains(name, StringComparison.Ordinal));
-            rivals[known < 0 ? ^1 : known] = rivals[known < 0 ? ^1 : known] with { Name = rivals[0].Name };
-            rivals[0] = rivals[0] with { Name = name };
+            Index place = own is not null && Server.World.Map(stage.raceWorldMapId)!.Character.Length > 0 ? ^1 : 0;
+            rivals[place] = rivals[place] with { Name = char.ToUpperInvariant(host[0]) + host[1..] };
         }
         return rivals;
     }

@@ -396,10 +396,16 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
         int position = request.Service<Teams>().Mate(team)?.Position ?? 0;
         if (request.Now < top.entryClosedAt && top.status == 0 && position != 0)
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_ENTRY);
-        if (request.Now >= top.matchClosedAt && request.Now < top.raceEntryClosedAt && top.status != 0)
+        if (request.Now >= top.matchClosedAt && request.Now < top.raceEntryClosedAt && top.status != 0 && !HasTime())
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_BATTLE);
         if (top.isCanConfirmRoundResult || top.isCanConfirmPeriodResult)
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_RESULT_CONFIRMATION);
+
+        bool HasTime()
+        {
+            TeamBattles battles = request.Service<TeamBattles>();
+            return battles.Round(battles.Of(team, top.periodNo), top.roundNo).OwnRecord() is not null;
+        }
     }
 
     private static bool HasFought(TeamBattleDocument battle) => battle.Rounds.Exists(round => round.Base is not null);

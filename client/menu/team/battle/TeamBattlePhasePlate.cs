@@ -63,7 +63,7 @@ public sealed class TeamBattlePhasePlate : Component
             TeamBattlePhaseType.Match => "TEXT_ID_TEAM_BATTLE_PHASE_MATCH",
             TeamBattlePhaseType.Attack => "TEXT_ID_TEAM_BATTLE_PHASE_ATTACK",
             TeamBattlePhaseType.Aggregate => "TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE",
-            TeamBattlePhaseType.Result => "TEXT_ID_UI_BATTLE_RESULT",
+            TeamBattlePhaseType.Result => "TEXT_ID_UI_BATTLE_RESULT_OUT",
             _ => "TEXT_ID_UI_NO_BATTLE",
         };
 

@@ -12,7 +12,6 @@ internal sealed class RenderTarget : IDisposable
         Device = device;
         Width = width;
         Height = height;
-        HasDepth = hasDepth;
         m_has_samples = samples > 1;
         GL gl = device.Gl;
         // Targets are made on first use, while others are being drawn into or read.
@@ -47,7 +46,6 @@ internal sealed class RenderTarget : IDisposable
     public GraphicsDevice Device { get; }
     public int Width { get; }
     public int Height { get; }
-    public bool HasDepth { get; }
     public uint Buffer { get; }
     public uint Color { get; private set; }
     public uint Depth { get; }

@@ -18,19 +18,33 @@ namespace Tavrin.Tests.Play;
 
 /// <summary>
 /// The running game for somebody who looks after each step and then decides: tools/hand starts it and hands over the steps. The game stands
-/// still meanwhile. Besides what scripts know: "as NAME" goes on as another player of the same server (made at first), "by NAME COMMAND
-/// {JSON}" lets another one send a command while this one's screen stands, and tells the answer, "delete NAME" deletes another one's
-/// account, "give ITEM N" (less than nothing takes it away), "course" gives a finished course, "station" a station with two races, "deny
-/// PATH" lets the server refuse all commands whose path contains that, "deny" none, "cut PATH" lets it do them and loses the answers, "cut"
-/// loses none, and both tell from then on what each step has asked for, "slow SECONDS" lets each answer take so long, "slow" as usual, "unlearn" skips the lessons, "learn N M" gives some back by their numbers, "dismiss" closes what comes by itself at home, "open
-/// SCENE" goes to a screen, "clear MAP" wins a map of the World by its number, "boss MAP" leaves its last race, "win" wins the race that
-/// was just entered (a run against the clock once it has begun), "champion" the cup whose rounds are over, "stamps N" fills so many places
-/// on the rally's cards, "grade N POINTS SPEED" and "season POINTS MILLISECONDS" say how the player stands in PvP and in the season cup,
-/// "teach N" gives experience, "luck RARITY" makes all draws give parts of that rarity, "film SECONDS EVERY [STEP]" takes a picture so often
-/// from the beginning of that step on, as the player sees it: 7-00.png, 7-01.png and so on, "window W H" resizes the window up to its first
-/// size, "fingers X1 Y1 X2 Y2 G1 G2" moves two of them, at first G1 and at last G2 to both sides of their middle. After "listen" each step
-/// also tells which sounds began in it, with their seconds since then.
-/// "server off" and "server on" let the server end and start again.
+/// still meanwhile. Besides what scripts know:
+/// <code>
+/// as NAME                    goes on as another player of the same server, made at first
+/// by NAME COMMAND {JSON}     another one sends a command while this one's screen stands; its answer is told
+/// delete NAME                deletes another one's account
+/// give ITEM N                less than nothing takes it away
+/// teach N                    gives experience
+/// learn N M, unlearn         gives lessons back by their numbers; skips them all
+/// course, station            gives a finished course; a station with two races
+/// clear MAP, boss MAP        wins a map of the World by its number; leaves its last race
+/// win                        wins the race that was just entered; a run against the clock once it has begun
+/// champion                   wins the cup whose rounds are over
+/// grade N POINTS SPEED       how the player stands in PvP
+/// season POINTS MILLISECONDS and in the season cup
+/// stamps N                   fills so many places on the rally's cards
+/// luck RARITY                all draws give parts of that rarity
+/// open SCENE                 goes to a screen
+/// dismiss                    closes what comes by itself at home
+/// deny PATH                  the server refuses all commands whose path contains that; without a path none
+/// cut PATH                   the same, but it does them, and their answers get lost; from then on each step tells what it has asked for
+/// slow SECONDS               so long takes each answer; without a number as usual
+/// server off, server on      the server ends and starts again
+/// film SECONDS EVERY [STEP]  a picture so often from the beginning of that step on, as the player sees it: 7-00.png, 7-01.png and so on
+/// listen                     from then on each step tells which sounds began in it, with their seconds since then
+/// window W H                 resizes the window up to its first size
+/// fingers X1 Y1 X2 Y2 G1 G2  moves two of them, at first G1 and at last G2 to both sides of their middle
+/// </code>
 /// </summary>
 public sealed class LiveHand
 {

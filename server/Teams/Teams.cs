@@ -250,9 +250,27 @@ public sealed class Teams(Request request)
             );
     }
 
-    /// <summary>Lets the people of a team say what they have said since.</summary>
-    public void CatchUp(TeamDocument team, long until) =>
-        request.Service<Talk>().Catch($"team:{team.Id}", "team", PeopleOf(team), until - 86400, until);
+    /// <summary>Lets the people of a team say what they have said since, each from the day on which he came.</summary>
+    public void CatchUp(TeamDocument team, long until)
+    {
+        string room = $"team:{team.Id}";
+        long start = until - 86400,
+            last = request.Service<Rooms>().Read(room, 0, 1) is [var post] ? post.timestamp : 0;
+        List<TeamMate> people = team.Members.FindAll(static member => member.UserId == 0);
+        foreach (
+            long end in people
+                .Select(static member => member.Since)
+                .Where(came => came > Math.Max(start, last) && came < until)
+                .Distinct()
+                .Order()
+                .Append(until)
+                .ToList()
+        )
+        {
+            List<Person> there = [.. people.Where(member => member.Since < end).Select(member => m_server.People.All[member.Person])];
+            request.Service<Talk>().Catch(room, "team", there, start, end);
+        }
+    }
 
     /// <summary>Who built a course that a team took over.</summary>
     /// <param name="taken">The name then; one of the people has no course of his own.</param>

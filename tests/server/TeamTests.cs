@@ -39,6 +39,12 @@ public class TeamTests
             Assert.Contains("TEXT_ID_TEAM_NEWS_JOINED", news.postBody, StringComparison.Ordinal);
             Assert.DoesNotContain(welcome.profileId, news.postBody, StringComparison.Ordinal);
         }
+        foreach (ChatPost news in posts.Where(post => post.postBody.Contains("TEXT_ID_TEAM_NEWS_JOINED", StringComparison.Ordinal)))
+        {
+            Assert.DoesNotContain(posts.TakeWhile(post => post != news), post =>
+                post.profileId.Length > 0 && news.postBody.Contains(post.profileId, StringComparison.Ordinal)
+            );
+        }
     }
 
     [Fact]

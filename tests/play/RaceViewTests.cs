@@ -59,6 +59,36 @@ public sealed class RaceViewTests : IDisposable
         Assert.All(seen.After.OfType<RaceSight>(), static after => Assert.InRange(after.WorstShot, 0, 0.1f));
     }
 
+    /// <summary>Behind these starts the lane dives under a bridge, too low for a camera that follows.</summary>
+    [Theory]
+    [InlineData(1007, 1)]
+    [InlineData(1013, 2)]
+    public void No_wall_fills_the_picture_when_the_own_machine_sets_off(int course, int lane)
+    {
+        const int until_white = 100;
+        const float near = 0.12f;
+        ComputedRace race = ExampleRace.Run(course, 1, ["A"], startLane: lane);
+        m_stage.Build(race.Record, lane);
+        CameraController cameras = m_stage.Manager.GetComponent<CameraController>()!;
+        cameras.InterruptEventCamera(EventCameraType.START_EVENT, lane, 0);
+        m_stage.App.RunFrame();
+        m_stage.Manager.StartPreRaceMode(-1);
+        for (int frame = 0; frame < until_white; frame++)
+        {
+            m_stage.App.RunFrame();
+            Transform eye = cameras.GetMainCamera()!.Transform;
+            bool is_blocked = App.Current.Physics.Raycast(
+                eye.Position,
+                eye.Forward,
+                out _,
+                near,
+                RaceLayer.BGCollideMask | RaceLayer.ThingsMask,
+                hitTriggers: true
+            );
+            Assert.False(is_blocked, $"in picture {frame}");
+        }
+    }
+
     [Fact]
     public void Whoever_waits_before_the_start_keeps_seeing_the_course()
     {

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Behind the own machine, on a spring: it stays back for a moment when the machine shoots off.</summary>
+/// <summary>Behind the own machine, on a spring: it stays back for a moment when the machine shoots off, and for good before a bridge that
+/// the machine dives under.</summary>
 internal sealed class StartEventCamera : BaseEventCamera
 {
     public sealed class Parameter
@@ -18,7 +19,11 @@ internal sealed class StartEventCamera : BaseEventCamera
         public float MaxSpringLength => m_max_spring_length;
     }
 
+    /// <summary>Metres before a bridge.</summary>
+    private const float Room = 0.5f;
+
     private Parameter m_parameter = null!;
+    private bool m_stays;
 
     public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
     {
@@ -40,7 +45,10 @@ internal sealed class StartEventCamera : BaseEventCamera
         Vector3 anchor = AnchorOf(target_object.Transform),
             way = Position - anchor;
         float length = Math.Clamp(way.Length() * (1 - App.Current.Clock.Delta), 0, m_parameter.MaxSpringLength);
-        Position = way.LengthSquared() > 1e-9f ? anchor + Vector3.Normalize(way) * length : anchor;
+        Vector3 next = way.LengthSquared() > 1e-9f ? anchor + Vector3.Normalize(way) * length : anchor;
+        m_stays = m_stays || !Sight.IsClear(next, next + target_object.Transform.Forward * Room);
+        if (!m_stays)
+            Position = next;
         LookAt(target_object.Transform.Position + new Vector3(0, m_parameter.OffsetY / 2, 0));
         return true;
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -130,10 +131,13 @@ public sealed class RaceAdvideDialog : Component
     /// <summary>One tap puts the part in; then it is no advice any more.</summary>
     private void OfferPart(RacePartsAdvice part)
     {
-        string question =
-            IsBuild(part) ? "TEXT_ID_RACE_ADVICE_BUILD_PUT"
-            : part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD"
-            : "TEXT_ID_RACE_ADVICE_PART_SWAP";
+        string question = IsBuild(part)
+            ? part.machinePartsSettingList.Exists(static setting => setting.positionId == PositionId.BODY)
+                ? "TEXT_ID_RACE_ADVICE_BUILD_PUT_BODY"
+                : "TEXT_ID_RACE_ADVICE_BUILD_PUT"
+            : part.removedItemId == 0
+                ? "TEXT_ID_RACE_ADVICE_PART_ADD"
+                : "TEXT_ID_RACE_ADVICE_PART_SWAP";
         MessageBox
             .Ask(
                 TextTable.GetText(

@@ -26,8 +26,19 @@ public sealed class Talk(Request request)
     /// <param name="people">Who may write there.</param>
     /// <param name="until">Now, unless something from then is about to be written.</param>
     /// <param name="step">Seconds; shorter in a room that is open for less than an hour.</param>
-    public void Catch(string room, string occasion, IReadOnlyList<Person> people, long since, long? until = null, int step = Hour)
+    /// <param name="isThere">Where people come and go: who could write at a time. Else all could who are awake.</param>
+    public void Catch(
+        string room,
+        string occasion,
+        IReadOnlyList<Person> people,
+        long since,
+        long? until = null,
+        int step = Hour,
+        Func<Person, long, bool>? isThere = null
+    )
     {
+        bool mayGoOn = people.Count == 1 && isThere is null; // nobody else could ever write
+        isThere ??= IsAwake;
         long now = until ?? request.Now;
         if (people.Count == 0)
             return;
@@ -52,7 +63,7 @@ public sealed class Talk(Request request)
             long at = time * step + chance.Below(step);
             if (!chance.Percent(Chattiness) || at <= from || at > now)
                 continue;
-            List<Person> awake = [.. people.Where(person => IsAwake(person, at) && (people.Count == 1 || person.ProfileId != speaker))];
+            List<Person> awake = [.. people.Where(person => isThere(person, at) && (mayGoOn || person.ProfileId != speaker))];
             if (awake.Count > 0)
             {
                 string line = chance.Pick([.. lines.Except(said.TakeLast(lines.Count / 2))]); // nobody repeats what still stands there

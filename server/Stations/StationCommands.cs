@@ -14,6 +14,9 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
 
     /// <summary>Seconds.</summary>
     private const int SameVisit = 600;
+
+    /// <summary>So long after coming a guest of a player's station may write on its board.</summary>
+    private const int Linger = 2 * 3600;
     private const string BestLevel = "station.bestLevel";
 
     /// <summary>Lists of the client: each asks for its own kind.</summary>
@@ -45,7 +48,17 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         IReadOnlyList<Person> people = log is null
             ? Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12)
             : [.. log.Guests.Where(guest => guest.At >= since).Select(guest => Server.People.Find(guest.ProfileId)).OfType<Person>()];
-        request.Service<Talk>().Catch($"station:{id}", "station", people, since);
+        request
+            .Service<Talk>()
+            .Catch(
+                $"station:{id}",
+                "station",
+                people,
+                since,
+                isThere: log is null
+                    ? null
+                    : (person, at) => log.Guests.Exists(guest => guest.ProfileId == person.ProfileId && at - guest.At is >= 0 and < Linger)
+            );
     }
 
     [Command("ugc/station/home", AgainBecause = "looking again shows the same")]

@@ -37,6 +37,9 @@ public sealed class UgcStampRallyHome : Component
     private Label m_completed_rate_text = null!;
 
     [SceneData]
+    private Label m_how_text = null!;
+
+    [SceneData]
     private Image m_completed_rate_gauge = null!;
 
     [SceneData]
@@ -150,6 +153,7 @@ public sealed class UgcStampRallyHome : Component
                 : Math.Clamp((float)rally.stampCardList.Sum(static card => card.achievedStampList.Count) / rally.totalStampCount, 0, 1);
         m_completed_rate_gauge.FillAmount = rate;
         m_completed_rate_text.Text = $"{(int)MathF.Round(rate * 100)}%";
+        m_how_text.GameObject.SetActive(rate < 1);
     }
 
     private void createStampGroup(StampRally rally)

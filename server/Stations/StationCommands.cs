@@ -17,7 +17,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
 
     /// <summary>So long after coming a guest of a player's station may write on its board.</summary>
     private const int Linger = 2 * 3600;
-    private const string BestLevel = "station.bestLevel";
+    private const string BestLevel = "station.bestLevel",
+        RacesMade = "station.made",
+        GuestPlays = "station.guestPlays",
+        GuestLikes = "station.guestLikes";
 
     /// <summary>Lists of the client: each asks for its own kind.</summary>
     private enum Kind
@@ -216,6 +219,8 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         StationDocument station = stations.Own(body.stationId);
         request.Require(!HasEvent(request, station), ErrorCode.GAME_UGC_STATION_DELETE_NOT_ALLOWED);
         station.Races.ForEach(race => stations.PayEvent(station, race));
+        foreach ((string name, int count) in Record(stations, station))
+            request.Counters.Use(name, Counters.Ever, count); // stays with its keeper
         request.Store.Delete(stations.Log(station));
         request.Store.Delete(station);
         request.Service<StampRally>().Announce(false);
@@ -430,18 +435,31 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUgcPrefectureLevelInfo { prefectureLevelList = rows };
     }
 
+    /// <summary>What a player's station adds to his travels.</summary>
+    private static Dictionary<string, int> Record(Stations stations, StationDocument own)
+    {
+        ICollection<RaceLog> races = stations.Log(own).Races.Values;
+        return new()
+        {
+            [RacesMade] = own.LastRace,
+            [GuestPlays] = races.Sum(static race => race.Plays - race.OwnPlays),
+            [GuestLikes] = races.Sum(static race => race.Likes),
+        };
+    }
+
     [Command("ugc/playInfo", Reads = true)]
     public ApiTavrinResponseUgcPlayInfo Figures(Request request, ApiTavrinRequestUgcPlayInfo body)
     {
         Stations stations = request.Service<Stations>();
         TravellerDocument traveller = stations.Traveller;
         StationDocument? own = stations.Find(traveller.StationId);
-        StationLogDocument? log = own is null ? null : stations.Log(own);
+        Dictionary<string, int> now = own is null ? [] : Record(stations, own);
+        int All(string name) => (int)request.Counters.Used(name, Counters.Ever) + now.GetValueOrDefault(name);
         return new ApiTavrinResponseUgcPlayInfo
         {
-            createUgcCount = own?.LastRace ?? 0,
-            guestPlayCount = log?.Races.Values.Sum(race => race.Plays - race.OwnPlays) ?? 0,
-            guestNiceCount = log?.Races.Values.Sum(race => race.Likes) ?? 0,
+            createUgcCount = All(RacesMade),
+            guestPlayCount = All(GuestPlays),
+            guestNiceCount = All(GuestLikes),
             playCount = (int)request.Counters.Used("station.play", Counters.Ever),
             completeCount = (int)request.Counters.Used("station.win", Counters.Ever), // shown as first places
             stationMaxLevel = Math.Max(own?.Level ?? 0, (int)request.Counters.Used(BestLevel, Counters.Ever)),

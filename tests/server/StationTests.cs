@@ -671,7 +671,10 @@ public class StationTests
             await Task.WhenAll(keeper.LoginAsync(), guest.LoginAsync());
         }
         // Both are closed; whom the keeper had there stays in his record.
-        Assert.Equal(2, (await keeper.DoAsync<ApiTavrinResponseUgcPlayInfo>("ugc/playInfo", new ApiTavrinRequestUgcPlayInfo())).guestPlayCount);
+        Assert.Equal(
+            2,
+            (await keeper.DoAsync<ApiTavrinResponseUgcPlayInfo>("ugc/playInfo", new ApiTavrinRequestUgcPlayInfo())).guestPlayCount
+        );
 
         // Coins for a race against the keeper.
         async Task<int> RaceAsync(TestClient player, long race)

@@ -128,7 +128,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
             orderId = campaign.OrderId,
             startTime = (uint)day.Start,
             endTime = (uint)day.End,
-            dateChangeTime = GoesOnTomorrow(request, campaign, state) ? "04:00" : "",
+            dateChangeTime = GoesOnTomorrow(request, campaign, state) ? "4:00" : "",
             loginBonusRewardList = campaign.Days,
         };
     }

@@ -103,7 +103,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.True(calls[0].Header.nonce > 0);
         Assert.Equal([102, 103], calls.Skip(1).Select(call => call.Header.nonce));
         Assert.Equal(["", "session 1", "session 1"], calls.Select(call => call.Header.session));
-        Assert.All(calls, call => Assert.Equal((7, 10001702), (call.Header.userId, call.Header.appVer)));
+        Assert.All(calls, call => Assert.Equal((7, RomData.SendServerFormatRomVersion), (call.Header.userId, call.Header.appVer)));
         Assert.Equal(0, first.Result);
     }
 

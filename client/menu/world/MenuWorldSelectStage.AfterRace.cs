@@ -36,7 +36,8 @@ public sealed partial class MenuWorldSelectStage
         List<int>? new_maps = null;
         if (before is not null && after is not null)
         {
-            yield return UnlockStages(GetUnlockableStage(manager));
+            List<int>? opened = GetUnlockableStage(manager);
+            yield return UnlockStages(opened);
             RaceWorldStageMaster? cleared =
                 !MenuWorldManager.CheckStageClear(before) && MenuWorldManager.CheckStageClear(after)
                     ? MasterDataHolder.RaceWorldStage?.GetWorldStage(raced)
@@ -46,6 +47,7 @@ public sealed partial class MenuWorldSelectStage
             else if (cleared?.isMapClear == 1)
             {
                 yield return ClearMap(manager);
+                yield return TellTheEnd(manager, opened);
                 bool has_answer = false;
                 GetUnlockMap(manager, maps => (new_maps, has_answer) = (maps, true));
                 while (!has_answer)

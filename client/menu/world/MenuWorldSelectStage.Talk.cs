@@ -1,3 +1,4 @@
+using System.Collections;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
@@ -16,17 +17,38 @@ public sealed partial class MenuWorldSelectStage
         }
         if (!m_manager!.CheckActiveEvent())
             return;
+        Converse(stage, master, FinishTalk);
+    }
+
+    private void Converse(RaceWorldStage stage, RaceWorldStageMaster master, Action on_finished)
+    {
         if (master.progressNo > 0 && UserDataHolder.UserInfo.Body?.normalWorldProgressNo < master.progressNo)
             UserDataHolder.UserInfo.SetDirty();
-        m_manager.RequestConverse(stage.raceUniqueId, (messages, rewards) =>
+        m_manager!.RequestConverse(stage.raceUniqueId, (messages, rewards) =>
         {
             if (IsDestroyed)
                 return;
             if (messages?.FirstOrDefault() is { } message)
-                Tell(message.textIdList, () => Reward(rewards));
+                Tell(message.textIdList, () => Reward(rewards, on_finished));
             else
-                FinishTalk();
+                on_finished();
         });
+    }
+
+    /// <summary>What people say about the last race of a map is heard before the next map opens: nobody comes back for it.</summary>
+    private IEnumerator TellTheEnd(MenuWorldManager manager, List<int>? opened)
+    {
+        foreach (int id in opened ?? [])
+        {
+            if (
+                MasterDataHolder.RaceWorldStage?.GetWorldStage(id) is not { stageType: STAGE_TYPE_CONVERSATION } master
+                || manager.StageList?.Find(stage => stage.raceWorldStageId == id) is not { } stage
+            )
+                continue;
+            Lock(false);
+            yield return MenuUtility.Until(end => Converse(stage, master, end));
+            Lock(true);
+        }
     }
 
     private void Tell(List<string> texts, Action on_finished)
@@ -46,10 +68,13 @@ public sealed partial class MenuWorldSelectStage
         });
     }
 
-    private void Reward(List<SimpleItem>? rewards)
+    private static void Reward(List<SimpleItem>? rewards, Action on_finished)
     {
-        if (MenuUtility.InstantiateRewardList(rewards, FinishTalk, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GIFT") is null)
-            FinishTalk();
+        if (
+            MenuUtility.InstantiateRewardList(rewards, on_finished, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GIFT")
+            is null
+        )
+            on_finished();
     }
 
     private void FinishTalk()

@@ -166,7 +166,7 @@ public sealed partial class MenuWorldStageInfo
         RaceWorldStageLevelMaster? row = m_manager.SelectStageLevelMaster?.Find(one => one.level == level);
         bool has_total = row?.totalEvaluation > 0; // where rivals are as strong as the player's level, no number would be true
         m_obj_machine_total.SetActive(has_total);
-        m_text_machine_total.Text = has_total ? row!.totalEvaluation.ToCommaString() : "";
+        m_text_machine_total.ShowText(has_total ? row!.totalEvaluation.ToCommaString() : "");
         bool is_clear = m_manager.SelectStageData is { } stage
             ? MenuWorldManager.CheckClearStageLevel(stage, level)
             : m_manager.SelectContinuousStageData is not null && map?.clearStatus == MAP_CLEAR_STATUS_ALL_CLEARED;

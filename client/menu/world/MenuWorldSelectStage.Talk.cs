@@ -71,8 +71,7 @@ public sealed partial class MenuWorldSelectStage
     private static void Reward(List<SimpleItem>? rewards, Action on_finished)
     {
         if (
-            MenuUtility.InstantiateRewardList(rewards, on_finished, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GIFT")
-            is null
+            MenuUtility.InstantiateRewardList(rewards, on_finished, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GIFT") is null
         )
             on_finished();
     }

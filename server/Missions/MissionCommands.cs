@@ -11,8 +11,10 @@ public sealed class MissionCommands : CommandGroup
 
     public override void Login(Request request, bool newDay)
     {
-        Window before = request.Calendar.Window("season", request.Player.LoginBefore);
-        if (request.Player.LoginBefore == 0 || before.Number >= request.Calendar.Window("season", request.Now).Number)
+        // Who comes for the second time played on the day on which the account was made.
+        long last = Math.Max(request.Player.Since, request.Player.LoginBefore);
+        Window before = request.Calendar.Window("season", last);
+        if (last == 0 || before.Number >= request.Calendar.Window("season", request.Now).Number)
             return;
         foreach (MissionRule mission in Rules.Campaigns.Where(static campaign => campaign.IsOfSeason).SelectMany(Rules.Of))
             request.Service<Tally>().SendLeft(mission, before.Period);
@@ -299,8 +301,6 @@ public sealed class MissionCommands : CommandGroup
     {
         CampaignRule campaign = Rules.CampaignOf(mission);
         request.Service<Tally>().Receive(mission, campaign.Period(request));
-        if (request.Store.Find<NoticeDocument>(request.UserId, mission.Id) is { } notice)
-            request.Store.Delete(notice); // nobody is told to take what he has
         request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
         if (!mission.CountsMissions)
             request.Service<Tally>().Add($"mission.{campaign.Id}");

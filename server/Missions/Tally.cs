@@ -103,6 +103,8 @@ public sealed class Tally(Request request)
         );
         if (period != Counters.Ever)
             request.Counters.Use(Received(mission), period);
+        if (request.Store.Find<NoticeDocument>(request.UserId, mission.Id) is { } notice)
+            request.Store.Delete(notice); // nobody is told to take what he has
     }
 
     /// <summary>What was achieved in a season that is over, and never taken, waits among the gifts.</summary>
@@ -135,7 +137,7 @@ public sealed class Tally(Request request)
         foreach (MissionRule mission in m_rules.Counting[counter])
         {
             CampaignRule campaign = m_rules.CampaignOf(mission);
-            if (campaign.IsOfSeason && period != Counters.Ever && period != campaign.Period(request))
+            if (campaign.IsOfSeason && period != campaign.Period(request) && period == campaign.PeriodAt(request, request.Happenings.At))
                 SendLeft(mission, period); // a race of an earlier season was seen only now
             if (campaign.Period(request) != period || IsReceived(mission, period) || !m_rules.IsOpen(this, mission, period))
                 continue;

@@ -121,12 +121,15 @@ public class ComebackTests
     }
 
     /// <summary>Its machine raced on, or it forgot to take them: whoever misses a season's end finds those rewards among the gifts, once.</summary>
-    [Fact]
-    public async Task Missions_of_a_past_season_pay_who_did_not_take_them()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Missions_of_a_past_season_pay_who_did_not_take_them(bool hasComeBack)
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        await player.LoginAsync();
+        if (hasComeBack)
+            await player.LoginAsync();
         long raced = server.GetUtcNow().ToUnixTimeSeconds();
         await DoAsync("season.run", 5, raced);
         server.Wait(TimeSpan.FromDays(8));

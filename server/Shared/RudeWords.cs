@@ -4,14 +4,15 @@ namespace Tavrin.Server;
 
 /// <summary>
 /// Words that nobody has to read in a toy race. Most count only as whole words, so that places, names and tools stay allowed:
-/// Scunthorpe, Hancock, a cockpit. Short names are often written without a gap, so the rest counts anywhere.
+/// Scunthorpe, Hancock, a cockpit. Short names are often written without a gap, so the rest counts anywhere, though not in a
+/// rabbitchaser.
 /// </summary>
 internal static partial class RudeWords
 {
-    private static readonly string[] s_anywhere = ["arsehole", "asshole", "bitch", "bullshit", "dickhead", "fuck", "shithead"];
     private static readonly HashSet<string> s_words =
     [
         "bastard",
+        "bitch",
         "cocksucker",
         "cunt",
         "faggot",
@@ -36,13 +37,13 @@ internal static partial class RudeWords
 
     public static bool Has(string text)
     {
-        string[] words = new string([.. text.Select(Plain)]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        string[] words = new string([.. Calls().Replace(text, " ").Select(Plain)]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
         return words
             .Append(SpelledOut(words))
             .Select(WithoutRepeats)
             .Any(static word =>
                 s_words.Contains(word)
-                || s_anywhere.Any(word.Contains)
+                || Anywhere().IsMatch(word)
                 || s_endings.Any(ending => word.EndsWith(ending, StringComparison.Ordinal) && s_words.Contains(word[..^ending.Length]))
             );
     }
@@ -57,6 +58,13 @@ internal static partial class RudeWords
 
     /// <summary>Three of a kind and more are one; two belong to the word.</summary>
     private static string WithoutRepeats(string word) => Repeats().Replace(word, "$1");
+
+    [GeneratedRegex("arsehole|asshole|bitch(?![aehioru])|bullshit|dickhead|fuck|shithead")]
+    private static partial Regex Anywhere();
+
+    /// <summary>At the end of a word this sign stands for no letter.</summary>
+    [GeneratedRegex(@"!+(?!\w)")]
+    private static partial Regex Calls();
 
     [GeneratedRegex(@"(.)\1{2,}")]
     private static partial Regex Repeats();

@@ -132,6 +132,8 @@ public sealed partial class MenuTeamTop : MenuScreen
             else
                 m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ =>
                 {
+                    if (this == null)
+                        return;
                     executeTutorial(StartChatAfterLesson);
                     TellPoints();
                 });

@@ -35,6 +35,9 @@ public sealed partial class MenuEditCourseEdit
     private bool m_is_course_move_mode;
     private Vector3 m_course_pos_offset,
         m_old_pos_offset;
+
+    /// <summary>Where the finger has pushed the course, be it over the edge: it waits there until the finger is back.</summary>
+    private Vector3 m_pushed_pos_offset;
     private float m_start_section_length;
     private int m_value_start_length_difference;
 
@@ -127,7 +130,7 @@ public sealed partial class MenuEditCourseEdit
         if (!m_edit_input_controller.GetMoveResult().IsInput || m_is_backup_course || isExecuteCommand())
             return;
         m_update_action_course_move = update_Move;
-        m_course_pos_offset = m_old_pos_offset = OffsetNow;
+        m_course_pos_offset = m_old_pos_offset = m_pushed_pos_offset = OffsetNow;
     }
 
     private void update_Move()
@@ -142,7 +145,7 @@ public sealed partial class MenuEditCourseEdit
         if (input.IsMultiInput || !input.IsMove)
             return;
         Vector2 way = m_edit_camera.OverGround(input.MoveDiff);
-        m_course_pos_offset += new Vector3(way.X, 0, way.Y);
+        m_course_pos_offset = m_pushed_pos_offset += new Vector3(way.X, 0, way.Y);
         updateChangeSection();
     }
 

@@ -32,5 +32,11 @@ public sealed class TouchEffect : Component
         m_animator.Play("CM_Touch", 0);
     }
 
+    /// <summary>A picture of the screen is taken without it, while it runs on.</summary>
+    public bool IsSeen
+    {
+        set => m_touch_particle.GetComponent<Image>()!.Enabled = value;
+    }
+
     public void ForceStop() => m_touch_particle.GameObject.SetActive(false);
 }

@@ -65,7 +65,14 @@ public sealed partial class MenuWorldSelectStage
         TouchCover.Instance?.OnClicked.AddListener(end);
         begin(end);
         while (!is_over)
+        {
+            if (App.Current.Input.IsBackReleased)
+            {
+                ButtonExEscManager.NotifyExecuteESC();
+                break;
+            }
             yield return null;
+        }
         TouchCover.Instance?.OnClicked.RemoveListener(end);
     }
 

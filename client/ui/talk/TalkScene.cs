@@ -141,6 +141,11 @@ public sealed class TalkScene : Component
     protected override void OnUpdate()
     {
         m_tap_image.SetActive(m_adv_player.NeedsAdvance);
+        if (App.Current.Input.IsBackReleased && !m_skip_button.ActiveSelf && !DialogRoot.IsBelowMessage)
+        {
+            ButtonExEscManager.NotifyExecuteESC();
+            OnTapped();
+        }
         if (m_adv_player.IsEnd)
             SkipAll();
     }

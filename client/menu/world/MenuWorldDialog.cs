@@ -118,6 +118,8 @@ public sealed class MenuWorldDialog : Component
     private TextTableText m_text_button_sub = null!;
     private Arg? m_arg;
     private MultipleSelect? m_select;
+    private double m_read_until;
+    private bool m_is_still_read;
 
     /// <summary>Tickets to be used.</summary>
     public int UseThicketCount { get; private set; }
@@ -171,9 +173,22 @@ public sealed class MenuWorldDialog : Component
 
     protected override void OnDestroyed() => m_arg?.OnClosed.Invoke();
 
+    /// <summary>Who presses at once still sees what it tells: the answer counts a moment later.</summary>
     public void OnClickedButtonMain()
     {
-        if (m_arg is not { } arg || IsClosing)
+        double left = m_read_until - App.Current.Clock.UnscaledTime;
+        if (left <= 0)
+            AnswerMain();
+        else if (!m_is_still_read)
+        {
+            m_is_still_read = true;
+            MenuUtility.WaitMilliSecond((int)(left * 1000), AnswerMain);
+        }
+    }
+
+    private void AnswerMain()
+    {
+        if (IsDestroyed || m_arg is not { } arg || IsClosing)
             return;
         if (arg.FlagButtonSe)
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
@@ -190,12 +205,15 @@ public sealed class MenuWorldDialog : Component
     }
 
     /// <summary>Once it stands, a touch beside the main key is one on it: for what is only there to be read.</summary>
-    public void TakeAnyTouch() =>
+    public void TakeAnyTouch()
+    {
+        m_read_until = App.Current.Clock.UnscaledTime + SelectDialog.SECONDS_TO_READ;
         m_arg?.OnOpened.AddListener(() =>
         {
             if (!IsDestroyed)
                 TouchAnywhere.Add(GameObject, OnClickedButtonMain);
         });
+    }
 
     private bool IsClosing => m_animator.GetBool("FlagClose");
 

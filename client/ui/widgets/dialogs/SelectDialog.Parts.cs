@@ -9,6 +9,7 @@ public sealed partial class SelectDialog
     {
         if (!part.IsAlive())
             return;
+        m_filled_at = App.Current.Clock.UnscaledTime;
         part.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
         part.Transform.LocalScale = Vector3.One;
         part.Transform.LocalPosition = Vector3.Zero;

@@ -10,6 +10,10 @@ public sealed partial class SelectDialog : Component
         TEMPLATE_PATH_REWARD = "Menu/Common/SelectDialogReward",
         TEMPLATE_PATH_UGC = "Menu/Ugc/UgcSelectDialog";
     private const float TOP_WITHOUT_TITLE = 48;
+
+    /// <summary>What is only there to be read stands at least so long.</summary>
+    public const double SECONDS_TO_READ = 0.9;
+    private const double SECONDS_FOR_REST = 0.4;
     private const string ANIMATION_FLAG_CLOSE = "FlagClose",
         ANIMATION_FLAG_REWARD = "FlagReward";
     private static readonly int ANIMATION_HASH_CM_DIALOG_IN = Animator.Hash("CM_Dialog_In"),
@@ -39,7 +43,10 @@ public sealed partial class SelectDialog : Component
     private ButtonLayout? m_button;
     private TouchCover? m_closing_cover;
     private bool m_leads_on,
-        m_is_answered;
+        m_is_answered,
+        m_is_for_reading,
+        m_is_still_read;
+    private double m_filled_at;
 
     /// <summary>Its room above is for the tape of the title.</summary>
     [SceneData]
@@ -137,7 +144,11 @@ public sealed partial class SelectDialog : Component
     public void TakeReturn() => KeyTouch.Set(ButtonLayout?.GetMainButtonObject(), is_touched: true);
 
     /// <summary>Once it stands, a touch beside the main key is one on it: for what is only there to be read.</summary>
-    public void TakeAnyTouch() => OnOpened.AddListener(() => TouchAnywhere.Add(GameObject, OnClickedButtonMain));
+    public void TakeAnyTouch()
+    {
+        m_is_for_reading = true;
+        OnOpened.AddListener(() => TouchAnywhere.Add(GameObject, OnClickedButtonMain));
+    }
 
     /// <summary>For what the player has won.</summary>
     public void ShowLight(bool shines = true) => m_light.SetActive(shines);
@@ -176,6 +187,37 @@ public sealed partial class SelectDialog : Component
     public void LeadOn() => m_leads_on = true;
 
     public void OnClickedButtonMain()
+    {
+        if (!IsStillRead())
+            AnswerMain();
+    }
+
+    /// <summary>Who presses at once still sees what he has won: all of it comes now, and the answer counts a moment later.</summary>
+    private bool IsStillRead()
+    {
+        if (!m_is_for_reading || IsClosing || m_is_still_read)
+            return m_is_still_read;
+        double now = App.Current.Clock.UnscaledTime,
+            until = m_filled_at + SECONDS_TO_READ;
+        foreach (IComesBitByBit part in GameObject.GetComponentsInChildren<IComesBitByBit>())
+            if (part.BringRest())
+                until = Math.Max(until, now + SECONDS_FOR_REST);
+        m_is_still_read = now < until;
+        if (m_is_still_read)
+            StartRoutine(AnswerLater());
+        return m_is_still_read;
+
+        IEnumerator AnswerLater()
+        {
+            while (App.Current.Clock.UnscaledTime < until || !FlagOpened)
+                yield return null;
+            m_is_still_read = false;
+            if (!IsClosing)
+                AnswerMain();
+        }
+    }
+
+    private void AnswerMain()
     {
         if (!m_leads_on)
             Answer(m_arg.FlagButtonSe, OutGame_SE.Menu_General_Normal_Decide, m_arg.OnMainButton);

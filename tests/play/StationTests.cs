@@ -611,8 +611,8 @@ public sealed class StationTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromHours(24));
         m_game.Tap("m_ranking_button");
         m_game.Tap("m_obj_back_mode_button_back");
-        m_game.Come(SceneID.WebView); // a new day: home, with its gifts and its news
-        m_game.Tap("Close");
+        foreach (string key in (string[])["OK", "OK", "Close"]) // a new day: home, with its gifts and its news
+            m_game.Tap(key);
         UgcMap.ChangeScene();
         m_game.HearAdvice(); // on the rally
         foreach (string key in (string[])["Favourites", "Noted events", "The Old Depot"])

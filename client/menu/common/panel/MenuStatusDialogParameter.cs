@@ -33,7 +33,9 @@ public sealed class MenuStatusDialogParameter : Component
         m_on_click.SetListener(clicked);
         this.AnswerTaps(clicked is not null);
         m_param_name_text.Text = MenuStatusParameterPlate.NameOf(info);
-        m_param_value_text.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
+        string unit = info.ItemRaceParamUnits.unitsName;
+        // "170.9 g", but "14.0%" and "3.5:1", as elsewhere.
+        m_param_value_text.Text = info.CorrectionNumViewText + (unit.Length > 0 && char.IsLetter(unit[0]) ? " " : "") + unit;
         m_rank_image.ShowRank(info.RaceParamRank);
     }
 

@@ -172,6 +172,9 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
         Describe(request, team, body.shortName, body.emblem, body.comment, body.policy, body.status, body.region);
         request.Store.Save(team);
+        // A team that takes everybody lets nobody wait.
+        foreach (TeamMate applicant in team.IsOpen ? team.Applicants.Take(Teams.Most - team.Members.Count).ToList() : [])
+            request.Service<Teams>().Accept(team, applicant);
         return new ApiTavrinResponseTeamSet { team = request.Service<TeamRecords>().Full(team) };
     }
 

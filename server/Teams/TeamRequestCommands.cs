@@ -61,14 +61,7 @@ public sealed class TeamRequestCommands : CommandGroup
     {
         TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
         TeamMate applicant = Take(request, team, team.Applicants, body.targetProfileId, ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST);
-        request.Service<Teams>().Join(team, applicant);
-        if (applicant.UserId != 0)
-        {
-            MembershipDocument membership = request.Service<Teams>().Of(applicant.UserId);
-            membership.News |= TeamNews.Accepted;
-            request.Store.Save(membership);
-            request.Service<Teams>().Tell(applicant, team, Teams.AcceptedNotice);
-        }
+        request.Service<Teams>().Accept(team, applicant);
         return new ApiTavrinResponseTeamJoinApproval
         {
             memberList = request.Service<TeamRecords>().Members(team),

@@ -163,6 +163,18 @@ public sealed class Teams(Request request)
         Announce(team, team.Members.Count > 1 ? JoinedNews : "TEXT_ID_TEAM_NEWS_FOUNDED", who, at);
     }
 
+    /// <summary>Takes in somebody who asked, and tells him.</summary>
+    public void Accept(TeamDocument team, TeamMate applicant)
+    {
+        Join(team, applicant);
+        if (applicant.UserId == 0)
+            return;
+        MembershipDocument membership = Of(applicant.UserId);
+        membership.News |= TeamNews.Accepted;
+        m_store.Save(membership);
+        Tell(applicant, team, AcceptedNotice);
+    }
+
     public void Leave(TeamDocument team, TeamMate who)
     {
         request.Service<TeamBattles>().Settle(team);

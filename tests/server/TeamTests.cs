@@ -91,6 +91,28 @@ public class TeamTests
     }
 
     [Fact]
+    public async Task Who_waits_is_taken_in_when_a_team_opens_to_everybody()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync();
+        using TestClient guest = await server.RacerAsync();
+        Team team = await FoundAsync(leader, status: 1);
+        await guest.DoAsync<ApiTavrinResponseTeamJoinRequest>(
+            "team/join/request",
+            new ApiTavrinRequestTeamJoinRequest { teamId = team.userTeamId }
+        );
+        ApiTavrinRequestTeamSet change = new()
+        {
+            teamId = team.userTeamId,
+            shortName = team.shortName,
+            emblem = team.emblem,
+            status = 0,
+        };
+        Assert.Equal(2, (await leader.DoAsync<ApiTavrinResponseTeamSet>("team/set", change)).team!.memberCount);
+        Assert.True((await HomeAsync(guest)).isRequestAcceptedBadge);
+    }
+
+    [Fact]
     public async Task Teams_of_the_people_answer_and_race_together()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -353,12 +353,14 @@ public sealed class WorldTests : IDisposable
         int map = 0;
         int stage = 0;
         int level = 2;
+        List<int> races = [];
         m_game.OnServer(request =>
         {
             var progress = new WorldProgress(request);
             WorldMap open = progress.Open.First(one => one.Type == type);
             map = open.Id;
             stage = open.Stages[0].raceWorldStageId;
+            races = [.. open.Stages.Take(open.IsContinuous ? open.Stages.Count : 1).Select(static row => row.raceWorldStageId)]; // a series is paid as a whole
             StageDocument state = progress.Stage(stage);
             state.Won = [1]; // the stars of the first level have been given
             request.Store.Save(state);
@@ -379,29 +381,37 @@ public sealed class WorldTests : IDisposable
             .Where(static icon => icon.GameObject.Name is "m_icon_first_reward" or "m_icon_random_reward")
             .Sum(static icon => int.Parse(icon.Text[1..]));
         Assert.InRange(shown, 1, 10_000);
-        Assert.Equal(shown, Win(stage, level).Sum(static item => item.quantity));
+        IEnumerable<SimpleItem> paid = Win(races, level);
+        if (races.Count > 1) // the whole series brings something of its own
+            paid = paid.Where(static item => item.itemId == Protocol.Definitions.Item.MONEY_COIN);
+        Assert.Equal(shown * races.Count, paid.Sum(static item => item.quantity));
     }
 
-    private List<SimpleItem> Win(int stage, int level)
+    private List<SimpleItem> Win(List<int> stages, int level)
     {
-        RaceEntry entry = m_game
-            .Ask(
-                Api.RaceEntryRace,
-                new()
-                {
-                    raceUniqueId = WorldRaces.IdOf(stage),
-                    raceCategory = Protocol.Definitions.RaceCategory.WORLD,
-                    machineId = OwnMachine().machineId,
-                    level = level,
-                    worldBuffList =
-                    [
-                        .. m_game.Ask(Api.RaceWorldMapList, new()).worldBuffEventList.SelectMany(static found => found.worldBuffList),
-                    ],
-                }
-            )
-            .raceEntry!;
-        m_game.OnServer(request => WinEntry(request, request.Store.Find<EntryDocument>(request.UserId, entry.raceEntryId)!));
-        return m_game.Ask(Api.RaceConfirmed, new() { raceUnconfirmedList = [entry] }).addItemList;
+        List<RaceEntry> entries = [];
+        foreach (int stage in stages)
+        {
+            RaceEntry entry = m_game
+                .Ask(
+                    Api.RaceEntryRace,
+                    new()
+                    {
+                        raceUniqueId = WorldRaces.IdOf(stage),
+                        raceCategory = Protocol.Definitions.RaceCategory.WORLD,
+                        machineId = OwnMachine().machineId,
+                        level = level,
+                        worldBuffList =
+                        [
+                            .. m_game.Ask(Api.RaceWorldMapList, new()).worldBuffEventList.SelectMany(static found => found.worldBuffList),
+                        ],
+                    }
+                )
+                .raceEntry!;
+            m_game.OnServer(request => WinEntry(request, request.Store.Find<EntryDocument>(request.UserId, entry.raceEntryId)!));
+            entries.Add(entry);
+        }
+        return m_game.Ask(Api.RaceConfirmed, new() { raceUnconfirmedList = entries }).addItemList;
     }
 
     private static void WinEntry(Request request, EntryDocument run)

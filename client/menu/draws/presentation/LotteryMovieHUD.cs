@@ -75,10 +75,14 @@ public sealed partial class LotteryMovieHUD : Component
 
     protected override void OnUpdate()
     {
-        if (CommonInput.IsPush(0) || App.Current.Input.IsBackReleased)
+        bool is_back = App.Current.Input.IsBackReleased;
+        if (CommonInput.IsPush(0) || is_back)
         {
             ButtonExEscManager.NotifyExecuteESC();
-            setVisibleSkipButton(true);
+            if (is_back && m_skip_node.ActiveSelf)
+                onSkipMovie();
+            else
+                setVisibleSkipButton(true);
         }
         if (m_skip_node.ActiveSelf && (m_wait_time -= App.Current.Clock.Delta) <= 0)
             setVisibleSkipButton(false);

@@ -13,7 +13,7 @@ public sealed partial class SelectDialog : Component
 
     /// <summary>What is only there to be read stands at least so long.</summary>
     public const double SECONDS_TO_READ = 0.9;
-    private const double SECONDS_FOR_REST = 0.4;
+    private const double SECONDS_FOR_REST = 0.6;
     private const string ANIMATION_FLAG_CLOSE = "FlagClose",
         ANIMATION_FLAG_REWARD = "FlagReward";
     private static readonly int ANIMATION_HASH_CM_DIALOG_IN = Animator.Hash("CM_Dialog_In"),
@@ -195,10 +195,10 @@ public sealed partial class SelectDialog : Component
     /// <summary>Who presses at once still sees what he has won: all of it comes now, and the answer counts a moment later.</summary>
     private bool IsStillRead()
     {
-        if (!m_is_for_reading || IsClosing || m_is_still_read)
+        if (IsClosing || m_is_still_read)
             return m_is_still_read;
         double now = App.Current.Clock.UnscaledTime,
-            until = m_filled_at + SECONDS_TO_READ;
+            until = m_is_for_reading ? m_filled_at + SECONDS_TO_READ : now;
         foreach (IComesBitByBit part in GameObject.GetComponentsInChildren<IComesBitByBit>())
             if (part.BringRest())
                 until = Math.Max(until, now + SECONDS_FOR_REST);

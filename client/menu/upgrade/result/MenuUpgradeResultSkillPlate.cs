@@ -51,7 +51,7 @@ public sealed class MenuUpgradeResultSkillPlate : Component
             change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER)
         );
 
-        decimal Cut(decimal value) => Math.Truncate(value * PowerOf(decimals)) / PowerOf(decimals);
+        decimal Cut(decimal value) => Math.Truncate(value * PowerOf(decimals) + Math.Sign(value) * (1 - ALMOST_ONE)) / PowerOf(decimals);
         static decimal PowerOf(int decimals) => (decimal)Math.Pow(10, decimals);
     }
 

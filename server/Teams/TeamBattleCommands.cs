@@ -350,20 +350,22 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
             && !request.Service<Teams>().Membership.SeenResults.Contains(round.Id);
     }
 
-    /// <summary>A team among all others of the period, and of the one before if it took part there.</summary>
+    /// <summary>A team among all others of the period and of the one before, if it took part there.</summary>
     public static TeamBattle Standing(Request request, int teamId)
     {
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
         return new TeamBattle
         {
-            currentPeriodRank = battles.PlaceOf(teamId, now.Period),
-            previousPeriodRank =
-                teamId < WorldTeams.FirstOwn || (battles.Find(teamId, now.Period - 1) is { } last && HasFought(last))
-                    ? battles.PlaceOf(teamId, now.Period - 1)
-                    : 0,
+            currentPeriodRank = Place(now.Period),
+            previousPeriodRank = Place(now.Period - 1),
             isEntry = battles.HasEntered(now, teamId),
         };
+
+        int Place(int period) =>
+            teamId < WorldTeams.FirstOwn || (battles.Find(teamId, period) is { } battle && HasFought(battle))
+                ? battles.PlaceOf(teamId, period)
+                : 0;
     }
 
     /// <summary>Prizes of a finished week that nobody fetched come as presents.</summary>

@@ -309,7 +309,7 @@ public sealed class GoodsTests : IDisposable
         m_game.See("It has awakened skills.");
         m_game.Tap("OK");
         m_game.Tap("m_back_mode_button_execute");
-        m_game.See("An awakened skill will be lost with it.");
+        m_game.See("Awakened skills are lost with it. Their souls come back.");
         Assert.Equal("1", Stored());
         m_game.Tap("m_image_main");
         m_game.See("The items are recycled.");
@@ -330,7 +330,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("Recycle");
         m_game.Tap("m_obj_icon");
         m_game.Tap("m_back_mode_button_execute");
-        m_game.See("An awakened skill will be lost with it.");
+        m_game.See("Awakened skills are lost with it. Their souls come back.");
         int[] promised =
         [
             .. DialogRoot

@@ -235,6 +235,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
                     if (PlaceAmongFavorites(race) is >= 0 and var place)
                         favorites.RemoveAt(place);
                     favorites.Insert(0, new RaceInfoFavorite { raceInfo = race });
+                    m_favolite_race_info_list = null; // lacks it
                     OfferFavorite(plate, race);
                 });
         });

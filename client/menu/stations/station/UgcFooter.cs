@@ -146,7 +146,9 @@ public sealed class UgcFooter : Component
     )
     {
         m_actions[(int)ButtonType.Close] = on_close;
-        bool leads_home = UgcUtility.BackSceneId == SceneID.Pitbox || SceneStock.GetActiveSceneObject()?.SceneID != SceneID.UgcStationMain;
+        bool leads_home =
+            on_sub_back is null // else both keys lead one screen back
+            && (UgcUtility.BackSceneId == SceneID.Pitbox || SceneStock.GetActiveSceneObject()?.SceneID != SceneID.UgcStationMain);
         m_close_text.Text = TextTable.GetText(leads_home ? "TEXT_ID_HOME" : "TEXT_ID_UI_BACK");
         Set(ButtonType.SubBack, m_sub_back_button, label: null, on_sub_back, text: "");
         Set(ButtonType.Sub1, m_sub_1_button, m_sub_1_text, on_sub_1, sub_1_text);

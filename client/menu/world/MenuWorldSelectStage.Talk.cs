@@ -48,6 +48,8 @@ public sealed partial class MenuWorldSelectStage
             Lock(false);
             yield return MenuUtility.Until(end => Converse(stage, master, end));
             Lock(true);
+            // After the last map the player stays here, and nothing that he has heard is new any more.
+            yield return MenuUtility.Until(end => manager.RequestWorldStageList(master.raceWorldMapId, _ => end()));
         }
     }
 

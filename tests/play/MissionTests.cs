@@ -102,7 +102,7 @@ public sealed class MissionTests : IDisposable
     {
         Begin();
         m_game.Tap("To do");
-        m_game.See("WORTH DOING");
+        m_game.See("TO DO");
         m_game.Wait(60); // until it takes touches
         Footer.ChangeScene("mission");
         m_game.See("Today");

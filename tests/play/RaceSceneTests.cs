@@ -181,8 +181,9 @@ public sealed class RaceSceneTests : IDisposable
             {
                 // At home the next thing comes by itself, and "Next stage" would lead away from it.
                 held = ways.Where(static way => way != "Next" || !SceneStock.IsActiveScene(SceneID.Pitbox))
-                    .Select(way => ScreenSearch.FindTouchable(game.App, way)?.point)
-                    .FirstOrDefault(static found => found is not null)
+                    .Select(way => ScreenSearch.FindTouchable(game.App, way))
+                    .FirstOrDefault(static found => found is { } key && IsKey(key.node))
+                    ?.point
                     ?? game.App.Window.Size / 2;
                 input.Touch(0, held.Value, TouchPhase.Began);
                 since = frame;
@@ -192,6 +193,10 @@ public sealed class RaceSceneTests : IDisposable
             input.Touch(0, last, TouchPhase.Cancelled); // or it would press on what stands there now
         Assert.True(is_done(), ScreenSearch.Dump(game.App));
     }
+
+    /// <summary>Somebody may say "Next", too.</summary>
+    private static bool IsKey(RectTransform node) =>
+        node.GameObject.GetComponent<Label>() is null || node.GameObject.GetComponentInParent<IPointerClick>() is not null;
 
     private static bool IsBlue() =>
         SceneStock.GetSceneObject(SceneID.RaceStartHUD)?.GameObject.FindFirstChild("m_image_blue") is { ActiveInHierarchy: true };

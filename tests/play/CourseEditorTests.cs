@@ -331,6 +331,25 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_only_turned_a_ready_course_is_asked_before_that_is_lost()
+    {
+        int longest = m_game.Ask(Api.CourseEditPresetList, new()).courseList.MaxBy(static ready => ready.sectionList.Count)!.courseId;
+        m_game.Ask(Api.MyCourseCreate, new() { courseId = 1, presetId = longest });
+        MenuEditCourseTopList.ChangeScene(null);
+        Tap("Edit");
+        WaitForEditor();
+        m_game.PressBack(); // untouched
+        m_game.Come(SceneID.CourseEditTop);
+        Tap("Edit");
+        WaitForEditor();
+        Tap("Move");
+        Tap("Turn");
+        Tap("Done");
+        m_game.PressBack();
+        m_game.See("Save the course as a draft before you go?");
+    }
+
+    [Fact]
     public void A_preview_follows_the_finger_also_where_it_covers_a_key()
     {
         MenuEditCourseTopList.ChangeScene(null);

@@ -82,8 +82,6 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         RaceAssetBundleAdapter.InitialSetup(m_scene_object);
         if (Edited.bgmId == 0)
             Edited.bgmId = DEFAULT_BGM; // first: else a board that nobody has touched would count as changed
-        if (!m_is_return_test_run)
-            m_manager.SetEndBackupCourseData(Edited, !MenuEditCourseManager.IsCompletedCourse(Edited), m_manager.IsRestartBackupData);
         m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
         InitializeBeforeConnect();
 
@@ -164,7 +162,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     private void loadCourse(Action callback)
     {
         // A course from a test run still lies as the editor had it.
-        bool is_completed = MenuEditCourseManager.IsCompletedCourse(Edited) && !m_is_return_test_run;
+        bool is_back = m_is_return_test_run,
+            is_completed = MenuEditCourseManager.IsCompletedCourse(Edited) && !is_back;
         m_is_return_test_run = false;
         m_builder.SetSetting(Edited);
         WhenBuilt(() =>
@@ -172,6 +171,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
             TakeScenery();
             if (Edited.xyz.Count < 3)
                 PutInTheMiddle();
+            if (!is_back) // with the place where it lies now, so that moving it counts as a change
+                m_manager.SetEndBackupCourseData(Edited, !is_completed, m_manager.IsRestartBackupData);
             if (!is_completed)
             {
                 setStartSectionSetting(0);

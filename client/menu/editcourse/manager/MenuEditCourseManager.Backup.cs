@@ -20,9 +20,9 @@ public sealed partial class MenuEditCourseManager
             return true;
         if (saved.name != course_data.name || saved.scenery != course_data.scenery || saved.bgmId != course_data.bgmId)
             return true;
-        for (int i = 0; i < saved.xyz.Count; i++)
+        for (int i = 0; i < Math.Max(saved.xyz.Count, course_data.xyz.Count); i++)
         {
-            int difference = Math.Abs(saved.xyz[i] - course_data.xyz.ElementAtOrDefault(i));
+            int difference = Math.Abs(saved.xyz.ElementAtOrDefault(i) - course_data.xyz.ElementAtOrDefault(i));
             if (difference != 0 && difference != start_length_difference)
                 return true;
         }

@@ -25,6 +25,14 @@ public sealed class DrawTests : IDisposable
         m_game.App.RunFrame();
     }
 
+    private void PressReturn()
+    {
+        m_game.App.Input.Press("Return");
+        m_game.Wait(1);
+        m_game.App.Input.Release("Return");
+        m_game.Wait(9);
+    }
+
     [Fact]
     public void Ten_draws_show_their_film_and_ten_cards()
     {
@@ -64,7 +72,11 @@ public sealed class DrawTests : IDisposable
         }
         Go(SceneID.GashaResult);
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.StarCoin < coins);
-        m_game.Tap("OK"); // a little extra
+        m_game.See("A little extra");
+        double seen = m_game.App.Clock.UnscaledTime;
+        while (ScreenSearch.IsShown(m_game.App, "A little extra"))
+            PressReturn(); // somebody in a hurry still reads it
+        Assert.InRange(m_game.App.Clock.UnscaledTime - seen, Client.Ui.SelectDialog.SECONDS_TO_READ, 3);
         m_game.Tap("Home");
         m_game.FramesUntil(() => refused.Count == 2);
         m_game.Wait(120);

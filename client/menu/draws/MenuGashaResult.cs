@@ -83,14 +83,7 @@ public sealed partial class MenuGashaResult : MenuScreen
         updateViewItem();
         if (m_manager.GashaBonus is { Count: > 0 } bonus)
             MenuUtility
-                .InstantiateConfirmItemList(
-                    "TEXT_ID_SEND_PRESENT",
-                    [.. bonus],
-                    "TEXT_ID_OK",
-                    on_main: null,
-                    text_close: "",
-                    on_close: null
-                )
+                .InstantiateConfirmItemList("TEXT_ID_SEND_PRESENT", [.. bonus], "TEXT_ID_OK", on_main: null, text_close: "", on_close: null)
                 ?.TakeAnyTouch();
         if (!m_manager.CheckFlagFree())
             m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);

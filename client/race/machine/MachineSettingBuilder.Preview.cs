@@ -51,6 +51,7 @@ public sealed partial class MachineSettingBuilder
             return;
         m_preview_shadow.RequestChangeShadowType(GetLink(PositionId.FRONT_WHEEL) is not null, GetLink(PositionId.REAR_WHEEL) is not null);
         Bounds bounds = HierarchicalAABB.CalculateBoundVolume(GetChassisObject(), is_world: false, HierarchicalAABB.DefaultExcludeTag);
-        m_preview_shadow.Transform.LocalPosition = new Vector3(0, bounds.Min.Y, 0);
+        // Its size is the one in the world, also where the machine stands as large as a car.
+        m_preview_shadow.Transform.LocalPosition = new Vector3(0, bounds.Center.Y - bounds.Extents.Y / Transform.WorldScale.Y, 0);
     }
 }

@@ -25,7 +25,7 @@ public sealed class ARRoomController : Component
 
     /// <summary>Far from where the garage and courses stand, so that none shows in the other's pictures.</summary>
     private static readonly Vector3 s_place = new(0, 40, 20),
-        s_room_min = new(-2.9f, 0.2f, -11.9f),
+        s_room_min = new(-2.9f, 0.2f, -13.9f),
         s_room_max = new(2.6f, 2.4f, 1.3f);
 
     private GameObject m_room = null!;

@@ -37,7 +37,8 @@ public sealed partial class ARScene : Component
     public delegate void OnPlaneDetectedDelegate(Vector3 position, Quaternion rotation);
 
     private const float LARGE = 32,
-        HALF_TURN = 180;
+        HALF_TURN = 180,
+        SHADOW_ROOM = 0.0005f;
 
     [SceneData]
     private GameObject m_obj_base = null!;
@@ -146,8 +147,12 @@ public sealed partial class ARScene : Component
         if (IsDestroyed || Model is not { } model)
             return;
         model.SetVisibleBatteryForPreview(true);
-        model.Transform.SetPositionAndRotation(m_model_position, Rotations.FromAngles(0, HALF_TURN, 0) * m_model_rotation);
-        model.Transform.LocalScale = new Vector3(m_flag_machine_x32 ? LARGE : 1);
+        float scale = m_flag_machine_x32 ? LARGE : 1;
+        model.Transform.SetPositionAndRotation(
+            m_model_position + Vector3.UnitY * SHADOW_ROOM * scale, // it would sink into the floor
+            Rotations.FromAngles(0, HALF_TURN, 0) * m_model_rotation
+        );
+        model.Transform.LocalScale = new Vector3(scale);
         m_controller.Watch(model.Transform);
     }
 

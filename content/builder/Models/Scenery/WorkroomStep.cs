@@ -11,7 +11,7 @@ internal sealed class WorkroomStep : Step
     private const string Folder = "Menu/Workroom/";
     private const float Left = -3.2f,
         Right = 3.2f,
-        Back = -12.2f,
+        Back = -14.2f,
         Front = 1.5f,
         Height = 2.7f,
         DeskTop = .75f;
@@ -37,7 +37,7 @@ internal sealed class WorkroomStep : Step
         Lay("back_wall", "Unlit", GarageWall.Picture(), BackWall());
         Add("aim", Aim());
         // Free of furniture
-        Surface("floor", new Vector3(-.15f, 0, -8.6f), new Vector2(5.6f, 6.4f));
+        Surface("floor", new Vector3(-.15f, 0, -10.6f), new Vector2(5.6f, 6.4f));
         Surface("desk", Desk, DeskSize);
         var light = new NodeData { Name = "light", Rotation = Quaternion.CreateFromYawPitchRoll(.9f, 1.0f, 0) };
         light
@@ -92,6 +92,7 @@ internal sealed class WorkroomStep : Step
                 .001f,
                 new Paint(boards[i * 7 % 4], Finish.Wood)
             );
+        soup.Box(new Vector3(0, -.03f, middle), new Vector3(width, .02f, depth), 0, new Paint(0x7A5632, Finish.Wood)); // seen in the joints
         Wall(new Vector3(0, 0, Front + .02f), new Vector3(width, 1, .04f));
         Wall(new Vector3(0, 0, Back - .02f), new Vector3(width, 1, .04f));
         Wall(new Vector3(Left - .02f, 0, middle), new Vector3(.04f, 1, depth));

@@ -116,16 +116,23 @@ public sealed partial class SceneObject
     public void CloseSelfScene() => SceneStock.ReturnScene(SceneID, SceneID);
 
     /// <summary>It is seen, with all that goes before it, until what follows is ready.</summary>
-    public void CloseBehindPicture(Action? on_closed = null)
-    {
-        StartRoutine(Close());
+    public void CloseBehindPicture(Action? on_closed = null) =>
+        LeaveBehindPicture(() =>
+        {
+            CloseSelfScene();
+            on_closed?.Invoke();
+        });
 
-        IEnumerator Close()
+    /// <summary>Also for a screen that starts anew: its old form has gone before the new one comes.</summary>
+    public void LeaveBehindPicture(Action leave)
+    {
+        StartRoutine(Leave());
+
+        IEnumerator Leave()
         {
             if (StandingPicture.Instance is { } picture)
                 yield return picture.StandFromNow();
-            CloseSelfScene();
-            on_closed?.Invoke();
+            leave();
         }
     }
 

@@ -132,7 +132,7 @@ public sealed partial class PitBoxScene
             if (SceneStock.IsClosingScene || SceneStock.IsLoadingScene || HTTPQueue.IsServerResponse)
                 frames = 0;
         }
-        ChangeScene(flag_force_request_banner_list: true);
+        m_scene_object.LeaveBehindPicture(static () => ChangeScene(flag_force_request_banner_list: true));
     }
 
     private void SetupLoginBonus(List<long> option)

@@ -129,7 +129,7 @@ public sealed class MenuStatusUpgradeSlot : Component
     public void ChangeInfo(int slot_max, List<Protocol.Records.CustomizeSlot>? slots)
     {
         m_text_count.Text = $"{slots?.Count ?? 0} / {slot_max}";
-        m_text_title.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE") + TextTable.GetText("TEXT_ID_SLOT");
+        m_text_title.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE_SLOT");
         int level = MenuUtility.GetUpgradeLevel(slots);
         if (m_accuracy is not null)
             m_accuracy.ChangeInfo(level);

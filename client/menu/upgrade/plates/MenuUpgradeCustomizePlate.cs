@@ -163,7 +163,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
         arg.CustomizeWeightupItem = weightup_item;
         arg.IsUseRateupItem = is_use_rateup_item;
         arg.IsShowSuccessRate = is_disp_success_rate;
-        m_text_name.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
+        m_text_name.Text = $"{TextTable.GetText("TEXT_ID_SLOT")} {customize_slot.slot + 1}";
         m_obj_description.OrNull()?.SetActive(is_disp_description);
         m_obj_detail.OrNull()?.SetActive(is_disp_description);
         m_kits.OrNull()?.GameObject.SetActive(is_disp_description);

@@ -33,7 +33,7 @@ public sealed class MenuUpgradeResultList : Component
     private void Show(Arg arg)
     {
         MenuUpgradeResult.SlotResult one = arg.Result;
-        string slot = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {one.Slot.slot + 1}";
+        string slot = $"{TextTable.GetText("TEXT_ID_SLOT")} {one.Slot.slot + 1}";
         m_text_slot.Text = arg.IsCustomize ? slot : $"{slot}: {MenuUpgradeList.NameOf(one.Slot.customizeId)}";
         m_text_level.Text = arg.IsCustomize
             ? TextTable.GetText("TEXT_ID_CUSTOMIZE_BULK_COUNT", one.Tries)

@@ -10,6 +10,9 @@ public enum ImageFit
     Cover,
     CoverLow,
     Mirror,
+
+    /// <summary>A plate: both ends keep their proportions, what lies between them stretches.</summary>
+    Ends,
 }
 
 /// <summary>One layer of a surface: a sprite or a drawn shape, placed on the rectangle of the image that has it.</summary>

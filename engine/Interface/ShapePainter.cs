@@ -80,7 +80,32 @@ internal static class ShapePainter
         }
         else if (fit is ImageFit.Cover or ImageFit.CoverLow)
             uv = Cover(uv, size, place.Size, fit == ImageFit.CoverLow);
+        else if (fit == ImageFit.Ends)
+        {
+            AddEnds(to, place, size.X * place.Height / Math.Max(1, size.Y), uv, top, bottom);
+            return;
+        }
         AddQuad(to, place.Min, place.Max, uv.Min, uv.Max, top, bottom);
+    }
+
+    /// <param name="width">What the picture would have at this height.</param>
+    private static void AddEnds(List<UiVertex> to, Rect place, float width, Rect uv, Color top, Color bottom)
+    {
+        const float LEFT = 0.25f,
+            RIGHT = 0.35f;
+        float scale = Math.Min(width, place.Width / (LEFT + RIGHT));
+        Span<float> x = [place.X, place.X + LEFT * scale, place.XMax - RIGHT * scale, place.XMax],
+            u = [uv.X, uv.X + LEFT * uv.Width, uv.XMax - RIGHT * uv.Width, uv.XMax];
+        for (int i = 0; i < 3; i++)
+            AddQuad(
+                to,
+                new Vector2(x[i], place.Y),
+                new Vector2(x[i + 1], place.YMax),
+                new Vector2(u[i], uv.Y),
+                new Vector2(u[i + 1], uv.YMax),
+                top,
+                bottom
+            );
     }
 
     /// <summary>The picture in the middle goes on at both sides, turned round each time.</summary>

@@ -166,6 +166,7 @@ public sealed class UserCupTests : IDisposable
         Ask(Api.MyCourseSave, new() { course = course });
         int coins = Coins;
         Tap("Create a cup");
+        m_game.Time.Skip(TimeSpan.FromHours(3)); // by then all starts on offer have passed
         Tap("info");
         See("About this plan");
         Tap("OK");

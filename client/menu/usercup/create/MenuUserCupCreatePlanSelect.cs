@@ -177,6 +177,17 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         if (m_manager.PlanStartAtList is not { Count: > 0 } starts)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (starts[0] > TimeUtility.GetNowUnixTime())
+            ShowPlanInfo(plan, starts);
+        else // the screen has stood open for so long
+            m_manager.RequestUserCupPlanList(is_known =>
+            {
+                if (is_known && this != null)
+                    ShowPlanInfo(plan, m_manager.PlanStartAtList);
+            });
+    }
+
+    private void ShowPlanInfo(UserCupPlan plan, List<uint> starts) =>
         UserCupPlanInfoDialog.Instantiate(
             new UserCupPlanInfoDialog.Arg(
                 plan,
@@ -189,5 +200,4 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
                     : null
             )
         );
-    }
 }

@@ -5,6 +5,8 @@ namespace Tavrin.Client.Race;
 /// <summary>The banner of a skill that wakes up. It follows its racer from plate to plate.</summary>
 public sealed partial class RaceInOrderPlate
 {
+    private const string In = "RaceInRace_Awakening_In";
+
     [SceneData]
     private Animator m_awakening_animator = null!;
 
@@ -47,7 +49,7 @@ public sealed partial class RaceInOrderPlate
         m_awakening_plate.Index = m_awakening_logo.Index = (int)rank - 1;
         m_awakening_animator.Transform.LocalScale = Vector3.One;
         m_awakening_animator.GameObject.SetActive(true);
-        m_awakening_animator.PlayNow("RaceInRace_Awakening_In", 0, progress);
+        m_awakening_animator.PlayNow(In, 0, progress);
         m_awakening_action = update_WaitAwakeningIn;
         m_is_awake = true;
         m_awake_lane = Lane;
@@ -57,6 +59,8 @@ public sealed partial class RaceInOrderPlate
 
     private void update_WaitAwakeningIn()
     {
+        if (!m_awakening_animator.GetState().IsName(In)) // it was hidden, and its motion has begun anew
+            m_awakening_animator.PlayNow(In, 0, m_controller?.GetAwakeningUIState(m_awake_lane).NormalizeTime ?? 1);
         m_controller?.UpdateAwakeningNormalizeTime(m_awake_lane, m_awakening_animator.GetState().NormalizedTime);
         if (!m_awakening_animator.HasEnded())
             return;

@@ -33,7 +33,7 @@ public sealed partial class CourseItemShopTop
         if (message.Length > 0)
             dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, flag_center: true)));
         if (name.Length > 0)
-            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(name, flag_center: true, flag_name_animation: true)));
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(name, flag_center: true)));
         List<TypePlate.IconInfo> icons =
         [
             .. contents.itemList.Select(static item => new TypePlate.IconInfo(

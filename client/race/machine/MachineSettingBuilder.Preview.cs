@@ -18,7 +18,8 @@ public sealed partial class MachineSettingBuilder
         {
             Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, is_world: false, HierarchicalAABB.DefaultExcludeTag);
             BoxCollider box = chassis.GetOrAddComponent<BoxCollider>();
-            (box.Center, box.Size) = (bounds.Center, bounds.Size with { Y = 0 });
+            // At the chassis' own height: it hides the lamps from below, not from above.
+            (box.Center, box.Size) = (bounds.Center with { Y = 0 }, bounds.Size with { Y = 0 });
         }
         else
             chassis.RemoveComponent<BoxCollider>();

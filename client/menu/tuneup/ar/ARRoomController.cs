@@ -54,6 +54,7 @@ public sealed class ARRoomController : Component
         m_room = Instantiate(App.Current.Assets.Load<GameObject>(ROOM)!);
         m_room.Transform.Position = s_place;
         m_camera = m_room.GetComponentInChildren<Camera>()!;
+        m_camera.GameObject.AddComponent<CameraRaycasterController>(); // lamps glow only when somebody tells them that they are seen
         m_surfaces = [.. m_room.GetComponentsInChildren<ARSurface>()];
         m_aim = m_room.Transform.Find("aim")!;
         m_goal = m_camera.Transform.Position;

@@ -180,6 +180,35 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void An_event_that_ends_leaves_the_list_that_stands()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Found(m_game, AccountRecord.Load().ID, 1002);
+        m_game.OnServer(static player =>
+        {
+            StationDocument station = player.Store.Find<StationDocument>(0, OWN_STATION)!;
+            station.Races[0].Event = new StationEvent
+            {
+                PlanId = 1,
+                Name = "Crumb chase",
+                Start = player.Now - 900,
+                Finish = player.Now - 800,
+                ResultEnd = player.Now + 600,
+            };
+            player.Store.Save(station);
+        });
+        m_game.ReadPlayer();
+        UgcStationMain.ChangeScene(OWN_STATION);
+        Tap("My races");
+        m_game.See("Crumb chase");
+        m_game.Time.Skip(TimeSpan.FromMinutes(11));
+        m_game.See("Race details");
+        Tap("Race details");
+        m_game.See("No rules");
+    }
+
+    [Fact]
     public void Nobody_is_asked_to_like_his_own_race()
     {
         m_game.LogInWithMachine();

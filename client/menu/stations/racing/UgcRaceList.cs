@@ -28,6 +28,9 @@ public sealed partial class UgcRaceList : MenuScreen
     private Action<UgcRaceInfo>? m_on_create_event;
     private Action? m_on_deleted;
 
+    /// <summary>When a race that is shown with its event stands alone again; 0: there is none.</summary>
+    private long m_event_ends_at;
+
     protected override bool HasBackGround => false;
     private List<UgcRaceSlot> Slots => m_station_data_race_slot_list.Body?.raceSlotList ?? [];
 
@@ -100,6 +103,20 @@ public sealed partial class UgcRaceList : MenuScreen
             m_plates[i].SetThumbnailSprite(m_thumbnail_list?.ElementAtOrDefault(i));
         }
         m_recommend_button.SetActive(m_flag_owner && Slots.Exists(static slot => slot.raceInfo.Count > 0 && !slot.isHome)); // a choice
+        m_event_ends_at = Slots
+            .Select(static slot => slot.raceInfo.FirstOrDefault())
+            .Where(HasEvent)
+            .Select(static race => race!.timeAttack[0].resultConfirmationClosedAt)
+            .DefaultIfEmpty()
+            .Min();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_event_ends_at == 0 || TimeUtility.GetNowUnixTime() < m_event_ends_at || !IsAtRest)
+            return;
+        m_event_ends_at = 0;
+        ReadAnew();
     }
 
     private UgcCoursePlate.Arg LineOf(int index, UgcRaceSlot slot)
@@ -169,6 +186,12 @@ public sealed partial class UgcRaceList : MenuScreen
     {
         if (refused.Result != ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
             return false;
+        ReadAnew();
+        return true;
+    }
+
+    private void ReadAnew()
+    {
         UgcStationDataRaceSlotList slots = UgcStationDataStockHolder.GetInstance().RaceSlotList;
         slots.SetDirty();
         slots.Synchronize(_ =>
@@ -178,7 +201,6 @@ public sealed partial class UgcRaceList : MenuScreen
             UpdateView();
             m_on_deleted?.Invoke();
         });
-        return true;
     }
 
     private void onDetail(UgcRaceInfo race, CourseRecord? course, Sprite? sprite)

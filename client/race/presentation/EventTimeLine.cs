@@ -34,7 +34,7 @@ public sealed class EventTimeLine
         public byte Progress { get; internal set; }
 
         /// <summary>Whoever led first still leads.</summary>
-        public bool PoleTo { get; internal init; }
+        public bool PoleTo { get; internal set; }
 
         internal int Find(Predicate<EventInfo> which) => EventInfoList.FindIndex(which);
     }
@@ -99,7 +99,8 @@ public sealed class EventTimeLine
             has_final_lap = false;
         foreach (Passing passing in passings)
         {
-            if (passing.Section > furthest)
+            bool is_there = !passing.IsRetire || passing.Section < TotalSectionCount; // who leaves the last piece never sees the line
+            if (is_there && passing.Section > furthest)
             {
                 if (passing.Lane != leader)
                 {
@@ -118,7 +119,8 @@ public sealed class EventTimeLine
                 has_final_lap = true;
                 Add(At(passing.Section, is_pole: false), passing, EventType.FinalLap);
             }
-            Rank(passing);
+            if (is_there)
+                Rank(passing);
         }
         foreach (EventData data in m_event_data_list)
             if (data.Ranking.Count == 1)
@@ -159,6 +161,7 @@ public sealed class EventTimeLine
         EventData data = At(passing.Section, is_pole);
         Add(data, passing, EventType.Progress);
         data.Progress = (byte)percent;
+        data.PoleTo &= is_pole; // the first leader may have left the course here
     }
 
     /// <summary>Who loses the lead by leaving the course wasn't overtaken.</summary>

@@ -222,7 +222,7 @@ public sealed partial class LiveEventSequencer : Component
                 break;
             case LiveTrigger.Goal:
                 data = line.GetEventDataOfGoal(lane);
-                index = 0;
+                index = data?.Find(static info => info.Type != EventTimeLine.EventType.Retire) ?? -1;
                 break;
             case LiveTrigger.Retire or LiveTrigger.RetireLapBehind:
                 data = line.GetEventDataOfRetire(lane, out index);

@@ -87,6 +87,16 @@ public sealed class EventTimeLineTests
     }
 
     [Fact]
+    public void Who_leaves_the_course_on_the_last_piece_has_not_won()
+    {
+        EventTimeLine line = Of((100, Sections * Laps), (110, 0), (120, 0));
+        Assert.Null(line.GetEventDataOfGoal(1));
+        EventTimeLine.EventData goal = line.GetEventDataOfGoal(2)!;
+        Assert.Equal([2, 3], goal.Ranking);
+        Assert.Equal((400, false), (goal.MargineOf, goal.PoleTo));
+    }
+
+    [Fact]
     public void A_race_that_nobody_finishes_has_a_result_too()
     {
         EventTimeLine.EventData result = Of((100, 5)).GetEventDataOfResult();

@@ -7,6 +7,9 @@ public sealed partial class LiveEventSequencer
     private readonly List<byte> m_lane_no_list = [];
     private readonly List<LiveVoiceData> m_live_data_list = [];
 
+    /// <summary>In this race. They come again only where there is no other word for it.</summary>
+    private readonly HashSet<LiveVoiceData> m_said = [];
+
     private LiveVoiceData? ChooseLine(VoiceQueue request)
     {
         m_live_data_list.Clear();
@@ -24,7 +27,13 @@ public sealed partial class LiveEventSequencer
             return null;
         ListLanes(request);
         m_live_data_list.RemoveAll(line => !IsSatisfied(line, request));
-        return m_live_data_list.Count == 0 ? null : m_live_data_list[MathUtility.Random.Next(m_live_data_list.Count)];
+        if (m_live_data_list.Count == 0)
+            return null;
+        if (!m_live_data_list.TrueForAll(m_said.Contains))
+            m_live_data_list.RemoveAll(m_said.Contains);
+        LiveVoiceData chosen = m_live_data_list[MathUtility.Random.Next(m_live_data_list.Count)];
+        m_said.Add(chosen);
+        return chosen;
     }
 
     private void ListLanes(VoiceQueue request)

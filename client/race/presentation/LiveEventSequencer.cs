@@ -109,6 +109,7 @@ public sealed partial class LiveEventSequencer : Component
         }
         m_last_voice_event = m_next_voice_event = null;
         m_quiet_until = 0;
+        m_said.Clear();
         m_voice_player.Setup(GetComponent<SoundPlayer>() ?? AddComponent<SoundPlayer>(), ResourceUtility.VoiceCueSheetName);
         m_voice_player.OnStartTrackText -= StartTrackText;
         m_voice_player.OnStartTrackText += StartTrackText;

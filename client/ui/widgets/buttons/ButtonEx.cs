@@ -210,6 +210,8 @@ public partial class ButtonEx : Button, IMeshEffect
         isInside = isPress = true;
         m_time_pressing = 0;
         m_time_next_press = m_press_repeat_interval;
+        if (m_is_enable_press_repeat)
+            e.Dragged = null; // else the list below it moves with the finger, and ends the hold
         if (Has(EventType.Flick))
         {
             m_press_position = e.Position;

@@ -78,16 +78,11 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
             MenuWorkshopKitsSpendLayout.Instantiate(
                 new MenuWorkshopKitsSpendLayout.Arg(MenuWorkshopKitsSpendLayout.LinesOf(kits), m_obj_kits)
             );
-        m_scroll_rect.Enabled = false;
     }
 
-    /// <summary>The list moves when the dialog stands.</summary>
+    /// <summary>The list begins at its top.</summary>
     [CalledOnSceneOpenAnimationEnd]
-    private void OnOpenAnimationEnd()
-    {
-        m_scroll_rect.Enabled = true;
-        m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY;
-    }
+    private void OnOpenAnimationEnd() => m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY;
 
     private void ShowAwakening()
     {

@@ -26,7 +26,7 @@ public abstract class MenuUserCupRaceList : UserCupScreen
         TakePlace(List);
     }
 
-    private protected void ShowCups()
+    private protected virtual void ShowCups()
     {
         m_content.GameObject.RemoveChildren();
         foreach (MinimumUserCup cup in Cups ?? [])
@@ -89,6 +89,14 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
             if (this != null)
                 ShowCups();
         });
+    }
+
+    private protected override void ShowCups()
+    {
+        base.ShowCups();
+        bool has_rounds = Cups?.Exists(static cup => cup.isEntryTournament && !cup.IsFinished()) == true;
+        GetComponentInChildren<ListKeeper>(includeInactive: true)
+            ?.Say(has_rounds ? "TEXT_ID_UI_KEEPER_OWN_CUPS" : "TEXT_ID_UI_KEEPER_ENDED_CUPS");
     }
 
     private static (ScheduleType Type, long At) NextOf(MinimumUserCup cup)

@@ -289,6 +289,11 @@ public sealed partial class MenuTeamCreate : MenuScreen
             MenuUtility.InstantiateMessageBoxOk(DISSOLUTION + "FAILED_TEAM_BATTLE");
             return;
         }
+        if (m_manager.TeamInfo is { memberCount: > 1 })
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_DISBAND_NOT_ALONE");
+            return;
+        }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         string question = TextTable.GetText(DISSOLUTION + "CONFIRM_DESCRIPTION");
         if (m_manager.GetCreateTeamRestrictionDay() is > 0 and int days)

@@ -41,6 +41,9 @@ public sealed class OrderPlateTests : RaceHudTest
 
     private static GameObject Part(RaceInOrderPlate plate, string name) => plate.GameObject.FindFirstChild(name)!;
 
+    private static bool HasBanner(RaceInOrderPlate plate) =>
+        Part(plate, "m_awakening_animator") is { ActiveSelf: true } banner && banner.Transform.LocalScale.X > 0;
+
     private string Names => string.Join(' ', m_plates.Select(static plate => Name(plate).Text));
 
     [Fact]
@@ -81,9 +84,14 @@ public sealed class OrderPlateTests : RaceHudTest
         float progress = m_controller.GetAwakeningUIState(1).NormalizeTime;
         m_plates[0].ChangeRankData(Racer(2), is_goal: false);
         m_plates[1].ChangeRankData(Racer(1, 1), is_goal: false);
-        FramesUntil(() => m_controller.IsRunningIn);
-        Frames(3);
-        Assert.False(Part(m_plates[0], "m_awakening_animator").ActiveSelf);
+        FramesUntil(() =>
+        {
+            Assert.True(m_plates.Count(HasBanner) < 2);
+            return m_controller.IsRunningIn;
+        });
+        for (int i = 0; i < 3; i++, Frames(1))
+            Assert.True(m_plates.Count(HasBanner) < 2);
+        Assert.False(HasBanner(m_plates[0]));
         Assert.Equal(1, Part(m_plates[1], "m_awakening_plate").GetComponent<UIImageContainer>()!.Index);
         Assert.True(m_controller.GetAwakeningUIState(1).NormalizeTime > progress);
     }

@@ -46,6 +46,9 @@ public sealed partial class RaceInOrderPlate
 
     private void ApplyAwakeningInAnimation(AwakeningSkillRank rank, float progress)
     {
+        foreach (RaceInOrderPlate other in m_controller?.OrderPlateList ?? [])
+            if (other != this && other.m_is_awake && other.m_awake_lane == Lane)
+                other.ResetToAwakeningNone(); // the plate that its racer leaves changes some frames later
         m_awakening_plate.Index = m_awakening_logo.Index = (int)rank - 1;
         m_awakening_animator.Transform.LocalScale = Vector3.One;
         m_awakening_animator.GameObject.SetActive(true);

@@ -382,6 +382,39 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamRentalBodySelectItem);
     }
 
+    [Fact]
+    public void Who_led_others_can_disband_his_team_as_soon_as_they_have_left()
+    {
+        LogIn();
+        m_game.SkipLessons();
+        m_game.Ask(
+            Api.TeamCreate,
+            new()
+            {
+                name = "Two wheels",
+                shortName = "TWO",
+                emblem = "Emblem103",
+            }
+        );
+        TeamMate other = null!;
+        m_game.OnServer(player =>
+        {
+            Teams teams = player.Service<Teams>();
+            other = Enumerable.Range(1, 500).Select(static number => new TeamMate { Person = number }).First(one => teams.TeamOf(one) == 0);
+            teams.Join(teams.Own!, other);
+        });
+        m_game.ReadPlayer();
+        MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        m_game.Tap("Team home");
+        m_game.Tap("m_obj_team_settings_button");
+        m_game.Tap("Disband");
+        m_game.See("Other racers are still in your team.");
+        m_game.Tap("OK");
+        m_game.OnServer(player => player.Service<Teams>().Leave(player.Service<Teams>().Own!, other));
+        m_game.Tap("Disband");
+        m_game.See("Disband the team?");
+    }
+
     private void BeginTour(params int[] lessons)
     {
         m_game.OnServer(player =>

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -37,7 +38,8 @@ public sealed partial class MenuTeamCreate : MenuScreen
         TEAM_NAME_ABBREVIATION_MAX = 4,
         TEAM_COMMENT_MAX = 100,
         COMMENT_LINES = 6;
-    private const string CREATE = "TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_";
+    private const string CREATE = "TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_",
+        DISSOLUTION = "TEXT_ID_TEAM_LEADER_HOME_DISSOLUTION_";
 
     [SceneData]
     private Dropdown m_dropdown_policy = null!,
@@ -283,17 +285,33 @@ public sealed partial class MenuTeamCreate : MenuScreen
 
     public void OnClickedButtonDelete()
     {
-        const string DISSOLUTION = "TEXT_ID_TEAM_LEADER_HOME_DISSOLUTION_";
         if (m_manager.CheckTeamBattleEntry())
         {
             MenuUtility.InstantiateMessageBoxOk(DISSOLUTION + "FAILED_TEAM_BATTLE");
             return;
         }
-        if (m_manager.TeamInfo is { memberCount: > 1 })
+        if (m_manager.TeamInfo is not { memberCount: > 1 })
         {
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_DISBAND_NOT_ALONE");
+            AskToDisband();
             return;
         }
+        HTTPQueue.DiscardCache<ApiTavrinResponseTeamSimpleHome>(); // the others may have left since
+        m_manager.RequestTeamHome(
+            is_known =>
+            {
+                if (!is_known || IsDestroyed)
+                    return;
+                if (m_manager.TeamInfo is { memberCount: 1 })
+                    AskToDisband();
+                else
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_DISBAND_NOT_ALONE");
+            },
+            pointcheck: false
+        );
+    }
+
+    private void AskToDisband()
+    {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         string question = TextTable.GetText(DISSOLUTION + "CONFIRM_DESCRIPTION");
         if (m_manager.GetCreateTeamRestrictionDay() is > 0 and int days)

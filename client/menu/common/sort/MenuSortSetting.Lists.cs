@@ -132,8 +132,9 @@ public static partial class MenuSortSetting
 
     private static Item? Data(MenuUtility.ItemInfo item) => MenuUtility.GetItemData(item.ItemId, item.Rarity, item.InstanceId);
 
+    /// <summary>Of two that are alike, the one that no machine uses is the better choice.</summary>
     private static int CompareRarity(MenuUtility.ItemInfo left, MenuUtility.ItemInfo right) =>
-        (left.Rarity, left.ItemId, left.InstanceId).CompareTo((right.Rarity, right.ItemId, right.InstanceId));
+        (left.Rarity, left.ItemId, left.Pit < 0, left.InstanceId).CompareTo((right.Rarity, right.ItemId, right.Pit < 0, right.InstanceId));
 
     private static int MarkOf(MenuUtility.ItemInfo item) => MenuUtility.ConvStatusToFavoriteIndex(Data(item)?.status ?? 0);
 

@@ -104,7 +104,9 @@ public sealed partial class MenuPitboxSelectItem
                 or SelectType.PairParts
                 or SelectType.StyleAttribute;
 
-    /// <summary>The machine that uses a part: the one on the table, if it does, before the others.</summary>
+    /// <summary>The machine that uses a part: the one on the table, if it does, before the others. While that is tuned, it is the build as
+    /// it stands there that counts, saved or not: one of a pair that is on already could else be taken off by putting it on the other side.
+    /// </summary>
     private int PitOf(long instance_id)
     {
         if (
@@ -112,6 +114,10 @@ public sealed partial class MenuPitboxSelectItem
             || m_given.Pits is not { } pits
         )
             return -1;
+        if (m_tuned_machine is { } tuned)
+            return tuned.machinePartsSettingList?.Exists(one => one.parts?.instanceId == instance_id) == true
+                ? SelectMachineSlotIndex
+                : (pits.DicQivInfo.GetValueOrDefault(instance_id) ?? []).Where(static slot => slot != SelectMachineSlotIndex).FirstOrDefault(-1);
         int own = m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis
             ? pits.GetQivInfo(instance_id, SelectMachineSlotIndex)
             : -1;

@@ -1,6 +1,7 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Tavrin.Racing;
@@ -76,6 +77,39 @@ public sealed class TuneUpTests : IDisposable
                 ?.Manager?.MachineSettingBuilder?.GetSettingsResult()
                 ?.machinePartsSettingList.Find(static one => one.positionId == PositionId.MOTOR)
                 ?.parts?.instanceId;
+    }
+
+    [Fact]
+    public void Both_parts_of_a_new_pair_go_on_when_the_first_of_the_list_is_taken_each_time()
+    {
+        const int WRAPPED_ROLLERS = 25300400;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request => request.Service<Server.Items.Wrapping>().Open(WRAPPED_ROLLERS, rarity: 3, 1));
+        UserDataHolder.SetDirtyAll();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.FramesUntil(static () => MenuUtility.CreateMachineSetting(0) is not null);
+        List<int> places =
+        [
+            .. MenuUtility
+                .CreateMachineSetting(0)!
+                .machinePartsSettingList.Where(static one =>
+                    ItemID.GetSubCategory(one.parts?.partsId ?? 0) == Protocol.Definitions.Item.SUB_CATEGORY_PARTS_ROLLER
+                )
+                .Select(static one => one.positionId),
+        ];
+        Assert.Equal(2, places.Count);
+        foreach (int place in places)
+        {
+            OpenPlace(place);
+            IconParts? first = null;
+            m_game.FramesUntil(() => (first = MenuPitboxSelectItem.GetFacade()?.GetComponentInChildren<IconParts>()) is not null);
+            m_game.Wait(60);
+            m_game.Touch(m_game.App.Interface.ScreenPlace(first!.RectTransform!).Center);
+            m_game.Tap("Equip");
+        }
+        m_game.Tap("Save build");
+        m_game.FramesUntil(() => places.TrueForAll(static place => Stored(place)?.rarity == 3));
     }
 
     [Fact]

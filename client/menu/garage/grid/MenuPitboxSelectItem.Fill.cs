@@ -117,7 +117,9 @@ public sealed partial class MenuPitboxSelectItem
         if (m_tuned_machine is { } tuned)
             return tuned.machinePartsSettingList?.Exists(one => one.parts?.instanceId == instance_id) == true
                 ? SelectMachineSlotIndex
-                : (pits.DicQivInfo.GetValueOrDefault(instance_id) ?? []).Where(static slot => slot != SelectMachineSlotIndex).FirstOrDefault(-1);
+                : (pits.DicQivInfo.GetValueOrDefault(instance_id) ?? [])
+                    .Where(static slot => slot != SelectMachineSlotIndex)
+                    .FirstOrDefault(-1);
         int own = m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis
             ? pits.GetQivInfo(instance_id, SelectMachineSlotIndex)
             : -1;

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Machines;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Playing;
@@ -11,10 +12,20 @@ internal sealed class PlayedGarage(PlayedAccount account, PlayerKind kind)
     public async Task<Machine> MachineAsync() =>
         (await account.AskAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
 
-    public async Task<int> ScoreAsync()
+    /// <summary>Everything that the machine's status panel counts.</summary>
+    public async Task<List<MachineValue>> ValuesAsync(List<Item> items)
     {
-        var div = RaceTables.Default.Units.ToDictionary(unit => unit.paramUnitsId, unit => Math.Max(1, unit.div));
-        return (int)(await MachineAsync()).calcBasicParams.Sum(param => param.value / div[param.paramUnitsId]);
+        List<MachinePartsSetting> settings = (await MachineAsync()).machinePartsSettingList;
+        MachineParts? body = settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)?.parts;
+        return MachineValues.Of(
+            RaceTables.Default,
+            settings,
+            part => ItemOf(part)?.customizeList,
+            [MachineBuild.StandardCells],
+            ItemOf(body)?.styleLevelOverLimitCount ?? 0
+        );
+
+        Item? ItemOf(MachineParts? part) => items.Find(item => item.instanceItemId == part?.instanceId);
     }
 
     /// <summary>Another rarity, effects and their levels for every part on the machine, as far as the material reaches.</summary>

@@ -421,7 +421,7 @@ internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             won.Count(levels => levels > 0),
             won.Sum(),
             user.clearNormalWorldMapId,
-            await m_garage.ScoreAsync(),
+            await m_garage.ValuesAsync(items),
             parts.Select(part => part.itemId).Distinct().Count(),
             Held(Definitions.Item.MONEY_COIN),
             Held(Definitions.Item.MONEY_STAR_COIN),

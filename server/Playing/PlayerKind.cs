@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Machines;
+
 namespace Tavrin.Server.Playing;
 
 /// <summary>How somebody plays.</summary>
@@ -38,7 +40,7 @@ internal sealed record Standing(
     int Stages,
     int Levels,
     int ClearedMap,
-    int Score,
+    IReadOnlyList<MachineValue> Machine,
     int Kinds,
     long Coins,
     long Stars,
@@ -50,6 +52,8 @@ internal sealed record Standing(
 )
 {
     public const string Head = "kind       day level stages levels  map score kinds  coins stars stamina parts races  won  worst stage";
+
+    public int Score => MachineValues.Score(RaceTables.Default, Machine);
 
     public int Races => Raced.Count;
 

@@ -232,7 +232,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         );
     }
 
-    private List<Starter> Rivals(RaceWorldStageMaster stage, int level, int racerLevel, double ease)
+    internal List<Starter> Rivals(RaceWorldStageMaster stage, int level, int racerLevel, double ease)
     {
         bool jumps = RaceCatalogue.Default.Courses[stage.raceCourseId].Track.HasJump;
         CatalogueStage? own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);

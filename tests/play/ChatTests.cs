@@ -18,15 +18,7 @@ public sealed class ChatTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.SkipLessons();
-        int team = game.Ask(
-            Api.TeamCreate,
-            new()
-            {
-                name = "Quiet",
-                shortName = "QUI",
-                emblem = "Emblem101",
-            }
-        ).team!.userTeamId;
+        int team = game.FoundTeam("Quiet", "QUI");
         UserDataHolder.SetDirtyAll();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         game.Tap("Team home");
@@ -83,15 +75,7 @@ public sealed class ChatTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.SkipLessons();
-        int team = game.Ask(
-            Api.TeamCreate,
-            new()
-            {
-                name = "Quiet",
-                shortName = "QUI",
-                emblem = "Emblem101",
-            }
-        ).team!.userTeamId;
+        int team = game.FoundTeam("Quiet", "QUI");
         UserDataHolder.SetDirtyAll();
         MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
         game.Tap("Team home");

@@ -84,15 +84,7 @@ public sealed class RankingTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.Teach(40_000);
-        game.Ask(
-            Api.TeamCreate,
-            new()
-            {
-                name = "Late Brakers",
-                shortName = "LATE",
-                emblem = "Emblem101",
-            }
-        );
+        game.FoundTeam("Late Brakers", "LATE");
         game.OnServer(static request =>
         {
             foreach (Server.Person free in request.Server.People.All)

@@ -40,6 +40,19 @@ public sealed partial class RunningGame
         UserDataHolder.UserInfo.SetDirty();
     }
 
+    /// <summary>On the server; the game hears of it when it asks.</summary>
+    public int FoundTeam(string name = "Two wheels", string shortName = "TWO", int status = 0) =>
+        Ask(
+            Api.TeamCreate,
+            new()
+            {
+                name = name,
+                shortName = shortName,
+                emblem = "Emblem103",
+                status = status,
+            }
+        ).team!.userTeamId;
+
     /// <summary>The client learns what has changed about the player on the server.</summary>
     public void ReadPlayer()
     {

@@ -341,15 +341,7 @@ public sealed class TeamTests : IDisposable
     {
         LogIn();
         m_game.SkipLessons();
-        m_game.Ask(
-            Api.TeamCreate,
-            new()
-            {
-                name = "Two wheels",
-                shortName = "TWO",
-                emblem = "Emblem103",
-            }
-        );
+        m_game.FoundTeam();
         m_game.OnServer(static player =>
         {
             Teams teams = player.Service<Teams>();
@@ -366,15 +358,7 @@ public sealed class TeamTests : IDisposable
     {
         LogIn();
         m_game.SkipLessons();
-        m_game.Ask(
-            Api.TeamCreate,
-            new()
-            {
-                name = "Two wheels",
-                shortName = "TWO",
-                emblem = "Emblem103",
-            }
-        );
+        m_game.FoundTeam();
         m_game.ReadPlayer();
         Footer.ChangeScene("itemlist");
         m_game.Tap("Parts");
@@ -387,15 +371,7 @@ public sealed class TeamTests : IDisposable
     {
         LogIn();
         m_game.SkipLessons();
-        m_game.Ask(
-            Api.TeamCreate,
-            new()
-            {
-                name = "Two wheels",
-                shortName = "TWO",
-                emblem = "Emblem103",
-            }
-        );
+        m_game.FoundTeam();
         TeamMate other = null!;
         m_game.OnServer(player =>
         {

@@ -143,18 +143,7 @@ public sealed class TwoPlayersTests : IDisposable
     public void A_team_changes_hands_and_its_founder_comes_back_as_a_guest()
     {
         (AccountRecord account, string profile) founder = Create();
-        int team = m_game
-            .Ask(
-                Api.TeamCreate,
-                new()
-                {
-                    name = "Two wheels",
-                    shortName = "TWO",
-                    emblem = "Emblem103",
-                    status = 1,
-                }
-            )
-            .team!.userTeamId;
+        int team = m_game.FoundTeam(status: 1);
         (AccountRecord account, string profile) guest = Create();
         m_game.Ask(Api.TeamJoinRequest, new() { teamId = team });
 

@@ -298,6 +298,9 @@ public sealed partial class SelectDialog : Component
         m_closing_cover = null;
     }
 
+    /// <summary>What it was waiting for ends with it: who sees it again can answer again.</summary>
+    protected override void OnDisabled() => m_is_still_read = m_is_answered = false;
+
     protected override void OnDestroyed()
     {
         Uncover(); // an error may take all dialogs away, also one that is closing

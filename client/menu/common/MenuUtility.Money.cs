@@ -11,7 +11,7 @@ public static partial class MenuUtility
             ? "TEXT_ID_NOT_ENOUGH_STARCOIN"
             : "TEXT_ID_NOT_ENOUGH_CONSUME";
         InstantiateMessageBoxOk(
-            TextTable.GetText(message, GetItemName(item_id)) + SourceOf(item_id),
+            TextTable.GetText(message, GetTextLack(item_id, count)) + SourceOf(item_id),
             on_error_dialog_finished,
             error_title_text_id,
             flag_error_se: true
@@ -22,6 +22,14 @@ public static partial class MenuUtility
     /// <summary>Who can't pay sees it on the question's main key; a touch still says what is missing.</summary>
     public static void ShowPayable(Ui.SelectDialog dialog, int item_id, int price) =>
         MenuTutorialManager.LookOff(dialog.ButtonLayout?.GetMainButtonObject(), GetConsumeItemCount(item_id) < price);
+
+    /// <summary>"Coins (80 missing)", for texts that say what there isn't enough of.</summary>
+    public static string GetTextLack(int item_id, int needed)
+    {
+        int missing = needed - GetConsumeItemCount(item_id);
+        string name = GetItemName(item_id) ?? "";
+        return missing < 1 ? name : TextTable.GetText("TEXT_ID_UI_MISSING", name, missing.ToCommaString());
+    }
 
     /// <summary>What brings more of it, as a second line; nothing where everybody knows.</summary>
     private static string SourceOf(int item_id)

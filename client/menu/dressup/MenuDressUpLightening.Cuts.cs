@@ -33,6 +33,7 @@ public sealed partial class MenuDressUpLightening
         {
             State = attention == "" ? StateType.Enable : StateType.Disable,
             StringAttention = attention,
+            LeadsOn = LacksOnlyMaterial(cut),
             StringInfo = MaterialsOf(cut),
         };
     }
@@ -60,13 +61,30 @@ public sealed partial class MenuDressUpLightening
             return TextTable.GetText("TEXT_ID_UI_CUT_NEEDS_LEVEL", cut.requireLevel);
         SimpleItem? lacking = cut.requiredItemList.Find(static item => UserDataHolder.ItemList.GetItemQuantity(item.itemId) < item.quantity)
             ?? cut.consumeItemList.Find(static item => GetConsumeItemCount(item.itemId) < item.quantity);
-        return lacking is null ? "" : TextTable.GetText("TEXT_ID_UI_CUT_NEEDS_ITEM", GetItemName(lacking.itemId) ?? "", lacking.quantity);
+        return lacking is null ? "" : TextTable.GetText("TEXT_ID_NOT_ENOUGH_CONSUME", GetTextLack(lacking.itemId, lacking.quantity));
     }
+
+    private static bool LacksOnlyMaterial(DressUp? cut) =>
+        cut is not null
+        && UserDataHolder.UserInfo.Body.level >= cut.requireLevel
+        && cut.requiredItemList.TrueForAll(static item => UserDataHolder.ItemList.GetItemQuantity(item.itemId) >= item.quantity)
+        && cut.consumeItemList.Exists(static item => GetConsumeItemCount(item.itemId) < item.quantity);
+
+    private void OfferMaterial(DressUp cut) => MenuUpgradeList.OfferShop(cut.consumeItemList, () =>
+        {
+            CloseTriedCut();
+            MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Upgrade, m_given);
+        });
 
     private void toLightening(int index)
     {
         if (Builder is not { } builder || IsBuilding || builder.IsLighteningBody(index))
             return;
+        if (getDressUpInfo(index) is { } cut && LacksOnlyMaterial(cut))
+        {
+            OfferMaterial(cut);
+            return;
+        }
         CloseTriedCut();
         builder.SetToLighteningBody(index, is_lightening: true);
         Panel?.SetToLighteningBody(index, is_lightening: true);

@@ -37,6 +37,7 @@ public sealed partial class MenuDressUpLightening : DressingScreen
     private GameObject m_obj_no_data = null!;
 
     private readonly List<MenuDressUpLighteningPlate> m_plates = [];
+    private Opening? m_given;
     private MenuType m_menu_type = MenuType.Mesh;
     private List<DressUp>? m_dress_up_list;
     private int m_lightening_limit;
@@ -53,19 +54,19 @@ public sealed partial class MenuDressUpLightening : DressingScreen
         int lightening_limit,
         VisualBodyManager? visual_body_manager
     ) =>
-        SceneStock
-            .GetActiveSceneObject()
-            ?.ChangeScene(
-                SceneID.DressUpLightening,
-                new Opening
-                {
-                    Manager = manager,
-                    Menu = menu_type,
-                    DressUps = dress_up_list,
-                    LighteningLimit = lightening_limit,
-                    Look = visual_body_manager,
-                }
-            );
+        ChangeScene(
+            new Opening
+            {
+                Manager = manager,
+                Menu = menu_type,
+                DressUps = dress_up_list,
+                LighteningLimit = lightening_limit,
+                Look = visual_body_manager,
+            }
+        );
+
+    public static SceneRequest? ChangeScene(Opening opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpLightening, opening);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -75,6 +76,7 @@ public sealed partial class MenuDressUpLightening : DressingScreen
         m_lightening_limit = opening.LighteningLimit;
         m_visual_body_manager = opening.Look;
         AskForDressing(needs, opening.Manager);
+        m_given = opening with { Manager = m_manager };
         needs.Footer(() => Keys);
     }
 

@@ -40,6 +40,9 @@ public sealed class MenuDressUpLighteningPlate : Component
 
         /// <summary>Why it can't be chosen.</summary>
         public string StringAttention { get; init; } = "";
+
+        /// <summary>A touch leads to what is missing.</summary>
+        public bool LeadsOn { get; init; }
     }
 
     /// <summary>By <see cref="StateType"/>.</summary>
@@ -105,7 +108,7 @@ public sealed class MenuDressUpLighteningPlate : Component
         m_text_state.ShowText(is_switch && is_usable ? "" : TextTable.GetText(deed) + TextTable.GetText(s_states[(int)arg.State]));
         m_text_info.ShowText(is_usable ? arg.StringInfo : "");
         m_text_attention.ShowText(arg.StringAttention);
-        m_button.IsInteractable = is_usable && (arg.PlateType, arg.State) is not (PlateType.Lightening, StateType.Finish);
+        m_button.IsInteractable = arg.LeadsOn || is_usable && (arg.PlateType, arg.State) is not (PlateType.Lightening, StateType.Finish);
         m_obj_chosen.SetActive(arg.Select && !is_switch);
         for (int state = 0; state < m_obj_state.Length; state++)
             m_obj_state[state].SetActive(state == (int)arg.State && !(is_switch && is_usable));

@@ -10,14 +10,15 @@ public sealed partial class HeaderHUDRacerInfoScene
     public void OnStaminaPressed() => OnStaminaPressed(on_finished: null, is_before_race_entry: false);
 
     /// <param name="on_finished">The player has given up or has seen the result, or the server has refused.</param>
-    public void OnStaminaPressed(Action? on_finished, bool is_before_race_entry)
+    /// <param name="needed">What the race takes.</param>
+    public void OnStaminaPressed(Action? on_finished, bool is_before_race_entry, int needed = 0)
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         UserDataHolder.ItemList.SynchronizeAllIfNeeds(); // answered before the ways to recover, which show what the player has
         AskForLineup(lineup =>
         {
             if (lineup is not null)
-                ShowLineup(lineup, on_finished, is_before_race_entry);
+                ShowLineup(lineup, on_finished, is_before_race_entry, needed);
             else
                 on_finished?.Invoke();
         });
@@ -32,7 +33,7 @@ public sealed partial class HeaderHUDRacerInfoScene
             on_answer(answer?.staminaRecoveryList);
         });
 
-    private void ShowLineup(List<StaminaLineup> rows, Action? on_finished, bool is_before_race_entry)
+    private void ShowLineup(List<StaminaLineup> rows, Action? on_finished, bool is_before_race_entry, int needed)
     {
         if (
             MenuUtility.InstantiateSelectDialog(
@@ -48,11 +49,9 @@ public sealed partial class HeaderHUDRacerInfoScene
         var law = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, text_main: "", "TEXT_ID_UI_COMMERCIAL_LAW");
         law.OnExecuteSub.AddListener(() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw));
         dialog.AddPartsObj(ButtonLayout.Instantiate(law));
-        dialog.AddPartsObj(
-            TextLayout.Instantiate(
-                new TextLayout.Arg(is_before_race_entry ? "TEXT_ID_ATTENTION_STAMINA" : "TEXT_ID_STAMINA_RECOVERY_LINEUP_BODY")
-            )
-        );
+        int stamina = UserDataHolder.UserInfo.CurrentStamina;
+        var text = TextLayout.Instantiate(new TextLayout.Arg(TextOf(is_before_race_entry, needed)));
+        dialog.AddPartsObj(text);
         List<StaminaRecoveryLayout> plates = [];
         ShowRows(rows);
         StartRoutine(FollowClock());
@@ -87,6 +86,11 @@ public sealed partial class HeaderHUDRacerInfoScene
             long until = m_lineup_until;
             while (dialog.IsAlive())
             {
+                if (stamina != UserDataHolder.UserInfo.CurrentStamina)
+                {
+                    stamina = UserDataHolder.UserInfo.CurrentStamina;
+                    text.OrNull()?.ChangeText(TextOf(is_before_race_entry, needed));
+                }
                 bool is_in_front = dialog.Transform.Parent is { } root && root.GetChild(root.ChildCount - 1) == dialog.Transform;
                 if (is_in_front && TimeUtility.GetNowUnixTime() >= until)
                 {
@@ -100,6 +104,24 @@ public sealed partial class HeaderHUDRacerInfoScene
                 yield return null;
             }
         }
+    }
+
+    /// <summary>Who waits reads until when.</summary>
+    private static string TextOf(bool is_before_race_entry, int needed)
+    {
+        UserInfo user = UserDataHolder.UserInfo;
+        int wanted = is_before_race_entry ? needed : user.StaminaMax;
+        if (is_before_race_entry && user.CurrentStamina >= needed)
+            return "TEXT_ID_UI_STAMINA_ENOUGH";
+        if (user.CurrentStamina >= wanted || wanted > user.StaminaMax)
+            return is_before_race_entry ? "TEXT_ID_ATTENTION_STAMINA" : "TEXT_ID_STAMINA_RECOVERY_LINEUP_BODY";
+        long at = user.StaminaFullyRecoveryTime - (user.StaminaMax - wanted) * (long)user.StaminaRecoveryIntervalSecond;
+        return TextTable.GetText(
+            is_before_race_entry ? "TEXT_ID_UI_STAMINA_WAIT" : "TEXT_ID_UI_STAMINA_FULL_AT",
+            MenuUserCupManager.GetTimeOfDayText(at + 59), // nobody comes back some seconds too early
+            needed,
+            user.CurrentStamina
+        );
     }
 
     /// <summary>While the free one of the day is left, nobody is asked to pay star coins.</summary>
@@ -157,7 +179,10 @@ public sealed partial class HeaderHUDRacerInfoScene
         row.status switch
         {
             RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM => row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY
-                ? TextTable.GetText("TEXT_ID_NOT_ENOUGH_STARCOIN", MenuUtility.GetItemName(row.consumeItem?.itemId ?? 0) ?? "")
+                ? TextTable.GetText(
+                    "TEXT_ID_NOT_ENOUGH_STARCOIN",
+                    MenuUtility.GetTextLack(row.consumeItem?.itemId ?? 0, row.consumeItem?.quantity ?? 0)
+                )
                 : $"TEXT_ID_STAMINA_RECOVERY_NONE_{row.recoveryId}", // each comes from somewhere else
             RECOVERY_STATUS_NG_DAILY_LIMITED_OVER => "TEXT_ID_STAMINA_RECOVERY_DAILY_LIMITED_OVER",
             _ => UserDataHolder.UserInfo.CurrentStamina >= UserInfo.EXCEEDED_STAMINA_MAX ? "TEXT_ID_STAMINA_RECOVERY_FULL" : null,

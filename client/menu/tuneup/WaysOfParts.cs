@@ -132,6 +132,9 @@ internal static class WaysOfParts
             case MenuDressUpSelectItem.ParamInfo items:
                 MenuDressUpSelectItem.ChangeScene(items);
                 return true;
+            case MenuDressUpLightening.Opening cuts:
+                MenuDressUpLightening.ChangeScene(cuts);
+                return true;
             case MenuVisualBodySelectItem.Argument looks:
                 MenuVisualBodySelectItem.ChangeScene(looks);
                 return true;

@@ -20,11 +20,12 @@ public sealed partial class MenuWorldManager
             return Refuse("TEXT_ID_WORLD_ERROR_PLAYABLE_COUNT");
         int item = GetConsumeItemId(map);
         bool is_stamina = MenuUtility.IsStamina(item);
-        if (MenuUtility.GetConsumeItemCount(item) < CalcConsumeCost(item, GetSelectStageConsumeCost(), GetActiveBuffList(true)))
+        int cost = CalcConsumeCost(item, GetSelectStageConsumeCost(), GetActiveBuffList(true));
+        if (MenuUtility.GetConsumeItemCount(item) < cost)
         {
             if (!is_stamina)
-                return Refuse(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(item)));
-            OpenHeaderStaminaDialog(() => on_answered(false));
+                return Refuse(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetTextLack(item, cost)));
+            OpenHeaderStaminaDialog(cost, () => on_answered(false));
             return null;
         }
         if (!CheckActiveEvent())
@@ -115,13 +116,13 @@ public sealed partial class MenuWorldManager
             RefleshSelectInfo(_ => on_finished?.Invoke(), 0, 0, SelectStageLevel)
         );
 
-    public static void OpenHeaderStaminaDialog(Action? on_finished)
+    public static void OpenHeaderStaminaDialog(int needed, Action? on_finished)
     {
         if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.FindFacade<HeaderHUDRacerInfoScene>() is { } header)
-            header.OnStaminaPressed(on_finished, is_before_race_entry: true);
+            header.OnStaminaPressed(on_finished, is_before_race_entry: true, needed);
         else
             MenuUtility.InstantiateMessageBoxOk(
-                TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(MenuUtility.ItemIdStamina)),
+                TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetTextLack(MenuUtility.ItemIdStamina, needed)),
                 on_finished,
                 flag_error_se: true
             );

@@ -77,7 +77,7 @@ public sealed partial class MenuWorldStageInfo
                 flag_error_se: true
             );
         else if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina) < tickets * cost)
-            MenuWorldManager.OpenHeaderStaminaDialog(() => AskAgain(tickets));
+            MenuWorldManager.OpenHeaderStaminaDialog(tickets * cost, () => AskAgain(tickets));
         else
         {
             int level = m_manager.SelectStageLevel;

@@ -132,7 +132,7 @@ public sealed partial class MenuRaceSelectMachine
     {
         if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina) < manager.TeamCourseTimeAttackUseStamina)
         {
-            OfferStamina(manager);
+            OfferStamina(manager, manager.TeamCourseTimeAttackUseStamina);
             return;
         }
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_TIME_ATTACK_ENTRY_CONFIRM", yes =>
@@ -165,10 +165,10 @@ public sealed partial class MenuRaceSelectMachine
             dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(MenuUtility.ItemIdStamina, cost, cost);
     }
 
-    private static void OfferStamina(MenuRaceSelectManager manager)
+    private static void OfferStamina(MenuRaceSelectManager manager, int needed)
     {
         manager.ClearEntryInfo();
-        MenuWorldManager.OpenHeaderStaminaDialog(null);
+        MenuWorldManager.OpenHeaderStaminaDialog(needed, null);
     }
 
     internal void executeTeamBattleEntry(
@@ -349,10 +349,12 @@ public sealed partial class MenuRaceSelectMachine
         if (MenuUtility.GetConsumeItemCount(cost.Item) < cost.Amount)
         {
             if (MenuUtility.IsStamina(cost.Item))
-                OfferStamina(manager);
+                OfferStamina(manager, cost.Amount);
             else
             {
-                MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(cost.Item)));
+                MenuUtility.InstantiateMessageBoxOk(
+                    TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetTextLack(cost.Item, cost.Amount))
+                );
                 manager.ClearEntryInfo();
             }
             return;

@@ -267,9 +267,9 @@ public sealed partial class MenuUpgradeList
         string missing = string.Join(
             ", ",
             costs
-                .Where(static cost => GetConsumeItemCount(cost.itemId) < cost.quantity)
-                .Select(static cost => GetItemName(cost.itemId))
-                .Distinct()
+                .GroupBy(static cost => cost.itemId, static cost => cost.quantity)
+                .Where(static cost => GetConsumeItemCount(cost.Key) < cost.Sum())
+                .Select(static cost => GetTextLack(cost.Key, cost.Sum()))
         );
         string what = missing.Length > 0 ? missing : GetSubCategoryName(KITS, flag_short: false);
         InstantiateMessageBoxYesNo(TextTable.GetText(text, what), yes =>

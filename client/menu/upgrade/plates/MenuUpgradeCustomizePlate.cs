@@ -214,7 +214,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
         if (MenuUtility.GetConsumeItemCount(item.itemId) >= item.quantity * slots)
             return true;
         MenuUtility.InstantiateMessageBoxOk(
-            TextTable.GetText("TEXT_ID_ATTENTION_ITEM_QUANTITY", MenuUtility.GetSubCategoryName(RATE_UP_ITEMS, flag_short: false)),
+            TextTable.GetText("TEXT_ID_ATTENTION_ITEM_QUANTITY", MenuUtility.GetTextLack(item.itemId, item.quantity * slots)),
             flag_error_se: true
         );
         return false;

@@ -168,7 +168,10 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         if (has_enough)
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         else
-            MenuUtility.InstantiateMessageBoxOk(shortage_text, flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText(shortage_text, MenuUtility.GetTextLack(item_id, quantity)),
+                flag_error_se: true
+            );
         return has_enough;
     }
 

@@ -47,7 +47,7 @@ public sealed partial class MenuUserCupEntryTop
             ChooseMachine();
         else if (cup.entryFee is { } fee && MenuUtility.GetConsumeItemCount(fee.itemId) < fee.quantity)
             MenuUtility.InstantiateMessageBoxOk(
-                TextTable.GetText("TEXT_ID_ENTRY_HOME_LACK_OF_MONEY", MenuUtility.GetItemName(fee.itemId)),
+                TextTable.GetText("TEXT_ID_ENTRY_HOME_LACK_OF_MONEY", MenuUtility.GetTextLack(fee.itemId, fee.quantity)),
                 restartPolling,
                 "TEXT_ID_USER_CUP",
                 flag_error_se: true

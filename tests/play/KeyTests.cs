@@ -191,6 +191,17 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
     }
 
     [Fact]
+    public void Who_decides_and_leaves_with_one_touch_hears_one_answer()
+    {
+        SoundRecording sounds = game.Listen();
+        game.Wait(30);
+        int before = sounds.Cues.Count();
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        Assert.Equal("Menu_General_Final_Decide", Assert.Single(sounds.Cues.Skip(before)).Name);
+    }
+
+    [Fact]
     public void What_is_written_touches_nothing()
     {
         string name = "";

@@ -133,6 +133,8 @@ public sealed class ExpGetDialog : Component
         while (!FlagForceClose && (DialogRoot.IsBelowMessage || !CommonInput.IsPull() && !App.Current.Input.IsBackReleased))
             yield return null;
         ButtonExEscManager.NotifyExecuteESC();
+        if (!FlagForceClose)
+            SoundUtility.PlayMenuSE_GENERALPRESS();
         if (has_new_level)
             Remember(null);
         if (m_is_dirty)

@@ -146,7 +146,6 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         m_manager.SelectPrevSceneInfo = opening.PrevScene;
         m_wish = opening;
         m_select_tab = opening.Tab;
-        SoundUtility.PlayBGM(MUSIC);
         needs.Answer((Action<bool> done) => m_manager.RequestWorldMapList(_ => done(m_manager.MapList is not null))); // an older list does
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
@@ -169,10 +168,18 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
             m_wish = m_wish with { MapId = 0, StageId = 0, Level = 0, ProgressNo = 0 };
         }
         ShowMaps();
+        if (!LeadsToMap)
+            SoundUtility.PlayBGM(MUSIC);
         Lock(true);
         StartRoutine(StartUnlockMap(m_wish.UnlockMaps, () => Then(m_wish)));
         MenuReminderManager.CountUpReminderCache(REMINDER);
     }
+
+    /// <summary>Whoever is at once led on to a map's stages hears only its music.</summary>
+    private bool LeadsToMap =>
+        m_wish is { MapId: >= 1, UnlockMaps: null or { Count: 0 } }
+        && m_manager!.MapList?.Find(map => map.raceWorldMapId == m_wish.MapId)
+            is { worldType: not (WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED) };
 
     private void ShowMaps()
     {

@@ -121,6 +121,9 @@ public sealed class MissionAchievementDisplay : Component
 
     private const float FADE_SECONDS = 0.15f;
 
+    /// <summary>Between two screens there may be an instant without either: a banner would only sound.</summary>
+    private const float REST_SECONDS = 0.3f;
+
     /// <summary>Who saw less of it sees it again.</summary>
     private const float SHARE_TO_READ = 0.6f;
 
@@ -146,6 +149,7 @@ public sealed class MissionAchievementDisplay : Component
     private MissionToast? m_shown;
     private readonly HashSet<SceneID> m_display_suspend_on_loaded_scenes = [];
     private Component? m_honour;
+    private float m_rested;
     private bool m_is_display_started,
         m_is_suspended_by_active,
         m_is_displaying;
@@ -240,7 +244,9 @@ public sealed class MissionAchievementDisplay : Component
             m_canvas_group.Alpha = 0;
             return;
         }
-        if (!m_is_display_started || isSuspend || SceneStock.IsLoadingScene || m_display_queue.First?.Value is not { } toast)
+        bool is_resting = m_is_display_started && !isSuspend && !SceneStock.IsLoadingScene;
+        m_rested = is_resting ? m_rested + App.Current.Clock.UnscaledDelta : 0;
+        if (m_rested < REST_SECONDS || m_display_queue.First?.Value is not { } toast)
             return;
         if (GetComponentInChildren<IBannerPicture>(includeInactive: true)?.Prepare(toast.itemId) == false)
             return;

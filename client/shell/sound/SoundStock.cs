@@ -66,18 +66,21 @@ public sealed class SoundStock : Component
         if (Instance is not { } stock)
             return -1;
         int frame = App.Current.Clock.FrameNumber;
-        // One touch, one sound: what was decided and at once refused is only refused, and who leaves only hears that.
+        // One touch, one sound: what was decided and at once refused is only refused, else the first answer counts.
         if (stock.m_last_menu_se_frame == frame)
         {
             if (cue_id == OutGame_SE.Menu_General_Error)
                 StopMenuSE(stock.m_last_menu_se, immediately: true);
-            else if (cue_id == OutGame_SE.Menu_General_Final_Decide && stock.m_last_cue == OutGame_SE.Menu_General_Tap_Cancel)
+            else if (IsAnswer(cue_id) && IsAnswer(stock.m_last_cue))
                 return -1;
         }
         stock.m_last_menu_se_frame = frame;
         stock.m_last_cue = cue_id;
         return stock.m_last_menu_se = stock.m_menu_se_player.PlaySound(sheet, cue_id);
     }
+
+    private static bool IsAnswer(int cue_id) =>
+        cue_id is OutGame_SE.Menu_General_Normal_Decide or OutGame_SE.Menu_General_Final_Decide or OutGame_SE.Menu_General_Tap_Cancel;
 
     /// <summary>A button was tapped. If nothing has sounded since the finger came down, nor does until the next frame, the press is
     /// heard.</summary>
@@ -102,7 +105,7 @@ public sealed class SoundStock : Component
     public static void OnTapAnswered()
     {
         if (Instance is { } stock)
-            stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber;
+            (stock.m_last_menu_se_frame, stock.m_last_cue) = (App.Current.Clock.FrameNumber, -1);
     }
 
     protected override void OnLateUpdate()

@@ -196,9 +196,9 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         SoundRecording sounds = game.Listen();
         game.Wait(30);
         int before = sounds.Cues.Count();
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        Assert.Equal("Menu_General_Final_Decide", Assert.Single(sounds.Cues.Skip(before)).Name);
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        Assert.Equal("Menu_General_Normal_Decide", Assert.Single(sounds.Cues.Skip(before)).Name);
     }
 
     [Fact]

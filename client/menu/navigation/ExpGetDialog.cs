@@ -134,7 +134,7 @@ public sealed class ExpGetDialog : Component
             yield return null;
         ButtonExEscManager.NotifyExecuteESC();
         if (!FlagForceClose)
-            SoundUtility.PlayMenuSE_GENERALPRESS();
+            SoundStock.OnTapped(App.Current.Clock.FrameNumber);
         if (has_new_level)
             Remember(null);
         if (m_is_dirty)

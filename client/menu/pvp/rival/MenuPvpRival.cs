@@ -133,7 +133,10 @@ public sealed class MenuPvpRival : MenuScreen
     private void OnClickOk()
     {
         if (Rivals.selectedRivalInfo is null)
+        {
+            SoundStock.OnTapAnswered(); // a pale key is silent
             return;
+        }
         MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RIVAL_CAVEAT_01"), yes =>
         {
             if (yes)

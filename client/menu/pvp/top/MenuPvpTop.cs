@@ -166,7 +166,10 @@ public sealed class MenuPvpTop : MenuScreen
     private void OnClickButtonOK()
     {
         if (pvpCourseManager.selectedCourseInfo is not { } course)
+        {
+            SoundStock.OnTapAnswered(); // a pale key is silent
             return;
+        }
         MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_TOP_CAVEAT_01"), yes =>
         {
             if (yes)

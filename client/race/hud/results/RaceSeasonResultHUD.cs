@@ -224,7 +224,7 @@ public sealed partial class RaceSeasonResultHUD : Component
         if (DialogRoot.IsBelowMessage || !CommonInput.IsPull(0) && !App.Current.Input.IsBackReleased)
             return;
         ButtonExEscManager.NotifyExecuteESC();
-        SoundUtility.PlayMenuSE_GENERALPRESS();
+        SoundStock.OnTapped(App.Current.Clock.FrameNumber);
         DialogShade.Rise();
         m_hud_animator.PlayNow("RaceResult_Out");
         m_update_action = () =>

@@ -217,6 +217,7 @@ public sealed partial class PartialTouchCover : Graphic
         else if (m_is_start_tap)
         {
             m_is_start_tap = false;
+            SoundStock.OnTapped(App.Current.Clock.FrameNumber);
             m_on_click_fullscreen();
         }
     }

@@ -111,13 +111,14 @@ public sealed class Bleed : Component
 {
     private Vector3 m_place;
 
-    /// <summary>What moves comes to the canvas's edge, or leaves it.</summary>
-    internal void Follow(RectTransform node)
+    /// <summary>What moves comes to the canvas's edge, or leaves it. False while it rests.</summary>
+    internal bool Follow(RectTransform node)
     {
         if (node.Position == m_place)
-            return;
+            return false;
         m_place = node.Position;
         GetComponent<Graphic>()?.MarkDirty();
+        return true;
     }
 }
 

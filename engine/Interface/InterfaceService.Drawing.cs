@@ -61,8 +61,7 @@ public sealed partial class InterfaceService
                         : (alpha * group.Alpha, touches && group.TakesTouches);
                     break;
                 case Tavrin.Engine.Bleed bleed:
-                    bleed.Follow(node);
-                    roams = true;
+                    roams |= bleed.Follow(node) || !IsBeside(node, canvas); // bands fly past the window's edge, and may end before it
                     break;
                 case Roams:
                     roams = true;

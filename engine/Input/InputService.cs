@@ -128,11 +128,13 @@ public sealed class InputService
     private string m_composing = "",
         m_clipboard = "";
     private const float PinchDistance = 40;
-    private const int PinchSteps = 3;
+    private const int PinchSteps = 3,
+        MostTurns = 4; // of one pinch
     private Vector2 m_wheel,
         m_pinch_at;
     private int m_pinch_step;
-    private bool m_pinch_opens;
+    private float m_turns,
+        m_pinch_turns;
     private List<KeyStroke> m_coming_strokes = [],
         m_strokes = [];
     private readonly HashSet<int> m_changed = [];
@@ -148,12 +150,7 @@ public sealed class InputService
         (m_strokes, m_coming_strokes) = (m_coming_strokes, m_strokes);
         IsBackReleased = m_back;
         m_back = false;
-        if (IsMultiTouch && Wheel.Y != 0 && m_pinch_step == 0 && m_touches.Count == 0)
-        {
-            m_pinch_step = 1;
-            m_pinch_at = WheelPosition;
-            m_pinch_opens = Wheel.Y > 0;
-        }
+        TurnToPinch();
         StepPinch();
         Wheel = m_wheel;
         m_wheel = Vector2.Zero;
@@ -191,13 +188,33 @@ public sealed class InputService
         }
     }
 
+    /// <summary>Turns that come during a pinch make the next one longer: who spins the wheel gets as far as who turns it slowly.</summary>
+    private void TurnToPinch()
+    {
+        if (Wheel.Y * m_turns < 0)
+            m_turns = 0;
+        m_turns += Wheel.Y;
+        if (m_turns == 0 || m_pinch_step > 0)
+            return;
+        if (!IsMultiTouch || m_touches.Exists(static touch => touch.Phase != TouchPhase.Cancelled))
+            m_turns = 0;
+        else if (m_touches.Count == 0)
+        {
+            m_pinch_step = 1;
+            m_pinch_at = WheelPosition;
+            m_pinch_turns = Math.Clamp(m_turns, -MostTurns, MostTurns);
+            m_turns = 0;
+        }
+    }
+
     /// <summary>Two fingers that move apart (turns up) or together, a step a frame. They press no key on which they end.</summary>
     private void StepPinch()
     {
         if (m_pinch_step == 0)
             return;
-        float moved = PinchDistance * Math.Min(m_pinch_step - 1, PinchSteps) / PinchSteps,
-            distance = m_pinch_opens ? PinchDistance + moved : 2 * PinchDistance - moved;
+        float way = PinchDistance * Math.Max(1, Math.Abs(m_pinch_turns)),
+            moved = way * Math.Min(m_pinch_step - 1, PinchSteps) / PinchSteps,
+            distance = PinchDistance + (m_pinch_turns > 0 ? moved : way - moved);
         TouchPhase phase =
             m_pinch_step == 1 ? TouchPhase.Began
             : m_pinch_step > PinchSteps + 1 ? TouchPhase.Cancelled

@@ -117,6 +117,8 @@ public sealed partial class CourseEditCamera
         if (!m_course.IsAlive() || !BeginsTouch())
             return;
         m_late_update_action = update_CoursePreviewNormal;
+        if (CommonInput.IsInput(1))
+            return; // two fingers at once, or the mouse wheel, choose nothing
         int index = CourseSettingBuilder.PickupToFromSectionArray(
             m_target_camera,
             m_render_texture!.ToPicture(CommonInput.GetPosition(0)),

@@ -204,11 +204,12 @@ public sealed partial class MenuEditCourseEdit
 
     // The chosen section
 
-    /// <summary>A tap on the board chooses what lies there.</summary>
+    /// <summary>A tap on the board chooses what lies there; two fingers at once, or the mouse wheel, only move the view.</summary>
     private void updateSettingBuilder()
     {
         if (
             !CommonInput.IsPush(0)
+            || CommonInput.IsInput(1)
             || InputController.IsIgnoreInput()
             || m_is_course_move_mode
             || m_is_tutorial

@@ -195,7 +195,8 @@ public sealed class CourseEditorTests : IDisposable
         m_game.Come(SceneID.Pitbox);
         MenuEditCourseTopList.ChangeScene(null);
         m_game.See("Go on where you stopped?");
-        Tap("OK");
+        m_game.PressBack(); // throws nothing away
+        m_game.SayYes("Go on where you stopped?");
         WaitForEditor();
         Assert.Equal((4, left), (Laid.Count, PlateOf(CURVE).HasCount));
         Lay(CURVE, 1);

@@ -120,23 +120,27 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
         m_model_course.OrNull()?.AbortAndDestroy();
     }
 
-    /// <summary>An edit that the game's end cut off.</summary>
-    private void SetMessageBoxBackupSave() =>
-        MenuUtility.InstantiateMessageBoxYesNo(
+    /// <summary>An edit that the game's end cut off. Only a touch throws it away.</summary>
+    private void SetMessageBoxBackupSave()
+    {
+        SelectDialog? question = MenuUtility.InstantiateMessageBox(
+            "TEXT_ID_MY_COURSE_RESUME_CONFIRM_TITLE",
             "TEXT_ID_MY_COURSE_RESUME_CONFIRM",
-            yes =>
+            flag_message_center: false,
+            "TEXT_ID_UI_GO_ON",
+            () =>
             {
-                if (!yes)
-                {
-                    MenuEditCourseManager.ClearBackupCourse();
-                    return;
-                }
                 Manager.SetupCourseEditInfo(MenuEditCourseManager.GetBackupCourseData());
                 Manager.IsRestartBackupData = true;
                 MenuEditCourseEdit.ChangeScene(m_manager, is_prev_manager: false);
             },
-            "TEXT_ID_MY_COURSE_RESUME_CONFIRM_TITLE"
+            "TEXT_ID_MY_COURSE_RESUME_DISCARD",
+            MenuEditCourseManager.ClearBackupCourse
         );
+        question.OrNull()?.TakeReturn();
+        if (question.OrNull()?.GetButtonObject(Definitions.Button.FUNC_NO)?.GetComponentInChildren<ButtonEx>(true) is { } discard)
+            discard.IsClickOnEscape = false;
+    }
 
     private void setupTabButton(int select_index)
     {

@@ -109,17 +109,19 @@ public sealed class MenuLaboHistoryDialog
         if (m_mode == DialogMode.Compare)
             HandBack(m_on_select, data);
         else if (m_mode == DialogMode.Read)
-            MenuUtility
-                .InstantiateMessageBoxYesNo(
-                    TextTable.GetText("TEXT_ID_LABO_CONFIRM_READING", data.SlotName),
-                    is_wanted =>
-                    {
-                        if (is_wanted)
-                            HandBack(m_on_select, data);
-                    },
-                    Texts.title
-                )
-                ?.LeadOn();
+        {
+            SelectDialog? question = MenuUtility.InstantiateMessageBoxYesNo(
+                TextTable.GetText("TEXT_ID_LABO_CONFIRM_READING", data.SlotName),
+                is_wanted =>
+                {
+                    if (is_wanted)
+                        HandBack(m_on_select, data);
+                },
+                Texts.title
+            );
+            question?.TakeReturn();
+            question?.LeadOn();
+        }
         else
             openNamingDialog(
                 data,

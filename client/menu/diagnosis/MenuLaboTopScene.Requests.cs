@@ -24,16 +24,18 @@ public sealed partial class MenuLaboTopScene
     public void onSelect_Diagnose()
     {
         if (getTicketCount() < DIAGNOSE_CONSUME_ITEM_QUANTITY)
-            MenuUtility.InstantiateMessageBoxYesNo(
-                "TEXT_ID_LABO_CONFIRM_TO_SHOP",
-                goes =>
-                {
-                    if (goes)
-                        executeTransitToShop();
-                },
-                DIAGNOSE,
-                flag_error_se: true
-            );
+            MenuUtility
+                .InstantiateMessageBoxYesNo(
+                    "TEXT_ID_LABO_CONFIRM_TO_SHOP",
+                    goes =>
+                    {
+                        if (goes)
+                            executeTransitToShop();
+                    },
+                    DIAGNOSE,
+                    flag_error_se: true
+                )
+                ?.TakeReturn();
         else if (
             m_pitbox_manager.MachineSettingBuilder?.IsValid != true
             || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine

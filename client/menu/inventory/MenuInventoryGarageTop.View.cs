@@ -201,15 +201,17 @@ public sealed partial class MenuInventoryGarageTop
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CAUTION_STORAGE_OVER");
             return;
         }
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_GARAGE", yes =>
-        {
-            if (!yes)
-                return;
-            if (right.GarageType == GarageType.Garage && left.GarageType != GarageType.Garage)
-                Send(right.GarageNumber, from_left, from_right);
-            else if (left.GarageType == GarageType.Garage && right.GarageType != GarageType.Garage)
-                Send(left.GarageNumber, from_right, from_left);
-        });
+        MenuUtility
+            .InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_GARAGE", yes =>
+            {
+                if (!yes)
+                    return;
+                if (right.GarageType == GarageType.Garage && left.GarageType != GarageType.Garage)
+                    Send(right.GarageNumber, from_left, from_right);
+                else if (left.GarageType == GarageType.Garage && right.GarageType != GarageType.Garage)
+                    Send(left.GarageNumber, from_right, from_left);
+            })
+            ?.TakeReturn();
     }
 
     private void Send(int storage, List<SimpleInstanceItem> to_storage, List<SimpleInstanceItem> out_of_storage) =>

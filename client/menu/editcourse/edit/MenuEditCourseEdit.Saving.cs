@@ -162,37 +162,39 @@ public sealed partial class MenuEditCourseEdit
     private void OpenSaveDialogBeforeExit(bool is_temporary, Action callback)
     {
         string done = is_temporary ? "TEXT_ID_COURSE_EDIT_TEMP_SAVE_DONE" : "TEXT_ID_COURSE_EDIT_NORMAL_SAVE_DONE";
-        MenuUtility.InstantiateMessageBox(
-            "TEXT_ID_COURSE_EDIT_QUIT",
-            is_temporary ? "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_TEMP" : "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_STD",
-            flag_message_center: true,
-            is_temporary ? "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_2" : "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_1",
-            () =>
-                saveMyCourse(
-                    is_temporary,
-                    done,
-                    _ =>
-                    {
-                        if (!is_temporary)
-                            callback();
-                    },
-                    closeEdit
-                ),
-            "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_3",
-            () =>
-            {
-                callback();
-                MenuUtility.InstantiateMessageBoxYesNo(
-                    "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_1",
-                    yes =>
-                    {
-                        if (yes)
-                            closeEdit();
-                    },
-                    "TEXT_ID_COURSE_EDIT_QUIT"
-                );
-            }
-        );
+        MenuUtility
+            .InstantiateMessageBox(
+                "TEXT_ID_COURSE_EDIT_QUIT",
+                is_temporary ? "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_TEMP" : "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_STD",
+                flag_message_center: true,
+                is_temporary ? "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_2" : "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_1",
+                () =>
+                    saveMyCourse(
+                        is_temporary,
+                        done,
+                        _ =>
+                        {
+                            if (!is_temporary)
+                                callback();
+                        },
+                        closeEdit
+                    ),
+                "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_3",
+                () =>
+                {
+                    callback();
+                    MenuUtility.InstantiateMessageBoxYesNo(
+                        "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_1",
+                        yes =>
+                        {
+                            if (yes)
+                                closeEdit();
+                        },
+                        "TEXT_ID_COURSE_EDIT_QUIT"
+                    );
+                }
+            )
+            ?.TakeReturn();
     }
 
     private void closeEdit()

@@ -57,16 +57,18 @@ public sealed class OptionTop : Component
     public void OnTitle()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateConfirmBackTitle();
+        MenuUtility.InstantiateConfirmBackTitle()?.TakeReturn();
     }
 
     public void OnMovie()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_OPTION_MOVIE_ATTENTION", yes =>
-        {
-            if (yes)
-                OpeningFilm.Open(m_scene_object);
-        });
+        MenuUtility
+            .InstantiateMessageBoxYesNo("TEXT_ID_OPTION_MOVIE_ATTENTION", yes =>
+            {
+                if (yes)
+                    OpeningFilm.Open(m_scene_object);
+            })
+            ?.TakeReturn();
     }
 }

@@ -132,15 +132,17 @@ public sealed partial class TitleScene : Component
 
     private static void AskToQuit()
     {
-        MenuUtility.InstantiateMessageBoxYesNo(
-            "TEXT_ID_CONFIRM_QUIT_APPLICATION",
-            static yes =>
-            {
-                if (yes)
-                    App.Current.Quit();
-            },
-            "TEXT_ID_QUIT_APPLICATION"
-        );
+        MenuUtility
+            .InstantiateMessageBoxYesNo(
+                "TEXT_ID_CONFIRM_QUIT_APPLICATION",
+                static yes =>
+                {
+                    if (yes)
+                        App.Current.Quit();
+                },
+                "TEXT_ID_QUIT_APPLICATION"
+            )
+            ?.TakeReturn();
         ButtonExEscManager.NotifyExecuteESC();
     }
 

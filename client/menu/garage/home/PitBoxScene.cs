@@ -267,7 +267,7 @@ public sealed partial class PitBoxScene : MenuScreen
     {
         if (!App.Current.Input.IsBackReleased || !m_button_esc.IsClickable())
             return;
-        MenuUtility.InstantiateConfirmBackTitle();
+        MenuUtility.InstantiateConfirmBackTitle()?.TakeReturn();
         ButtonExEscManager.NotifyExecuteESC();
     }
 

@@ -43,16 +43,18 @@ public sealed class MenuPvpUseRaceEntryTicket
     {
         int owned = MenuPvpRivalManager.GetGekisouTicketCount();
         if (owned < 1)
-            MenuUtility.InstantiateMessageBoxYesNo(
-                TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_DESCRIPTION"),
-                buys =>
-                {
-                    on_answered(buys ? UseTicketResult.MoveShop : UseTicketResult.Cancel);
-                    if (buys)
-                        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, prev_manager: null);
-                },
-                TextTable.GetText("TEXT_ID_PVP_RUNFAST_TICKET")
-            );
+            MenuUtility
+                .InstantiateMessageBoxYesNo(
+                    TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_DESCRIPTION"),
+                    buys =>
+                    {
+                        on_answered(buys ? UseTicketResult.MoveShop : UseTicketResult.Cancel);
+                        if (buys)
+                            MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, prev_manager: null);
+                    },
+                    TextTable.GetText("TEXT_ID_PVP_RUNFAST_TICKET")
+                )
+                ?.TakeReturn();
         else
         {
             SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(

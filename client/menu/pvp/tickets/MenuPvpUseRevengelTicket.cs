@@ -51,5 +51,7 @@ public sealed class MenuPvpUseRevengelTicket
             dialog?.AddPartsObj(
                 PossessionLayout.Instantiate(new PossessionLayout.Arg("TEXT_ID_POSSESSION", PvpItemId.RevengeFlag, owned, owned - 1))
             );
+        else
+            dialog?.TakeReturn();
     }
 }

@@ -96,14 +96,16 @@ public sealed class MenuUsePvpRivalDetailTicket(MenuPvpManager pvp_manager, Menu
         });
 
     private static void LessTicket(PvpRivalInfo rival, Action<UseTicketResult> on_answered) =>
-        MenuUtility.InstantiateMessageBoxYesNo(
-            TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_DESCRIPTION"),
-            yes =>
-            {
-                on_answered(yes ? UseTicketResult.MoveShop : UseTicketResult.Cancel);
-                if (yes)
-                    MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, rival);
-            },
-            TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_TITLE")
-        );
+        MenuUtility
+            .InstantiateMessageBoxYesNo(
+                TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_DESCRIPTION"),
+                yes =>
+                {
+                    on_answered(yes ? UseTicketResult.MoveShop : UseTicketResult.Cancel);
+                    if (yes)
+                        MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Pvp, rival);
+                },
+                TextTable.GetText("TEXT_ID_PVP_SCOUT_NO_DIALOG_TITLE")
+            )
+            ?.TakeReturn();
 }

@@ -437,11 +437,13 @@ public sealed partial class UgcMap : MenuScreen
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes =>
-        {
-            if (yes)
-                PitBoxScene.ChangeScene();
-        });
+        MenuUtility
+            .InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes =>
+            {
+                if (yes)
+                    PitBoxScene.ChangeScene();
+            })
+            ?.TakeReturn();
     }
 
     public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToVelkrMap);

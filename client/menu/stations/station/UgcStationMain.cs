@@ -455,11 +455,13 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         if (SceneStock.Contains(SceneID.UgcStationProfile))
             m_scene_object.CloseScene(SceneID.UgcStationProfile);
         else if (UgcUtility.BackSceneId == SceneID.Pitbox)
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes =>
-            {
-                if (yes)
-                    PitBoxScene.ChangeScene();
-            });
+            MenuUtility
+                .InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes =>
+                {
+                    if (yes)
+                        PitBoxScene.ChangeScene();
+                })
+                ?.TakeReturn();
         else
             UgcMap.ChangeSceneToStation(UgcUtility.GetCurrentSymbolId());
     }

@@ -95,15 +95,17 @@ public sealed partial class MenuUserCupTop : UserCupScreen
                 if (editor.GetMyCourseInfoList(true).Count > 0)
                     MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
                 else
-                    MenuUtility.InstantiateMessageBoxYesNo(
-                        "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2",
-                        yes =>
-                        {
-                            if (yes)
-                                MenuEditCourseTopList.ChangeScene(editor);
-                        },
-                        "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1"
-                    );
+                    MenuUtility
+                        .InstantiateMessageBoxYesNo(
+                            "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2",
+                            yes =>
+                            {
+                                if (yes)
+                                    MenuEditCourseTopList.ChangeScene(editor);
+                            },
+                            "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1"
+                        )
+                        ?.TakeReturn();
             }
         );
     }

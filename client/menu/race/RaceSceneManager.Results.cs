@@ -193,8 +193,9 @@ public sealed partial class RaceSceneManager
         }
 
         RaceResultRecord told = m_record.DeepClone()!;
+        told.raceRecordList.RemoveAll(RaceUtility.Result.IsGhostData);
         foreach (RaceRecord run in told.raceRecordList)
-            if (run.startLane == m_target_lane_no && !RaceUtility.Result.IsGhostData(run))
+            if (run.startLane == m_target_lane_no)
                 run.sectionRecordList.ForEach(passing => passing.passageTime += reaction);
         m_race_manager.GetLiveSequencer()?.ReplaceEventTimeline(told);
 

@@ -103,11 +103,14 @@ public sealed class RaceFilmDocument : Document
     public byte[] Packed { get; set; } = [];
 }
 
-/// <summary>A player's last run in practice. Id is the course's.</summary>
+/// <summary>A player's last run in practice or in the World. Id is the course's.</summary>
 public sealed class LastRunDocument : Document
 {
     /// <summary>Another one than the course has now: it was rebuilt since.</summary>
     public string Track { get; set; } = "";
+
+    /// <summary>Its number; it knows how fast the player was at the signal.</summary>
+    public long Entry { get; set; }
 
     /// <summary>The own lane's record.</summary>
     public byte[] Packed { get; set; } = [];

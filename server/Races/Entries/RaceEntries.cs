@@ -91,25 +91,27 @@ public sealed class RaceEntries(Request request)
             Price = plan.Price,
             BatteryUsed = race.OwnBatteryUsed,
         };
-        if (plan.Category == Definitions.RaceCategory.PRACTICE)
-            AddLastRun(race, plan.Course);
+        if (plan.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.WORLD)
+            AddLastRun(race, plan.Course, id);
         SetResult(entry, race.Record, race.Rows, race.OwnLane);
         if (IsUnseen(entry))
             UnseenCount++;
         return entry;
     }
 
-    /// <summary>Who practises wants to know what a change to the machine has brought: his last run on the course comes along, to compare
-    /// with.</summary>
-    private void AddLastRun(ComputedRace race, Course course)
+    /// <summary>Who comes back to a course wants to know what a change to the machine has brought: his last run there comes along, to
+    /// compare with.</summary>
+    private void AddLastRun(ComputedRace race, Course course, long entry)
     {
+        RaceRecord own = race.Record.raceRecordList.First(lane => lane.startLane == race.OwnLane);
         LastRunDocument? last = m_store.Find<LastRunDocument>(request.UserId, course.courseId);
         LastRunDocument now = new()
         {
             Owner = request.UserId,
             Id = course.courseId,
             Track = Courses.TrackOf(race.Record.courseData!),
-            Packed = Pack(race.Record.raceRecordList.First(lane => lane.startLane == race.OwnLane)),
+            Entry = entry,
+            Packed = Pack(own),
         };
         m_store.Save(now);
         if (last?.Track != now.Track)
@@ -117,7 +119,9 @@ public sealed class RaceEntries(Request request)
         RaceRecord ghost = Unpack<RaceRecord>(last.Packed);
         ghost.ghost = 1;
         ghost.startLane = race.OwnLane;
-        ghost.machineIndex = 0;
+        ghost.machineIndex = own.machineIndex;
+        if (Find(last.Entry) is { Reaction: > 0 and var reaction })
+            Delay(ghost, reaction);
         race.Record.raceRecordList.Add(ghost);
     }
 
@@ -147,12 +151,14 @@ public sealed class RaceEntries(Request request)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         RaceResultRecord film = Unpack(kept.Packed);
         if (entry.Reaction > 0)
-        {
-            RaceRecord own = film.raceRecordList.First(lane => lane.startLane == entry.OwnLane);
-            own.startMsec += entry.Reaction;
-            own.sectionRecordList.ForEach(passage => passage.passageTime += entry.Reaction);
-        }
+            Delay(film.raceRecordList.First(lane => lane.startLane == entry.OwnLane), entry.Reaction);
         return film;
+    }
+
+    private static void Delay(RaceRecord run, int reaction)
+    {
+        run.startMsec += reaction;
+        run.sectionRecordList.ForEach(passage => passage.passageTime += reaction);
     }
 
     /// <summary>The first reaction counts, whatever is sent later.</summary>

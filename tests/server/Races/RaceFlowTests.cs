@@ -94,6 +94,12 @@ public class RaceFlowTests
         Assert.NotEmpty(paid.addExpPointInfo.levelUpList);
         Assert.NotEmpty(paid.addRacerPointInfo!.levelUpList);
         Assert.NotEmpty(paid.addSeasonPointInfo!.levelUpList);
+
+        // The next race there brings this run along as it was seen.
+        entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", order)).raceEntry!;
+        List<RaceRecord> runs = (await Film(player, entry)).raceResultData!.raceRecordList;
+        Assert.Equal([0, 0, 0, 1], runs.Select(run => run.ghost));
+        Assert.Equal(own.time, runs[3].sectionRecordList[^1].passageTime);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed partial class RaceSpeedMapHUD
 
         m_base_row.Show(analysis.BaseData);
         m_target_row.Show(analysis.TargetData);
-        ShowRows();
+        ShowView();
     }
 
     private static Texture? Capture(Camera camera, Course course, Vector2 size) =>

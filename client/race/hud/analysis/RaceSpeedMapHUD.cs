@@ -123,9 +123,24 @@ public sealed partial class RaceSpeedMapHUD : Component
             _ => view,
         };
 
+    /// <summary>Of an earlier run only the times are known.</summary>
+    private AnalyzeDispContent Content =>
+        m_args is { DispContent: AnalyzeDispContent.All, SpeedMapData: { BaseData: { } own, TargetData: { } other } }
+        && own.LaneNo == other.LaneNo
+            ? AnalyzeDispContent.Time_Awake_Damage_Only
+            : m_args.DispContent;
+
     private void OnClickViewSpeed()
     {
-        int view = m_current_view_index = NextView(m_args.DispContent, m_current_view_index);
+        m_current_view_index = NextView(Content, m_current_view_index);
+        ShowView();
+    }
+
+    private void ShowView()
+    {
+        if (Content == AnalyzeDispContent.Time_Awake_Damage_Only)
+            m_current_view_index = Math.Max(m_current_view_index, TIME);
+        int view = m_current_view_index;
         bool has_skills = m_args.ActivatedAwakeningSkills is { Count: > 0 };
         m_obj_log.SetActive(view == SKILLS);
         m_log_content.GameObject.SetActive(view == SKILLS && has_skills);
@@ -144,7 +159,7 @@ public sealed partial class RaceSpeedMapHUD : Component
 
     private void ShowRows()
     {
-        int last_with_target = m_args.DispContent is AnalyzeDispContent.All or AnalyzeDispContent.Awake_Only ? SKILLS : TIME;
+        int last_with_target = Content is AnalyzeDispContent.All or AnalyzeDispContent.Awake_Only ? SKILLS : TIME;
         m_base_row.GameObject.SetActive(m_current_view_index < DAMAGE);
         m_target_row.GameObject.SetActive(m_args.SpeedMapData?.TargetData is not null && m_current_view_index <= last_with_target);
         m_base_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.BaseData));

@@ -162,8 +162,8 @@ public sealed partial class RaceSceneManager : Component
             0
         );
 
-    /// <summary>The commentary calls racers by the faces on their machines; where two are alike, the texts also tell whose each one
-    /// is.</summary>
+    /// <summary>The commentary calls racers by the faces on their machines, in the colours that their lanes have in the running order;
+    /// where two are alike, the texts also tell whose each one is.</summary>
     private void IntroduceRacers()
     {
         if (IsPractice || m_race_manager.GetLiveSequencer() is not { } commentary)
@@ -180,7 +180,9 @@ public sealed partial class RaceSceneManager : Component
             string name = RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice));
             if (known.Count(one => one.Voice == voice) > 1)
                 name = TextTable.GetText("TEXT_ID_RACE_WHOSE_MACHINE", run.name, name);
-            commentary.RegisterMachineCharaData(new LiveEventSequencer.MachineCharaData((byte)run.startLane, voice, name));
+            commentary.RegisterMachineCharaData(
+                new LiveEventSequencer.MachineCharaData((byte)run.startLane, voice, LaneMarkers.Paint(name, run.startLane))
+            );
         }
     }
 

@@ -9,12 +9,14 @@ internal sealed class LaneMarkers : Component
         Length = 0.36f,
         OwnScale = 1.5f,
         Over = 0.2f;
-    private static readonly Color[] s_colours =
-    [
-        .. ((string[])["#F0402E", "#2B7FFF", "#22B35C", "#8A4DFF", "#FF8A1E"]).Select(static colour => Color.Parse(colour)),
-    ];
+    private static readonly string[] s_colour_names = ["#F0402E", "#2B7FFF", "#22B35C", "#8A4DFF", "#FF8A1E"];
+    private static readonly Color[] s_colours = [.. s_colour_names.Select(static colour => Color.Parse(colour))];
 
     private readonly List<LineRenderer> m_arrows = [];
+
+    /// <summary>A word about a machine in the colour of its lane, as in the running order.</summary>
+    public static string Paint(string text, int lane_no) =>
+        $"<b><color={s_colour_names[(lane_no - 1) % s_colour_names.Length]}>{text}</color></b>";
 
     /// <summary>Each lies on a larger white one, so that it stands out from the track.</summary>
     public void Show(RaceManager manager)

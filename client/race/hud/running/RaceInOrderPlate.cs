@@ -45,6 +45,11 @@ public sealed partial class RaceInOrderPlate : Component
     private OrderPlateController? m_controller;
     private int m_index;
 
+    /// <summary>Of the racer who comes in next; the plate brings it along.</summary>
+    private readonly char[] m_next_distance = new char[64];
+    private int m_next_distance_length;
+    private bool m_is_changing_face;
+
     /// <summary>Static lambdas: a method named by itself would be a new object at every overtaking.</summary>
     private Action<RaceInOrderPlate>? m_update_action;
 
@@ -98,11 +103,18 @@ public sealed partial class RaceInOrderPlate : Component
             place.Color = color;
     }
 
-    /// <summary>How far its racer is behind; ignored while the plate still shows another one.</summary>
+    /// <summary>How far its racer is behind.</summary>
     public void ShowDistance(int lane_no, ReadOnlySpan<char> distance)
     {
-        if (m_rank_data.LaneNo == lane_no && m_controller?.GetStateOut(m_index) != true)
+        if (m_rank_data.LaneNo != lane_no)
+            return;
+        if (!m_is_changing_face)
+        {
             m_text_distance.ShowFigures(distance);
+            return;
+        }
+        m_next_distance_length = Math.Min(distance.Length, m_next_distance.Length);
+        distance[..m_next_distance_length].CopyTo(m_next_distance);
     }
 
     /// <summary>Who belongs at this place now.</summary>
@@ -135,6 +147,8 @@ public sealed partial class RaceInOrderPlate : Component
     private void ApplyChangeOutAnimation()
     {
         m_controller?.SetStateOut(m_index, true);
+        m_is_changing_face = true;
+        m_next_distance_length = 0;
         m_animator.PlayNow("Rank_ChangeOut");
         m_lock_change_animation = true;
         m_change_reserve_for_goal = false;
@@ -156,7 +170,8 @@ public sealed partial class RaceInOrderPlate : Component
         if (m_controller?.IsRunningOut == true)
             return;
         m_controller?.SetStateIn(m_index, true);
-        m_text_distance.Text = "";
+        m_is_changing_face = false;
+        m_text_distance.ShowFigures(m_next_distance.AsSpan(0, m_next_distance_length));
         ApplyRankData();
         m_animator.PlayNow("Rank_ChangeIn");
         m_update_action = static p => p.wait_AnimEnd();

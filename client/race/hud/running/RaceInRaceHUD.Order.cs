@@ -81,8 +81,14 @@ public sealed partial class RaceInRaceHUD
             {
                 // Each is measured where it has last passed: who comes behind another is at least as far behind.
                 behind = Math.Max(behind, DistanceOf(entry));
+                bool was_overtaken = behind == 0 && entry.PassageCount < m_order_list[0].PassageCount; // by how much shows at the next piece
                 plates[i]
-                    .ShowDistance(entry.Data.LaneNo, i > 0 ? WriteDistance(behind, room) : RaceTimes.Write(entry.Data.ResultTime, room));
+                    .ShowDistance(
+                        entry.Data.LaneNo,
+                        i == 0 ? RaceTimes.Write(entry.Data.ResultTime, room)
+                            : was_overtaken ? ""
+                            : WriteDistance(behind, room)
+                    );
             }
         }
     }

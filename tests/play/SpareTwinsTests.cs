@@ -27,7 +27,25 @@ public sealed class SpareTwinsTests : IDisposable
                 request.Service<PartBox>().Make(RARE_MOTOR, 5);
         });
         m_game.Refresh(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
-        long mounted = UserDataHolder.ItemListParts.Last(static part => part.itemId == MOTOR).instanceItemId;
+        long[] motors =
+        [
+            .. UserDataHolder.ItemListParts.Where(static part => part.itemId == MOTOR).Select(static part => part.instanceItemId),
+        ];
+        long mounted = motors[^1],
+            saved = motors[^2];
+        m_game.Ask(
+            Api.PresetRegister,
+            new()
+            {
+                isNew = true,
+                presetDataList = new()
+                {
+                    slot = 1,
+                    presetName = "Quick one",
+                    presetDataList = [new() { positionId = PositionId.MOTOR, instanceItemId = saved }],
+                },
+            }
+        );
         m_game.Ask(
             Api.MachineUpdateMachineSetting,
             new()
@@ -57,6 +75,7 @@ public sealed class SpareTwinsTests : IDisposable
         {
             Assert.Equal(2, request.Service<PartBox>().Loose.Count(static part => part.ItemId == MOTOR));
             Assert.True(request.Service<PartBox>().IsUsed(request.Service<PartBox>().Get(mounted)));
+            Assert.Equal(saved, request.Service<PartBox>().Get(saved).Id); // a saved build has it
             Assert.Equal(5, request.Service<PartBox>().Loose.Count(static part => part.ItemId == RARE_MOTOR));
         });
     }

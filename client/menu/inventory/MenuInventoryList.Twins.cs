@@ -11,13 +11,38 @@ public sealed partial class MenuInventoryList
         KEPT_TWINS = 2,
         RARE = 4;
 
+    private bool m_are_twins_offered; // asked once, not each time the tab is opened
+
     /// <summary>With a garage that is nearly full, who recycles is spared the ticking.</summary>
     private void OfferTwins()
     {
-        if (m_select_tab_type != TabType.Recycling || m_select_item_type != ListType.InventoryQiv || GetPartsCount() < MANY_PARTS)
+        if (
+            m_are_twins_offered
+            || m_select_tab_type != TabType.Recycling
+            || m_select_item_type != ListType.InventoryQiv
+            || GetPartsCount() < MANY_PARTS
+        )
             return;
-        if (SpareTwins() is not { Count: > 0 } twins)
+        m_manager?.RequestPresetPresetList(
+            (_, builds) =>
+            {
+                if (builds is not null && !IsDestroyed && m_select_tab_type == TabType.Recycling && m_select_info_list.Count == 0)
+                    OfferTwins([
+                        .. builds
+                            .SelectMany(static kind => kind.presetList)
+                            .SelectMany(static build => build.presetDataList)
+                            .Select(static part => part.instanceItemId),
+                    ]);
+            }
+        );
+    }
+
+    /// <param name="saved">Parts that a saved build waits for.</param>
+    private void OfferTwins(HashSet<long> saved)
+    {
+        if (SpareTwins(saved) is not { Count: > 0 } twins)
             return;
+        m_are_twins_offered = true;
         InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UI_RECYCLE_TWINS", GetPartsCount(), twins.Count), yes =>
         {
             if (!yes || IsDestroyed)
@@ -39,21 +64,22 @@ public sealed partial class MenuInventoryList
     }
 
     /// <summary>Plain parts that nothing was done to, beyond as many as one machine can use.</summary>
-    private List<Item> SpareTwins() =>
+    private List<Item> SpareTwins(HashSet<long> saved) =>
         [
             .. UserDataHolder
                 .ItemListParts.GroupBy(static part => part.itemId)
                 .SelectMany(twins =>
                     twins
-                        .OrderByDescending(IsKept)
+                        .OrderByDescending(part => IsKept(part, saved))
                         .ThenByDescending(static part => part.rarity)
                         .Skip(Math.Max(KEPT_TWINS, PlacesOf(twins.Key)))
                 )
-                .Where(part => !IsKept(part)),
+                .Where(part => !IsKept(part, saved)),
         ];
 
-    private bool IsKept(Item part) =>
+    private bool IsKept(Item part, HashSet<long> saved) =>
         part.status != PARTS_STATUS_NONE
+        || saved.Contains(part.instanceItemId)
         || m_manager?.QivInfoManager?.GetQivInfo(part.instanceItemId) >= 0 // since its status was read
         || part.rarity >= RARE
         || part.evolutionLevel > 0

@@ -87,11 +87,18 @@ public sealed partial class MenuInventoryList
         }
     }
 
+    private int MostSelected => m_select_item_type == ListType.StyleLvOverLimit ? getStyleLvOverLimitMax() : SelectIconMax;
+
     private void checkEnableSelectIcon(ItemInfo item, Action<bool> on_checked)
     {
         if (getSelectInfo(IdOf(item), item.Rarity) is not null)
         {
             on_checked(true);
+            return;
+        }
+        if (MostSelected is > 0 and var most && m_select_info_list.Count >= most) // before anything is asked about it
+        {
+            InstantiateMessageBoxOk("TEXT_ID_SELECT_ITEM_MAX", () => on_checked(false), flag_error_se: true);
             return;
         }
         bool is_equipped = item.Pit >= 0,
@@ -131,7 +138,7 @@ public sealed partial class MenuInventoryList
     private void selectMultipleItem(ItemInfo item, Action? on_selected = null) => checkEnableSelectIcon(item, is_allowed =>
         {
             Item? owned = Owned(IdOf(item), item.Rarity);
-            int maximum = m_select_item_type == ListType.StyleLvOverLimit ? getStyleLvOverLimitMax() : SelectIconMax;
+            int maximum = MostSelected;
             if (!is_allowed || owned is null || maximum <= 0 || IsDestroyed)
                 return;
             int current = getSelectInfo(IdOf(item), item.Rarity)?.Count ?? 0;

@@ -232,7 +232,7 @@ public sealed class GoodsTests : IDisposable
         });
         MenuPresentTop.ChangeScene();
         m_game.Tap("Take");
-        m_game.See("This gift doesn't fit in.");
+        m_game.See("You can't keep any more of these.");
     }
 
     [Fact]

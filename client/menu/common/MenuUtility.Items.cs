@@ -133,11 +133,15 @@ public static partial class MenuUtility
             && InstantiateMessageBoxOk(text, on_finished_full_dialog, flag_error_se: true) is { } dialog
             && dialog.GetComponentInChildren<ItemPossessionLayout>() is null
         )
-            dialog.AddPartsObj(
-                ItemPossessionLayout.Instantiate(
-                    new ItemPossessionLayout.Arg("TEXT_ID_UI_GARAGE_ROOM", GetPartsCount(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
-                )
-            );
+        {
+            foreach (
+                (string title, int count) in ((string, int)[])
+                    [("TEXT_ID_UI_GARAGE_ROOM", GetPartsCount()), ("TEXT_ID_UI_GARAGE_ROOM_AFTER", GetPartsCount() + add_count)]
+            )
+                dialog.AddPartsObj(
+                    ItemPossessionLayout.Instantiate(new ItemPossessionLayout.Arg(title, count, MAX_QUANTITY_OF_INSTANCE_ITEM_QIV))
+                );
+        }
         return false;
     }
 

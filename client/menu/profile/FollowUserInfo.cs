@@ -32,9 +32,9 @@ public sealed class FollowUserInfo
                 way
                 * type switch
                 {
-                    SortType.ProfileId => string.Compare(a.profileId, b.profileId, StringComparison.CurrentCulture),
-                    SortType.Level => a.level.CompareTo(b.level),
-                    _ => a.lastLoginTime.CompareTo(b.lastLoginTime),
+                    SortType.Level when a.level != b.level => a.level.CompareTo(b.level),
+                    SortType.LastLoginTime when a.lastLoginTime != b.lastLoginTime => a.lastLoginTime.CompareTo(b.lastLoginTime),
+                    _ => string.Compare(a.profileId, b.profileId, StringComparison.CurrentCulture), // equal ones keep their order
                 }
         );
     }

@@ -162,8 +162,14 @@ public sealed partial class MenuTeamManager
                 ).TotalDays
             );
 
-    public static void LeaderFirstSortTeamMemberList(List<TeamMember>? members) =>
-        members?.Sort(static (a, b) => (b.position == (int)Position.Leader).CompareTo(a.position == (int)Position.Leader));
+    public static void LeaderFirstSortTeamMemberList(List<TeamMember>? members)
+    {
+        int leader = members?.FindIndex(static member => member.position == (int)Position.Leader) ?? 0;
+        if (members is null || leader < 1)
+            return;
+        members.Insert(0, members[leader]);
+        members.RemoveAt(leader + 1); // the others keep their order
+    }
 
     private void updateMembarList(List<TeamMember> members)
     {

@@ -24,6 +24,7 @@ namespace Tavrin.Tests.Play;
 /// by NAME COMMAND {JSON}     another one sends a command while this one's screen stands; its answer is told
 /// delete NAME                deletes another one's account
 /// give ITEM N                less than nothing takes it away
+/// hoard                      fills all that can be full: garage, box of parts, storages, saved builds, gifts, followed racers
 /// teach N                    gives experience
 /// learn N M, unlearn         gives lessons back by their numbers; skips them all
 /// course, station            gives a finished course; a station with two races
@@ -185,6 +186,12 @@ public sealed class LiveHand
                 return true;
             case "give":
                 game.Give((int.Parse(words[1], CultureInfo.InvariantCulture), int.Parse(words[2], CultureInfo.InvariantCulture)));
+                return true;
+            case "hoard":
+                game.OnServer(FullGarage.Fill);
+                FullGarage.FillLists(game);
+                UserDataHolder.SetDirtyAll();
+                game.ReadPlayer();
                 return true;
             case "clear":
                 game.ClearMaps(int.Parse(words[1], CultureInfo.InvariantCulture));

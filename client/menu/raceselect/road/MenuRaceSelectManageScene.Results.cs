@@ -268,7 +268,7 @@ public sealed partial class MenuRaceSelectManageScene
     {
         if (m_manager.SeasonInfo is not { requiredConfirmSeasonIdList: [> 0 and var ended, ..] } season)
             return false;
-        season.requiredConfirmSeasonIdList = [];
+        season.requiredConfirmSeasonIdList.RemoveAt(0);
         MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, !m_manager.FlagBoot, ended);
         return true;
     }

@@ -181,14 +181,16 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             Go(ProcType.GainItemBestClass);
             return;
         }
+        // Seasons that went by without the player may have changed it since. They aren't told, but he races in that class now.
+        ClassLevel? reached = m_manager.SeasonInfo is { requiredConfirmSeasonIdList: [] } now ? now.classLevel : result.endClassLevel;
         int before = MenuUtility.GetClassValue(result.startClassLevel);
-        int after = MenuUtility.GetClassValue(result.endClassLevel);
+        int after = MenuUtility.GetClassValue(reached);
         var arg = new MenuRaceSelectClassUpDemo.Arg(
-            result.endClassLevel?.image ?? "",
+            reached?.image ?? "",
             result.startClassLevel?.image ?? "",
             after,
             before,
-            result.seasonClassLevelUp,
+            after == MenuUtility.GetClassValue(result.endClassLevel) ? result.seasonClassLevelUp : 0,
             parent: null
         );
         arg.OnFinished.AddListener(() => Go(ProcType.GainItemBestClass));

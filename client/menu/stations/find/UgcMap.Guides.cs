@@ -153,6 +153,7 @@ public sealed partial class UgcMap
 
     private void talkUgcTournamentOpenedIfNeed(Action on_complete)
     {
+        int pages = LocalData.GetInstance() is { UgcTournamentEntryCloseAt: > 0 } ? 1 : 7; // each weekend has one, and its rules stay
         if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC))
             on_complete();
         else if (!updateUgcTournamentEntryCloseAtIgNeed())
@@ -162,7 +163,7 @@ public sealed partial class UgcMap
                 .OpenScene(
                     SceneID.Talk,
                     new TalkScene.Arg()
-                        .SetTexts([.. Enumerable.Range(1, 7).Select(static number => $"TEXT_ID_UGC_GUID_MY_PREFECTURES_{number}")])
+                        .SetTexts([.. Enumerable.Range(1, pages).Select(static number => $"TEXT_ID_UGC_GUID_MY_PREFECTURES_{number}")])
                         .SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
                 )
                 .AddFinishedEvent(_ => openSelectMyPrefectureDialogIfNeed(on_complete, force_flag: true));

@@ -56,8 +56,8 @@ public sealed partial class MenuUserCupTop : UserCupScreen
         m_obj_buttons[(int)ButtonType.Entry].IsInteractable = Entered.Count > 0;
         MenuTutorialManager.LookOff(GetButtonObject(ButtonType.Join), m_manager.HasNoPlaceLeft); // a touch tells why
         m_text_entered.Text = TextTable.GetText("TEXT_ID_RACE_NUMBER_1", m_manager.GuestCount, m_manager.UserCupEntryLimitCount);
-        if (Entered.Exists(static cup => cup.isOwner))
-            m_text_create.Text = TextTable.GetText("TEXT_ID_UI_CUP_CREATE_HELD");
+        if (Entered.Find(static cup => cup.isOwner) is { } held)
+            m_text_create.Text = TextTable.GetText(held.IsFinished() ? "TEXT_ID_UI_CUP_CREATE_HELD_OVER" : "TEXT_ID_UI_CUP_CREATE_HELD");
         string? news =
             Entered.Exists(static cup => cup.isAbleReceiveReward) ? Balloon.BalloonImageNameCupResult
             : Entered.Exists(static cup => cup.IsUnconfirmedRound()) ? Balloon.BalloonImageNameRaceResult

@@ -49,6 +49,7 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
     public string PeriodAt(Request request, long time) =>
         IsOfSeason ? request.Calendar.Window("season", time).Period
         : request.Calendar.Day(request.Now) - request.Calendar.Day(time) > 1 ? Counters.Ever
+        : IsForComeback && time < request.Player.CameBack ? Counters.Ever
         : Period(request);
 }
 

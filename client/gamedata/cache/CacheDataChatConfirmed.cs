@@ -39,9 +39,9 @@ public sealed class CacheDataChatConfirmed : CacheDataBaseImpl<CacheDataChatConf
     protected override string LOCAL_CACHE_PATH => "4726aed1a0e84b340a75e926e4765fc6";
     protected override bool IsVolatile => false;
 
-    /// <summary>True for a room that was never marked: no badge.</summary>
+    /// <summary>What nobody has looked at isn't confirmed: an invitation waits behind the other tab when a room is opened first.</summary>
     public bool IsConfirmed(ChatType chat_type, long room_id, ChatTabType tab_type, long post_time) =>
-        FindTab(FindRoom(chat_type, room_id), tab_type) is not { } tab || tab.lastAt >= post_time;
+        FindTab(FindRoom(chat_type, room_id), tab_type) is { } tab && tab.lastAt >= post_time;
 
     public void SetConfirmed(ChatType chat_type, long room_id, ChatTabType tab_type, long post_time, long duration_end)
     {

@@ -187,7 +187,7 @@ public sealed class LocalRecordTests : ClientTest
         Assert.Equal("Mira", CacheDataHolder.UserName.UserName);
         Assert.Empty(CacheDataHolder.Reminder.Data);
         Assert.False(CacheDataHolder.ChatConfirmed.IsConfirmed(ChatType.Team, 5, ChatTabType.Topics, 101));
-        Assert.True(CacheDataHolder.ChatConfirmed.IsConfirmed(ChatType.Team, 6, ChatTabType.Topics, 101));
+        Assert.False(CacheDataHolder.ChatConfirmed.IsConfirmed(ChatType.Team, 6, ChatTabType.Topics, 101));
     }
 
     [Fact]

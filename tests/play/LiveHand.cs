@@ -386,6 +386,8 @@ public sealed class LiveHand
         }
         else
         {
+            DebugScenes.Open(SceneID.Title); // other screens would go on asking without an account
+            Rest(game);
             AccountRecord.Clear();
             LocalData.Create();
             HTTPQueue.SetAccountRecord(null);

@@ -64,12 +64,19 @@ public sealed class MenuPvpSeason : Component
         if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next)
         {
             yield return MenuUtility.Until(season.RequestCurrentSeasonResultPvpResult);
-            string grade = season.responseCurrentSeasonPvpResult is { } own
-                ? TextTable.GetText("TEXT_ID_UI_PVP_GRADE_START", MenuPvpHeader.GradeName(own.emblemName, own.emblemLevel))
-                : "";
-            yield return Tell("TEXT_ID_UI_PVP_SEASON_START", next.pvpDisplayNumber, next.name, grade);
+            yield return Tell("TEXT_ID_UI_PVP_SEASON_START", next.pvpDisplayNumber, next.name, FirstGrade(season));
         }
         m_pvp_manager.EnterHub(keeps_context: false);
+    }
+
+    /// <summary>Who has just been honoured for a higher one reads why it is gone.</summary>
+    private static string FirstGrade(MenuPvpInfoManager season)
+    {
+        if (season.responseCurrentSeasonPvpResult is not { } own)
+            return "";
+        string grade = MenuPvpHeader.GradeName(own.emblemName, own.emblemLevel);
+        bool is_lower = season.responsePvpResult is { } ended && MenuPvpHeader.GradeName(ended.emblemName, ended.emblemLevel) != grade;
+        return TextTable.GetText(is_lower ? "TEXT_ID_UI_PVP_GRADE_LOWER" : "TEXT_ID_UI_PVP_GRADE_START", grade);
     }
 
     private IEnumerator Tell(string what, int season_number, string season_name, string fact)

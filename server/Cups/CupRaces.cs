@@ -89,7 +89,11 @@ public sealed class CupRaces : CommandGroup, IRaceSource
             request.Service<CupTalk>().TellOf(cup, own);
             request.Happenings.Raise("usercup.entry");
         }
-        request.Require(status is CupStatus.Open or CupStatus.Between, ErrorCode.GAME_USER_CUP_NOT_ACCEPTING_ENTRY);
+        if (status is not (CupStatus.Open or CupStatus.Between))
+            throw new Refusal(
+                ErrorCode.GAME_USER_CUP_NOT_ACCEPTING_ENTRY,
+                cup.IsOver ? "This cup is over. " : "The round is closed already. Your machine starts in it as you entered it. "
+            );
         own.Machine = machine;
         request.Store.Save(cup);
         int round = cup.Rounds.Count;

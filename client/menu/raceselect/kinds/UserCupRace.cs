@@ -23,8 +23,12 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
             : "";
 
     public override string TimeLeft(RaceInfo race) =>
-        race.entryDeadlineTimestamp > 0
-            ? MenuUserCupManager.GetTimeLimitText(race.entryDeadlineTimestamp, flag_zero: true, flag_race: false)
+        race.entryDeadlineTimestamp > 0 && Start?.UserCupEnterHome is { } cup
+            ? MenuUserCupManager.GetTimeLimitText(
+                race.entryDeadlineTimestamp,
+                flag_zero: true,
+                UserCupExtentions.GetScheduleType(cup.status, cup.isEntryTournament)
+            )
             : "";
 
     /// <summary>The machine on the table.</summary>

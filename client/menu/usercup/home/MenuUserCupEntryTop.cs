@@ -2,6 +2,7 @@ using System.Numerics;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
+using static Tavrin.Client.Menu.UserCupRaceInfoPlate;
 
 namespace Tavrin.Client.Menu;
 
@@ -149,9 +150,6 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     /// <summary>A cup with a key shows the key and its chat to those who are in it.</summary>
     private static bool HidesItsTalk(UserCup cup) => cup.roomId == CupKey.Secret;
 
-    /// <summary>Between two rounds only those who are in it can still choose a machine.</summary>
-    private static bool IsShut(UserCup cup) => cup is { status: (int)CupStatus.RaceEntry, isEntryTournament: false };
-
     internal static EntryButtonType GetEntryButtonType(UserCup cup) =>
         (CupStatus)cup.status switch
         {
@@ -215,7 +213,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
             ShowFee(m_image_consume_item, m_text_price, fee);
         m_close_button.IsInteractable = cup.entryCount > 0;
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        m_obj_entry_close_date.SetActive(next is not null && !IsShut(cup));
+        m_obj_entry_close_date.SetActive(next is not null && (CupStatus)cup.status == CupStatus.TournamentEntry);
         if (next is not null)
             m_text_entry_close_date.Text = GetTimeOfDayText(next.entryLimitAt);
     }
@@ -270,15 +268,11 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     private void ShowTimeLeft(UserCup cup)
     {
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        bool is_closed = UserCupExtentions.IsWaitingForRace(cup.status),
-            shows_race = is_closed || IsShut(cup);
-        m_text_remain_entry_time.Text = next is null
-            ? ""
-            : GetTimeLimitText(shows_race ? next.startAt : next.entryLimitAt, flag_zero: false, shows_race);
+        ScheduleType type = UserCupExtentions.GetScheduleType(cup.status, cup.isEntryTournament);
+        m_text_remain_entry_time.Text = next is null ? "" : GetTimeLimitText(next.GetDeadline(type), flag_zero: false, type);
         m_obj_remain_entry_time.SetActive(m_text_remain_entry_time.Text.Length > 0);
         m_close_button.GameObject.SetActive(
             cup is { isOwner: true, isAbleForceStart: true }
-                && !is_closed
                 && next is not null
                 && MenuUtility.GetLeftLimitSecond(next.entryLimitAt) > LAST_SECONDS
         );

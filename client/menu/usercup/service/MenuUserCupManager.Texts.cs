@@ -1,6 +1,7 @@
 using Tavrin.Client.Race;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.UserCupRaceInfoPlate;
 
 namespace Tavrin.Client.Menu;
 
@@ -77,12 +78,16 @@ public sealed partial class MenuUserCupManager
         TextTable.GetText("TEXT_ID_ENTRY_HOME_COMPETITION_PERIOD", GetDateTimeText(startAt, type), GetDateTimeText(endAt, type));
 
     /// <param name="flag_zero">Also when the time is up; otherwise there is no text then.</param>
-    /// <param name="flag_race">Until the race, not until entries close.</param>
-    public static string GetTimeLimitText(long limitAt, bool flag_zero, bool flag_race) =>
+    public static string GetTimeLimitText(long limitAt, bool flag_zero, ScheduleType type) =>
         !flag_zero && MenuUtility.GetLeftLimitSecond(limitAt) < 1
             ? ""
             : TextTable.GetText(
-                flag_race ? "TEXT_ID_RACE_RECEPTION_TIME_2" : "TEXT_ID_LIMIT_RECEPTION",
+                type switch
+                {
+                    ScheduleType.Race => "TEXT_ID_RACE_RECEPTION_TIME_2",
+                    ScheduleType.Machine => "TEXT_ID_UI_CUP_MACHINE_TIME",
+                    _ => "TEXT_ID_LIMIT_RECEPTION",
+                },
                 MenuUtility.GetTimeLimitText(limitAt, flag_second: true)
             );
 

@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
+using static Tavrin.Client.Menu.UserCupRaceInfoPlate;
 
 namespace Tavrin.Client.Menu;
 
@@ -42,6 +43,16 @@ public static class UserCupExtentions
     /// <summary>The round takes no more machines and hasn't been run yet.</summary>
     internal static bool IsWaitingForRace(int status) =>
         (CupStatus)status is CupStatus.RaceCalculateWait or CupStatus.RaceCalculating or CupStatus.RaceResultWait;
+
+    /// <summary>What comes next. Between two rounds only those who are in the cup can still choose a machine.</summary>
+    internal static ScheduleType GetScheduleType(int status, bool is_entered) =>
+        IsOver(status) ? ScheduleType.Finish
+        : (CupStatus)status == CupStatus.TournamentEntry ? ScheduleType.Entry
+        : (CupStatus)status == CupStatus.RaceEntry && is_entered ? ScheduleType.Machine
+        : ScheduleType.Race;
+
+    internal static long GetDeadline(this UserCupSchedule round, ScheduleType type) =>
+        type == ScheduleType.Race ? round.startAt : round.entryLimitAt;
 
     private static bool IsOver(int status) =>
         (CupStatus)status is not (CupStatus.TournamentEntry or CupStatus.RaceEntry) && !IsWaitingForRace(status);

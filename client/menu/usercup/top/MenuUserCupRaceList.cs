@@ -102,10 +102,8 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
     private static (ScheduleType Type, long At) NextOf(MinimumUserCup cup)
     {
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        return cup.IsFinished() ? (ScheduleType.Finish, 0)
-            : UserCupExtentions.IsWaitingForRace(cup.status) || cup is { status: (int)CupStatus.RaceEntry, isEntryTournament: false }
-                ? (ScheduleType.Race, next?.startAt ?? 0)
-            : (ScheduleType.Entry, next?.entryLimitAt ?? 0L);
+        ScheduleType type = UserCupExtentions.GetScheduleType(cup.status, cup.isEntryTournament);
+        return (type, next is null ? 0 : next.GetDeadline(type));
     }
 
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate)

@@ -11,6 +11,9 @@ public sealed class UserCupRaceInfoPlate : Component
         Entry,
         Race,
         Finish,
+
+        /// <summary>Between two rounds an entrant can still choose another one.</summary>
+        Machine,
     }
 
     public enum StatusType
@@ -150,7 +153,7 @@ public sealed class UserCupRaceInfoPlate : Component
     private void SetDeadline(ScheduleType type, long at)
     {
         (m_next_schedule, m_next_schedule_at) = (type, at);
-        if (type is ScheduleType.Entry or ScheduleType.Race)
+        if (type is ScheduleType.Entry or ScheduleType.Race or ScheduleType.Machine)
             ShowTimeLeft();
         else
             m_limit.ShowText(type == ScheduleType.Finish ? TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_CLOSED") : "");
@@ -158,12 +161,12 @@ public sealed class UserCupRaceInfoPlate : Component
 
     protected override void OnUpdate()
     {
-        if (m_next_schedule is ScheduleType.Entry or ScheduleType.Race)
+        if (m_next_schedule is ScheduleType.Entry or ScheduleType.Race or ScheduleType.Machine)
             ShowTimeLeft();
     }
 
     private void ShowTimeLeft() =>
-        m_limit.ShowText(MenuUserCupManager.GetTimeLimitText(m_next_schedule_at, flag_zero: true, m_next_schedule == ScheduleType.Race));
+        m_limit.ShowText(MenuUserCupManager.GetTimeLimitText(m_next_schedule_at, flag_zero: true, m_next_schedule));
 
     public void OnClickDecide() => Run(m_arg?.OnDecideAction);
 

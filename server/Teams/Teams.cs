@@ -454,6 +454,7 @@ public sealed class Teams(Request request)
         if (next is null)
             return;
         Promote(team, leader, 0, TeamNews.None);
+        Tell(leader, team, "TEXT_ID_TEAM_NOTICE_REPLACED"); // he reads it when he comes back
         Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
         Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", next, request.Now);
 

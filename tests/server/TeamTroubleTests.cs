@@ -162,6 +162,7 @@ public class TeamTroubleTests
         Assert.Equal((true, true), (home.isLeaderTransferredBadge, home.isNewRequestBadge));
 
         await leader.LoginAsync();
+        Assert.Equal(["TEXT_ID_TEAM_NOTICE_REPLACED"], await NewsAsync(leader));
         await leader.LeaveTeamAsync(team);
 
         async Task PassAsync(TimeSpan time)
@@ -253,12 +254,12 @@ public class TeamTroubleTests
             new ApiTavrinRequestTeamInviteReject { teamId = team }
         );
         Assert.Equal(["TEXT_ID_TEAM_NOTICE_REFUSED"], await NewsAsync(leader));
-
-        static async Task<IEnumerable<string>> NewsAsync(TestClient player) =>
-            (await player.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList"))
-                .missionToastList.Select(static news => news.missionNameTextId)
-                .Where(static text => text.Contains("TEAM_NOTICE"));
     }
+
+    private static async Task<IEnumerable<string>> NewsAsync(TestClient player) =>
+        (await player.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList"))
+            .missionToastList.Select(static news => news.missionNameTextId)
+            .Where(static text => text.Contains("TEAM_NOTICE"));
 
     [Fact]
     public async Task Who_plays_for_the_first_time_counts_as_there()

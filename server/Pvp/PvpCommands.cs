@@ -19,6 +19,7 @@ public sealed class PvpCommands : CommandGroup, IBadges
         card.CloseTold();
         PvpSeason season = card.Season;
         long entry = card.Now.Round.EntryId;
+        List<PvpCardDocument> unseen = card.Unseen;
         return new ApiTavrinResponsePvpInfo
         {
             pvpSeasonId = season.Id,
@@ -29,12 +30,13 @@ public sealed class PvpCommands : CommandGroup, IBadges
             totallingAt = season.End,
             pvpStatus = (int)(
                 card.IsCounting ? Status.Counting
-                : card.Now.IsOpened ? Status.Open
-                : Status.New
+                // The start is told after the last result, and again with it.
+                : unseen.Count == 1 || unseen.Count == 0 && !card.Now.IsOpened ? Status.New
+                : Status.Open
             ),
             raceEntryId = entry,
             raceCategory = entry == 0 ? 0 : Definitions.RaceCategory.PVP_BATTLE,
-            requiredConfirmPvpSeasonIdList = [.. card.Unseen.Select(old => (int)old.Id)],
+            requiredConfirmPvpSeasonIdList = [.. unseen.Select(old => (int)old.Id)],
             regulationCategoryList = PartRules.Categories(season.Rules),
         };
     }

@@ -201,12 +201,15 @@ public class PvpTests
             new ApiTavrinRequestPvpResult { pvpSeasonId = season }
         );
         Assert.Equal((1, 1), (result.numberOfBattle, result.isFixed));
+        await CoursesAsync(player, season + 1, 0);
         server.Wait(TimeSpan.FromSeconds(1));
-        await player.LoginAsync(); // the game was closed before the end of it
-        Assert.Equal([season], (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList);
+        await player.LoginAsync(); // the game was closed before the end of it: that and the next season's start are told again
+        ApiTavrinResponsePvpInfo again = await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info");
+        Assert.Equal((season, 1), (Assert.Single(again.requiredConfirmPvpSeasonIdList), again.pvpStatus));
         await player.DoAsync<ApiTavrinResponsePvpResult>("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = season });
         Assert.InRange(result.ranking, 2, 301);
-        Assert.Empty((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList);
+        ApiTavrinResponsePvpInfo told = await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info");
+        Assert.Equal((0, 2), (told.requiredConfirmPvpSeasonIdList.Count, told.pvpStatus));
         ApiTavrinResponsePvpRankingList ranking = await player.DoAsync<ApiTavrinResponsePvpRankingList>(
             "pvp/rankingList",
             new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] }

@@ -20,7 +20,8 @@ public sealed class SoundPlaying
     private SoundMixer.Sheet? m_sheet;
     private float m_fade,
         m_fade_step,
-        m_gain;
+        m_gain,
+        m_presence = 1; // falls to nothing when it is paused, so that no wave is cut
     private bool m_is_paused,
         m_is_ended = true;
 
@@ -41,6 +42,7 @@ public sealed class SoundPlaying
         Category = category;
         m_is_ended = false;
         m_is_paused = false;
+        m_presence = 1;
         IsStopping = false;
         m_fade = 1;
         m_fade_step = 0;
@@ -116,7 +118,7 @@ public sealed class SoundPlaying
             IsStopping = true;
             // Even a sound that ends at once must not click.
             m_fade_step = -1 / (Math.Max(fadeSeconds, Cue.IsLoop ? LoopFadeOut : 0.005f) * SoundWave.Rate);
-            if (m_is_paused)
+            if (m_is_paused && m_presence <= 0)
                 m_is_ended = true;
         }
     }
@@ -149,11 +151,17 @@ public sealed class SoundPlaying
     /// <summary>Runs so many samples on; adds them to the output if there is one.</summary>
     internal void Run(Span<float> output, int count)
     {
-        if (m_is_ended || m_is_paused)
+        if (m_is_ended)
             return;
-        float gain = m_fade * Volume * Category.Gain * SoundMixer.Decibels(Cue.Gain);
+        if (m_is_paused && m_presence <= 0)
+        {
+            m_is_ended = IsStopping;
+            return;
+        }
+        float gain = m_fade * m_presence * Volume * Category.Gain * SoundMixer.Decibels(Cue.Gain);
         m_fade = Math.Clamp(m_fade + m_fade_step * count, 0, 1);
-        float next = m_fade * Volume * Category.Gain * SoundMixer.Decibels(Cue.Gain);
+        m_presence = Math.Clamp(m_presence + count / (float)SoundWave.Rate / (m_is_paused ? -LoopFadeOut : LoopFadeIn), 0, 1);
+        float next = m_fade * m_presence * Volume * Category.Gain * SoundMixer.Decibels(Cue.Gain);
         bool goesOn = m_source!.Run(this, output, count, m_gain == 0 ? gain : m_gain, next);
         m_gain = next;
         if (!goesOn || (m_fade_step < 0 && m_fade <= 0))

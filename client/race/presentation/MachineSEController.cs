@@ -41,7 +41,8 @@ public sealed class MachineSEController : Component
         m_rolls_at_wall,
         m_rubs,
         m_spins,
-        m_has_crashed;
+        m_has_crashed,
+        m_is_held;
 
     public void Setup(Settings settings, SoundPlayer player) =>
         (m_settings, m_player, m_body) = (settings, player, GetComponent<Rigidbody>());
@@ -94,8 +95,13 @@ public sealed class MachineSEController : Component
     /// <summary>Also on the grid, where the machine rests and the camera moves.</summary>
     protected override void OnUpdate()
     {
-        if (m_is_running)
-            Steer();
+        if (!m_is_running)
+            return;
+        Steer();
+        if (m_is_held == (App.Current.Clock.TimeScale <= 0))
+            return;
+        m_is_held = !m_is_held;
+        m_player.OrNull()?.Hold(m_is_held); // who explains something has stopped the race
     }
 
     public void RaiseEvent(EventType type)

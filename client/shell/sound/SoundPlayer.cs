@@ -16,7 +16,7 @@ public sealed class SoundPlayer : Component
         public SoundPlaying? Playing;
         public bool IsFree => Playing is null || Playing.IsEnded;
 
-        /// <summary>Silent only while nobody sees the window.</summary>
+        /// <summary>Silent only for a while: nobody sees the window, or time stands still.</summary>
         public bool IsHeld;
     }
 
@@ -147,7 +147,10 @@ public sealed class SoundPlayer : Component
 
     public void UnregisterCueSheet(string name) => SoundStock.RemoveCueSheet(name, SceneId);
 
-    protected override void OnPaused(bool paused)
+    protected override void OnPaused(bool paused) => Hold(paused);
+
+    /// <summary>Silences what sounds now; later just that goes on where it was.</summary>
+    public void Hold(bool paused)
     {
         foreach (Playback slot in Slots)
         {

@@ -100,6 +100,24 @@ public sealed class SoundMixerTests : EngineTest
     }
 
     [Fact]
+    public void What_is_paused_fades_and_comes_back()
+    {
+        App.Sound.IsRecorded = true;
+        App.Sound.AddSheet("S", Bank(Cue(1, 1, loop: true)).ToArray());
+        SoundPlaying motor = App.Sound.Play("S", 1);
+        Level(0.5);
+        motor.Pause(true);
+        Assert.InRange(Level(0.03), 0.1f, 0.28f); // a wave that is cut clicks
+        Assert.Equal(0, Level(0.2));
+        motor.Pause(false);
+        Assert.InRange(Level(0.2), 0.28f, 0.32f);
+        motor.Pause(true);
+        motor.Stop();
+        Level(0.2);
+        Assert.True(motor.IsEnded);
+    }
+
+    [Fact]
     public void A_loop_outlives_the_short_sounds_of_its_category()
     {
         SoundBank bank = Bank(Cue(1, 0.5f, loop: true, "machine"), Cue(2, 0.5f, category: "machine"));

@@ -40,7 +40,6 @@ public static class EntranceDialog
             on_execute,
             "TEXT_ID_GAME_BALANCE_DIALOG_NO",
             on_sub,
-            flag_error_se: true,
             parent: parent
         );
 
@@ -59,7 +58,6 @@ public static class EntranceDialog
             on_execute,
             "TEXT_ID_CANCEL",
             on_sub,
-            flag_error_se: true,
             parent: parent
         );
     }

@@ -121,7 +121,7 @@ public sealed class MenuPresentTop : MenuScreen
         m_text_no_present.text =
             is_log ? "TEXT_ID_NO_PRESENT_LOG"
             : HasAllKinds ? "TEXT_ID_NO_PRESENT"
-            : "TEXT_ID_NO_ITEM";
+            : "TEXT_ID_UI_NO_GIFTS_OF_KIND";
         m_text_no_present.GameObject.SetActive(presents.Count == 0);
         GetComponentInChildren<ListKeeper>(includeInactive: true)?.Say(is_log ? "TEXT_ID_UI_KEEPER_GIFTS_LOG" : "TEXT_ID_UI_KEEPER_GIFTS");
         m_obj_sort_button.SetActive(!is_log);

@@ -197,6 +197,12 @@ public sealed partial class MenuWorldManager
     /// <summary>0 = as often as wanted.</summary>
     public static int GetPlayCountMax(RaceWorldMap? map) => IsLimited(map) ? map!.dailyPlayCountProgress?.all ?? 0 : 0;
 
+    /// <summary>Errands name their levels, all others number them.</summary>
+    public static string GetLevelText(RaceWorldMap? map, int level) =>
+        map?.worldType == WORLD_TYPE_RESTRICTED
+            ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + level)
+            : TextTable.GetText("TEXT_ID_LEVEL") + level;
+
     public static string ConvertPlayCountString(int count) =>
         count < 1 ? $"<color=#848484>{count.ToCommaString()}</color>" : count.ToCommaString();
 }

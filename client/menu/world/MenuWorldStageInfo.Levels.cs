@@ -157,7 +157,7 @@ public sealed partial class MenuWorldStageInfo
             m_key_next_level.IsInteractable = NextLevel > 0 && NextLevel != level;
             m_key_top_level.IsInteractable = TopLevel != level;
             m_obj_level_lock.SetActive(open > 0 && open < level);
-            m_text_level_lock.Text = TextTable.GetText("TEXT_ID_UI_WORLD_LEVEL_LOCK", open);
+            m_text_level_lock.Text = TextTable.GetText("TEXT_ID_UI_WORLD_LEVEL_LOCK", MenuWorldManager.GetLevelText(map, open));
         }
         MenuTutorialManager.LookOff(
             m_obj_button_entry.GameObject,

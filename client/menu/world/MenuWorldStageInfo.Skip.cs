@@ -20,12 +20,8 @@ public sealed partial class MenuWorldStageInfo
         int level = m_manager.SelectStageLevel;
         if (MenuWorldManager.GetClearStageLevelMax(stage) < level)
         {
-            string name =
-                map.worldType == WORLD_TYPE_RESTRICTED
-                    ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + level)
-                    : TextTable.GetText("TEXT_ID_LEVEL") + level;
             MenuUtility.InstantiateMessageBoxOk(
-                TextTable.GetText("TEXT_ID_ATTENTION_STAGE_SKIP_LIMITED", name),
+                TextTable.GetText("TEXT_ID_ATTENTION_STAGE_SKIP_LIMITED", MenuWorldManager.GetLevelText(map, level)),
                 title: "TEXT_ID_WORLD_CONFIRM_SKIP_TITLE"
             );
             return;

@@ -8,6 +8,7 @@ public sealed partial class PitBoxScene
 {
     private const int NORMAL_WORLD = 1,
         NONE = -1;
+    private const string FAIR = "world_event";
 
     private bool Decide(int button_id, int sound)
     {
@@ -98,9 +99,18 @@ public sealed partial class PitBoxScene
             (int)SceneID.Pitbox
         );
 
+    /// <summary>Once the main maps are won, the key names a map or the fair, and leads there.</summary>
     public void OnClickButtonWorld()
     {
-        if (Decide(HOME_WORLD, OutGame_SE.Menu_General_Final_Decide))
+        if (!Decide(HOME_WORLD, OutGame_SE.Menu_General_Final_Decide))
+            return;
+        MenuWorldManager.GetNormalWorldProgress(out _, out int unwon_map_id, out _);
+        string next =
+            unwon_map_id > 0 ? ""
+            : MenuWorldManager.GetNextStage().link is { Length: > 0 } map ? map
+            : Event(FAIR) is null ? ""
+            : FAIR;
+        if (next.Length == 0 || !Footer.ChangeScene(next))
             MenuWorldSelectMap.ChangeScene(manager: null, unlock_map_id_list: null, NORMAL_WORLD);
     }
 

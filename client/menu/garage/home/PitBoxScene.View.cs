@@ -221,7 +221,7 @@ public sealed partial class PitBoxScene
             string map = MenuWorldManager.GetNextStage().name;
             m_text_world_won.Text =
                 map.Length > 0 ? TextTable.GetText("TEXT_ID_UI_WORLD_NEXT_MAP", map)
-                : Event("world_event") is { } fair
+                : Event(FAIR) is { } fair
                     ? TextTable.GetText("TEXT_ID_UI_WORLD_NEXT_FAIR", TimeLimit.GetTimeLimitText(fair.closedTime, flag_second: false))
                 : "TEXT_ID_UI_WORLD_WON";
             return;

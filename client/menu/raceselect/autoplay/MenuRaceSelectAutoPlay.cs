@@ -242,15 +242,11 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
         {
             if (World is not { SelectStageData: not null } world || m_auto_mode_default == AutoModeType.None)
                 return "";
-            string level =
-                world.SelectMapData?.worldType == Definitions.World.WORLD_TYPE_RESTRICTED
-                    ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + world.SelectStageLevel)
-                    : TextTable.GetText("TEXT_ID_LEVEL") + world.SelectStageLevel;
             return TextTable.GetText(
                 m_auto_mode_default == AutoModeType.AutoPlayChallenge
                     ? "TEXT_ID_AUTOPLAY_CHALLENGE_LEVEL"
                     : "TEXT_ID_AUTOPLAY_REPEAT_LEVEL",
-                level
+                MenuWorldManager.GetLevelText(world.SelectMapData, world.SelectStageLevel)
             );
         }
     }

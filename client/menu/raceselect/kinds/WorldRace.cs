@@ -122,7 +122,9 @@ internal class WorldRace(MenuRaceSelectManager road) : RaceKind<MenuWorldManager
     public override void PlayMusic() => SoundUtility.PlayBGM(MUSIC + (Start?.SelectMapData?.bgmId ?? 0));
 
     public override string TitleOf(RaceInfo race) =>
-        Start is { } world ? $"{race.name}, {MenuWorldManager.GetLevelText(world.SelectMapData, world.SelectStageLevel)}" : race.name;
+        Start is { SelectMapData: { worldType: not World.WORLD_TYPE_CONTINUOUS_LIMITED } map } world
+            ? $"{race.name}, {MenuWorldManager.GetLevelText(map, world.SelectStageLevel)}"
+            : race.name;
 
     public override string TimeLeft(RaceInfo race) =>
         TimeToEnter is < LAST_HOUR and var left ? TextTable.GetText("TEXT_ID_LIMIT_RECEPTION", GetRaceStartTimeLimitText(left, 60)) : "";

@@ -39,10 +39,10 @@ public static class MachineBuild
         var values = MachineValues
             .OfParts(RaceTables.Default, settings, _ => null, [battery])
             .ToDictionary(value => value.Unit.raceParam, value => value.Total);
-        foreach ((string? name, int bp) in catalogue.Levels.BpPerLevel)
+        foreach (string name in catalogue.Levels.BpPerLevel.Keys)
         {
             if (values.TryGetValue(name, out float value))
-                values[name] = (float)(value * (1 + bp / 10000.0 * (level - 1)));
+                values[name] = AtLevel(catalogue, name, value, level);
         }
         // Without it strong rivals fly past every landing.
         if (jumpCourse)
@@ -50,6 +50,10 @@ public static class MachineBuild
                 values.GetValueOrDefault("brakeSpeed") + (float)(catalogue.Levels.BrakeSpeedPerLevelOnJumpCourses * (level - 1));
         return OfValues(catalogue, values, settings);
     }
+
+    /// <summary>What a rival's level makes of a value of his parts.</summary>
+    public static float AtLevel(RaceCatalogue catalogue, string name, float value, double level) =>
+        (float)(value * (1 + catalogue.Levels.BpPerLevel.GetValueOrDefault(name) / 10000.0 * (level - 1)));
 
     /// <summary>A player's machine, with everything that its status panel counts.</summary>
     public static MachinePhysics OfPlayer(

@@ -99,6 +99,9 @@ public sealed class RivalBook
                 }
             );
         List<MachineValue> values = MachineValues.OfParts(RaceTables.Default, settings, _ => null, [battery]);
+        // The score beside his name is that of a machine as fast as his.
+        foreach (MachineValue value in values)
+            value.Correction += MachineBuild.AtLevel(m_catalogue, value.Unit.raceParam, value.Total, choice.Level) - value.Total;
         Machine machine = new()
         {
             machineId = face.MachineId,

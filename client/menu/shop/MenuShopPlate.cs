@@ -100,11 +100,16 @@ public sealed partial class MenuShopPlate : Component
 
     public int GetCourseShopCategoryId() => m_arg?.CourseShopCategoryId ?? -1;
 
-    public void OnClickedButton() => m_arg?.OnSelected?.Invoke();
+    public void OnClickedButton()
+    {
+        PlayTouch();
+        m_arg?.OnSelected?.Invoke();
+    }
 
     public void OnClickedButtonDetail() => m_arg?.OnDetail?.Invoke();
 
-    public void OnPressButton()
+    /// <summary>Only for a whole tap: a finger that moves the list touches offers, too.</summary>
+    private void PlayTouch()
     {
         if (m_arg?.ItemList?.FirstOrDefault() is not { } item)
             return;

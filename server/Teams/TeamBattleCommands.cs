@@ -278,6 +278,7 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                     }
                 );
             }
+            history.roundList.Reverse(); // the latest first, as the periods
             periods.Add(history);
         }
         return new ApiTavrinResponseTeamHistory

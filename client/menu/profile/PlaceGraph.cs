@@ -35,8 +35,8 @@ public sealed class PlaceGraph : Component
         }
     }
 
-    /// <param name="races">Over how many the width goes; none = as many as fit.</param>
-    public void Show(IReadOnlyList<int> places, int? races = null)
+    /// <param name="columns">What stands above each race; none: as many as fit share the width.</param>
+    public void Show(IReadOnlyList<int> places, IReadOnlyList<Component>? columns = null)
     {
         for (int i = 0; i < m_guides.Length; i++)
         {
@@ -45,15 +45,15 @@ public sealed class PlaceGraph : Component
         }
         App.Current.Interface.LayoutNow();
         Rect area = m_area.Rect;
-        Vector2 step = new(area.Width / ((races ?? m_races) - 1), -area.Height / (m_guides.Length - 1));
+        Vector2 step = new(area.Width / (m_races - 1), -area.Height / (m_guides.Length - 1));
         int count = 0;
         foreach ((int from, int to) in Lines(places))
         {
             if (count == m_lines.Count)
                 m_lines.Add(EngineObject.Instantiate(m_line.GameObject, m_area).RectTransform!);
             RectTransform line = m_lines[count++];
-            Vector2 start = new Vector2(from, places[from] - 1) * step,
-                way = new Vector2(to, places[to] - 1) * step - start;
+            Vector2 start = PointOf(from),
+                way = PointOf(to) - start;
             line.GameObject.SetActive(true);
             line.AnchorMin = Vector2.UnitY;
             line.AnchorMax = Vector2.UnitY;
@@ -65,5 +65,13 @@ public sealed class PlaceGraph : Component
         for (int i = count; i < m_lines.Count; i++)
             m_lines[i].GameObject.SetActive(false);
         m_line.GameObject.SetActive(false);
+
+        Vector2 PointOf(int race) =>
+            new(
+                columns?[race].RectTransform is { } column
+                    ? m_area.InverseTransformPoint(column.TransformPoint(new Vector3(column.Rect.Center, 0))).X - area.X
+                    : race * step.X,
+                (places[race] - 1) * step.Y
+            );
     }
 }

@@ -69,7 +69,7 @@ public sealed partial class ProfileBattleHistoryDialog
         int shown = Math.Min(rounds.Length, m_text_team_battle_round_list.Length);
         m_obj_team_places.SetActive(shown > 1); // a line needs two
         if (shown > 1)
-            m_graph_team.Show([.. rounds.Take(shown).Select(static entry => entry.Round.rank)], shown);
+            m_graph_team.Show([.. rounds.Take(shown).Select(static entry => entry.Round.rank)], m_obj_team_battle_graph_gauge);
 
         TeamBattleTotalHistory? total = m_arg.TeamBattleHistory?.totalHistory;
         m_obj_course_places.SetActive(total?.courseRankingCountList.Count > 0);

@@ -69,7 +69,20 @@ public sealed partial class MenuTeamCreate : MenuScreen
     private Entry m_name = null!,
         m_abbreviation = null!,
         m_comment = null!;
-    private string m_select_emblem = TeamEmblemPlate.EmblemNameList[0];
+    private string m_select_emblem = TeamEmblemPlate.EmblemNameList[0],
+        m_written_at_first = "";
+
+    private string Written =>
+        string.Join(
+            '\n',
+            m_name.Text,
+            m_abbreviation.Text,
+            m_comment.Text,
+            m_select_emblem,
+            m_dropdown_policy.Value,
+            m_dropdown_receptionist.Value,
+            m_dropdown_region.Value
+        );
 
     private sealed record Opening(MenuTeamManager? Manager, SceneID Back);
 
@@ -119,6 +132,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
         m_obj_title_settings.SetActive(is_settings);
         m_obj_team_delete_button.SetActive(is_settings && m_manager.GetMyTeamPosition() == Position.Leader);
         ShowEmblem();
+        m_written_at_first = Written;
     }
 
     private static void Fill(Dropdown dropdown, List<string> options, int value)
@@ -272,7 +286,14 @@ public sealed partial class MenuTeamCreate : MenuScreen
     public void OnClickedButtonCancel()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        GoBack();
+        if (Written == m_written_at_first)
+            GoBack();
+        else
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
+            {
+                if (yes)
+                    GoBack();
+            });
     }
 
     private void GoBack()

@@ -53,6 +53,7 @@ public sealed partial class MenuUserCupEntryChat : Component
         m_args = given;
         m_text_title.Text = given.RoomName;
         m_input.MaxLength = TEXT_LIMIT;
+        m_input.Takes = TextFilterUtility.IsDisplayable; // what would be taken out of the post never stands there
         m_input.Entered.AddListener(OnEntered);
         m_owner_id = given.OwnerID;
         List.OnUpdateItemAction = ShowLine;

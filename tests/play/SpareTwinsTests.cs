@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Server;
 
@@ -14,6 +15,30 @@ public sealed class SpareTwinsTests : IDisposable
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void Nobody_gives_away_the_last_motor()
+    {
+        m_game.LogInWithMachine();
+        m_game.OnServer(static request => request.Service<PartBox>().Make(MOTOR, 1));
+        m_game.Refresh(UserDataHolder.ItemListParts);
+        List<MenuUtility.ItemInfo> motors =
+        [
+            .. UserDataHolder
+                .ItemListParts.Where(static part => ItemID.GetSubCategory(part.itemId) == Item.SUB_CATEGORY_PARTS_MOTOR)
+                .Select(static part => new MenuUtility.ItemInfo(
+                    part.instanceItemId,
+                    part.itemId,
+                    part.rarity,
+                    pit: -1,
+                    awaked_rank: 0,
+                    flag_check: false
+                )),
+        ];
+        Assert.NotNull(MenuInventoryList.InstantiateSellList(motors[..1], quantity_list: null, on_execute: null, on_close: null));
+        Assert.Null(MenuInventoryList.InstantiateSellList(motors, quantity_list: null, on_execute: null, on_close: null));
+        m_game.See("Every machine needs this: Motor");
+    }
 
     [Fact]
     public void Whoever_recycles_may_give_away_all_spare_twins_at_once()

@@ -1,5 +1,6 @@
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 using Item = Tavrin.Protocol.Records.Item;
 using Machine = Tavrin.Protocol.Records.Machine;
@@ -23,6 +24,20 @@ public static partial class MenuUtility
     public static int GetMachineCount() => Machines?.Count ?? -1;
 
     public static int GetMachineSlotMax() => UserDataHolder.UserInfo.Body.machineSlotMax;
+
+    /// <summary>Why this machine can't run: the parts that it lacks, or two accessories of one kind.</summary>
+    public static string GetTextIncomplete(IReadOnlyList<MachinePartsSetting>? parts, string text_id = "TEXT_ID_NOT_HAS_REQUIRE_SETTING")
+    {
+        string lacking = string.Join(
+            ", ",
+            MachinePositions
+                .Required.Where(place => parts?.Any(part => part.positionId == place) != true)
+                .Select(PositionCategoryAt)
+                .Distinct()
+                .Select(static kind => GetPositionCategoryName((PositionCategoryIndex)kind, flag_short: false))
+        );
+        return lacking.Length > 0 ? TextTable.GetText(text_id, lacking) : "TEXT_ID_ERROR_INVALID_PARTS_SETTING";
+    }
 
     /// <summary>Why a part can't be given away: the machines that use it, by name.</summary>
     public static string UsedByText(string text_id, long parts_instance_id) =>

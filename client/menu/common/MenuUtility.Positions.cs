@@ -172,8 +172,11 @@ public static partial class MenuUtility
     public static int ConvertPositionCategoryIndexToPostionId(int category_index) =>
         (uint)category_index < PositionCategoryToPositionId.Length ? PositionCategoryToPositionId[category_index][0] : 0;
 
-    public static int PositionCategoryOf(int item_id) =>
-        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
+    public static int PositionCategoryOf(int item_id) => PositionCategoryAt(ConvertPartsIDtoPositionID(item_id));
+
+    /// <summary>The kind of part that a place takes.</summary>
+    public static int PositionCategoryAt(int position_id) =>
+        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(position_id));
 
     /// <summary>Wheels, tyres and brakes are the same parts at both ends.</summary>
     public static int ConvertPositionCategoryIndexRearToFront(int category_index) =>

@@ -108,7 +108,7 @@ public sealed partial class MenuPitboxMachineSlot
                 if (!RaceUtility.IsValidAccessoryPartsSetting(parts))
                     Refuse("TEXT_ID_ERROR_INVALID_PARTS_SETTING", is_kept);
                 else if (!RaceUtility.HasRequirePartsSetting(parts))
-                    Refuse("TEXT_ID_NOT_HAS_REQUIRE_SETTING", is_kept);
+                    Refuse(MenuUtility.GetTextIncomplete(parts), is_kept);
                 else
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);

@@ -1,4 +1,5 @@
 using Tavrin.Protocol;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -158,6 +159,16 @@ public sealed partial class MenuInventoryList
     {
         List<TypePlate.IconInfo> sold = GetItemIconInfoList(items, quantity_list),
             rewards = GetItemIconInfoList([.. AddUp(getSellItem(items, quantity_list, is_storage_list) ?? [])]);
+        if (LastOfItsKind(items) is { } kind)
+        {
+            InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_UI_RECYCLE_LAST", GetPositionCategoryName(kind, flag_short: false)),
+                on_close,
+                "TEXT_ID_RECYCLING",
+                flag_error_se: true
+            );
+            return null;
+        }
         if (
             sold.Count == 0
             || rewards.Count == 0
@@ -174,6 +185,22 @@ public sealed partial class MenuInventoryList
         dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Arrow));
         AddIcons(dialog, rewards);
         return dialog;
+    }
+
+    /// <summary>Whoever gives away what every machine needs can't race, and so can't earn a new one.</summary>
+    private static PositionCategoryIndex? LastOfItsKind(List<ItemInfo> items)
+    {
+        HashSet<long> sold = [.. items.Select(static item => item.InstanceId).Where(static id => id > 0)];
+        HashSet<int> kinds = [.. items.Where(static item => item.InstanceId > 0).Select(static item => PositionCategoryOf(item.ItemId))];
+        foreach (IGrouping<int, int> needed in MachinePositions.Required.GroupBy(PositionCategoryAt))
+            if (
+                kinds.Contains(needed.Key)
+                && UserDataHolder.ItemListParts.Count(part =>
+                    !sold.Contains(part.instanceItemId) && PositionCategoryOf(part.itemId) == needed.Key
+                ) < needed.Count()
+            )
+                return (PositionCategoryIndex)needed.Key;
+        return null;
     }
 
     private static void AddIcons(SelectDialog dialog, List<TypePlate.IconInfo> icons)

@@ -172,11 +172,10 @@ public sealed partial class MenuTuneUpSetting
             return;
         if (is_saved)
             SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
-        bool can_race = Race.RaceUtility.HasRequirePartsSetting(
-            MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList
-        );
+        var parts = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList;
+        bool can_race = Race.RaceUtility.HasRequirePartsSetting(parts);
         if (is_saved && !can_race)
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SAVED_INCOMPLETE_MACHINE");
+            MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextIncomplete(parts, "TEXT_ID_SAVED_INCOMPLETE_MACHINE"));
         else
             setupTutorial();
         if (!is_saved)

@@ -79,6 +79,7 @@ public sealed class GarageTests : ClientTest
         Assert.Equal(("", "22"), Changes(chassis, body, wheel, plain_wing));
         Assert.Equal(("20:9", ""), Changes(chassis, body, Part(FRONT_WHEEL, 9), tyre, plain_wing));
         Assert.Equal(("22:4 21:3", "20"), Changes(chassis, body, Part(REAR_WHEEL, 3), tyre, plain_wing)); // its tyre came off with it
+        Assert.Equal(("22:4", "20"), Changes(chassis, body, tyre, plain_wing));
         Assert.Equal(("2:8 30:0", ""), Changes(chassis, Part(BODY, 8), wheel, tyre, plain_wing)); // a new body brings its own wing
     }
 

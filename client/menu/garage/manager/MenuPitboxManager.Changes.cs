@@ -48,8 +48,8 @@ public sealed partial class MenuPitboxManager
                 continue;
             if (same is null && At(now, was.positionId) is not null)
                 continue; // another part stands there now
-            // it came off with its wheel
-            if (same is not null && TyreOn(was.positionId) is > 0 and var tyre && At(now, tyre) is { } kept)
+            // it would come off with its wheel
+            if (TyreOn(was.positionId) is > 0 and var tyre && At(now, tyre) is { } kept)
                 equip.Add(kept);
             purge.Add(was.positionId);
         }

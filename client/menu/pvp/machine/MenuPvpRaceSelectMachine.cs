@@ -241,7 +241,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         string fault =
             !RaceUtility.IsValidAccessoryPartsSetting(parts) ? "TEXT_ID_ERROR_INVALID_PARTS_SETTING"
             : RaceUtility.HasRequirePartsSetting(parts) ? ""
-            : "TEXT_ID_NOT_HAS_REQUIRE_SETTING";
+            : MenuUtility.GetTextIncomplete(parts);
         if (fault.Length > 0)
             MenuUtility.InstantiateMessageBoxOk(fault, flag_error_se: true);
         return fault.Length == 0;

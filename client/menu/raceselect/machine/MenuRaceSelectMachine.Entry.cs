@@ -17,7 +17,7 @@ public sealed partial class MenuRaceSelectMachine
         if (!RaceUtility.IsValidAccessoryPartsSetting(machine.machinePartsSettingList))
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_INVALID_PARTS_SETTING", flag_error_se: true);
         else if (!RaceUtility.HasRequirePartsSetting(machine.machinePartsSettingList))
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NOT_HAS_REQUIRE_SETTING", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextIncomplete(machine.machinePartsSettingList), flag_error_se: true);
         else
         {
             m_manager.AddEntryInfo(

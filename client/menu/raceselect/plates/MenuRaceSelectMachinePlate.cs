@@ -179,7 +179,7 @@ public sealed class MenuRaceSelectMachinePlate : Component
         if (!RaceUtility.IsValidAccessoryPartsSetting(parts))
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_INVALID_PARTS_SETTING", flag_error_se: true);
         else if (!RaceUtility.HasRequirePartsSetting(parts))
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NOT_HAS_REQUIRE_SETTING", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextIncomplete(parts), flag_error_se: true);
         else
             m_arg.OnEntry.Invoke(m_flag_use_battery);
     }

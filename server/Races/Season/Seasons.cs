@@ -14,6 +14,9 @@ public sealed class Seasons(Request request)
     public const double AfterWin = 0.06,
         AfterDefeat = -0.09;
 
+    /// <summary>So much weaker than their class rivals become at most. Whose machine can't hold a class doesn't rise any further.</summary>
+    private const double MostBelow = 0.15;
+
     /// <summary>Races that can wait to be seen; older ones are only counted.</summary>
     private const int MostUnseen = 12;
 
@@ -356,7 +359,10 @@ public sealed class Seasons(Request request)
             Id = week.Id,
             Class = step,
             // A good machine doesn't have to win a dozen races before it meets its like, and a new class is no break.
-            Form = (before is null ? request.Server.World.Usual(request.Player.Level) : StrengthOf(before)) - m_plan.Classes[step].Strength,
+            Form = Math.Max(
+                -MostBelow,
+                (before is null ? request.Server.World.Usual(request.Player.Level) : StrengthOf(before)) - m_plan.Classes[step].Strength
+            ),
             BestClass =
                 before is null ? -1
                 : before.Runs == 0 ? before.BestClass
@@ -432,7 +438,7 @@ public sealed class Seasons(Request request)
             request.Store.Save(entry);
             // Leaving the track says nothing about the others.
             if (entry.HasFinished)
-                card.Form += entry.HasWon ? AfterWin : AfterDefeat;
+                card.Form = Math.Max(-MostBelow, card.Form + (entry.HasWon ? AfterWin : AfterDefeat));
         }
         request.Store.Save(card);
     }

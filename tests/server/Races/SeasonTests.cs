@@ -218,6 +218,18 @@ public class SeasonTests
             player.Dispose();
     }
 
+    [Fact]
+    public async Task A_machine_left_alone_stays_in_a_class_that_it_can_hold()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        await Enter(player);
+        server.Wait(TimeSpan.FromDays(35));
+        await player.LoginAsync();
+        ClassLevel level = (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).classLevel!;
+        Assert.InRange(level.classId, 10, 20);
+    }
+
     /// <summary>Neither a card that can't be read nor one whose race fails each time: all others go on to the next season.</summary>
     [Fact]
     public async Task Nobody_waits_for_a_player_whose_season_is_broken()

@@ -75,6 +75,20 @@ public sealed class OrderPlateTests : RaceHudTest
     }
 
     [Fact]
+    public void Who_comes_in_behind_the_flag_brings_his_distance_along()
+    {
+        Make(Racer(1), Racer(2, 1));
+        m_plates[0].ChangeRankData(Racer(2), is_goal: false);
+        FramesUntil(() => m_controller.GetStateIn(0));
+        m_plates[0].ChangeRankData(Racer(1), is_goal: true); // the last that is told of the race
+        m_plates[0].ShowDistance(1, "+0.100");
+        Assert.Equal("R2", Name(m_plates[0]).Text);
+        Assert.Equal("", Part(m_plates[0], "m_text_distance").GetComponent<Label>()!.Text);
+        FramesUntil(() => Name(m_plates[0]).Text == "R1");
+        Assert.Equal("+0.100", Part(m_plates[0], "m_text_distance").GetComponent<Label>()!.Text);
+    }
+
+    [Fact]
     public void A_banner_moves_with_its_racer()
     {
         Make(Racer(1), Racer(2, 1));

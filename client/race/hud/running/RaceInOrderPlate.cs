@@ -126,6 +126,8 @@ public sealed partial class RaceInOrderPlate : Component
             || m_controller?.GetStateIn(m_index) == true && !is_goal
         )
             return;
+        m_is_changing_face = true;
+        m_next_distance_length = 0;
         m_rank_data.RacerName = record.RacerName;
         m_rank_data.MachineName = record.MachineName;
         m_rank_data.ResultTime = record.ResultTime;
@@ -147,8 +149,6 @@ public sealed partial class RaceInOrderPlate : Component
     private void ApplyChangeOutAnimation()
     {
         m_controller?.SetStateOut(m_index, true);
-        m_is_changing_face = true;
-        m_next_distance_length = 0;
         m_animator.PlayNow("Rank_ChangeOut");
         m_lock_change_animation = true;
         m_change_reserve_for_goal = false;

@@ -104,6 +104,9 @@ public sealed class MachineSEController : Component
         m_player.OrNull()?.Hold(m_is_held); // who explains something has stopped the race
     }
 
+    /// <summary>When the window is seen again, its player lets all go on that was silent.</summary>
+    protected override void OnPaused(bool paused) => m_is_held = false;
+
     public void RaiseEvent(EventType type)
     {
         if (!m_is_running)

@@ -123,7 +123,16 @@ public sealed partial class MenuDressUpSelectItem
         if (GetConsumeItemCount(item_id) > 0)
             return true;
         string lack = TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(Kind.SubCategory, flag_short: false));
-        InstantiateMessageBox(Kind.Title, lack, flag_message_center: true, "TEXT_ID_GO_TO_SHOP", ToShop, "TEXT_ID_CANCEL", on_sub: null);
+        SelectDialog? question = InstantiateMessageBox(
+            Kind.Title,
+            lack,
+            flag_message_center: true,
+            "TEXT_ID_GO_TO_SHOP",
+            ToShop,
+            "TEXT_ID_CANCEL",
+            on_sub: null
+        );
+        question?.TakeReturn();
         return false;
     }
 

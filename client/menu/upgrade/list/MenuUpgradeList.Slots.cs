@@ -272,11 +272,12 @@ public sealed partial class MenuUpgradeList
                 .Select(static cost => GetTextLack(cost.Key, cost.Sum()))
         );
         string what = missing.Length > 0 ? missing : GetSubCategoryName(KITS, flag_short: false);
-        InstantiateMessageBoxYesNo(TextTable.GetText(text, what), yes =>
+        SelectDialog? question = InstantiateMessageBoxYesNo(TextTable.GetText(text, what), yes =>
         {
             if (yes)
                 to_shop();
         });
+        question?.TakeReturn();
     }
 
     private const int KITS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT;

@@ -1,5 +1,6 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace Tavrin.Server;
 
@@ -81,16 +82,35 @@ public sealed class Rooms(Request request)
         post.isMine = post.profileId != "" && post.profileId == request.Player.ProfileId;
         post.userName = NameOf(post.profileId, post.userName);
         post.replyUserName = NameOf(post.destinationId, post.replyUserName);
+        if (Racer(post.profileId) is { } author)
+            post.userIconId = author.IconId;
+        if (post.postType == (int)ChatPostType.Json)
+            post.postBody = Renewed(post.postBody);
         return post;
     }
 
-    /// <summary>A player may have another name since; the people keep theirs.</summary>
-    private string NameOf(string profileId, string written)
+    /// <summary>News about a player name him as he is called now.</summary>
+    private string Renewed(string news)
     {
-        if (profileId.Length == 0 || written.Length == 0)
-            return written;
-        if (!m_authors.TryGetValue(profileId, out PlayerDocument? author))
-            m_authors[profileId] = author = request.Store.FindKey<PlayerDocument>(profileId);
-        return author?.Name ?? written;
+        if (
+            JsonNode.Parse(news) is not JsonObject told
+            || told["parameters"] is not JsonObject values
+            || Racer((string?)values["profileId"] ?? "") is not { } about
+        )
+            return news;
+        values["insertText"] = about.Name;
+        return told.ToJsonString(s_json);
+    }
+
+    /// <summary>A player may have another name since; the people keep theirs.</summary>
+    private string NameOf(string profileId, string written) => written.Length == 0 ? written : Racer(profileId)?.Name ?? written;
+
+    private PlayerDocument? Racer(string profileId)
+    {
+        if (profileId.Length == 0)
+            return null;
+        if (!m_authors.TryGetValue(profileId, out PlayerDocument? racer))
+            m_authors[profileId] = racer = request.Store.FindKey<PlayerDocument>(profileId);
+        return racer;
     }
 }

@@ -17,13 +17,14 @@ public sealed class TeamRequestCommands : CommandGroup
         request.Require(membership.TeamId == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
         TeamDocument team = teams.Get(body.teamId);
         request.Require(team.Members.Count < Teams.Most, ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT);
-        if (teams.HasJustLeft(team))
+        bool isInvited = membership.Invitations.Contains(body.teamId); // both want it: nobody needs to wait
+        if (!isInvited && teams.HasJustLeft(team))
             throw new Refusal(
                 ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION,
                 "You were in this team today. From tomorrow on you can come back. "
             );
         TeamMate own = new() { UserId = request.UserId, Since = request.Now };
-        if (team.IsOpen)
+        if (team.IsOpen || isInvited)
         {
             teams.Join(team, own);
             return new ApiTavrinResponseTeamJoinRequest { status = Joined };
@@ -91,7 +92,8 @@ public sealed class TeamRequestCommands : CommandGroup
         TeamDocument team = teams.Lead(subLeadersToo: true);
         TeamMate who = teams.Who(body.targetProfileId) ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM);
         int hindrance = HindranceTo(request, team, who);
-        request.Require(hindrance == 0, hindrance);
+        if (hindrance != 0)
+            throw new Refusal(hindrance, TextOf(hindrance));
         who.Since = request.Now;
         if (who.UserId != 0)
         {
@@ -182,7 +184,7 @@ public sealed class TeamRequestCommands : CommandGroup
             {
                 profileId = id,
                 inviteAble = hindrance == 0,
-                reason = hindrance == 0 ? "" : RefusalTexts.For(hindrance).TrimEnd(),
+                reason = hindrance == 0 ? "" : TextOf(hindrance).TrimEnd(),
             };
         }
     }
@@ -194,12 +196,19 @@ public sealed class TeamRequestCommands : CommandGroup
         return teams.TeamOf(who) != 0 ? ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM
             : team.Members.Count >= Teams.Most ? ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
             : team.Invited.Exists(who.Is) ? ErrorCode.GAME_TEAM_REQUESTED_TO_INVITE_USER
+            : team.Applicants.Exists(who.Is) ? ErrorCode.GAME_TEAM_REQUESTED_TO_JOIN_TEAM
             : team.Invited.Count >= Teams.MostRequests ? ErrorCode.GAME_TEAM_INVITE_UPPER_LIMIT
             : who.UserId == 0 ? 0
             : request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations ? ErrorCode.GAME_TEAM_USER_REFUSE_INVITE
             : teams.Of(who.UserId).Invitations.Count >= Teams.MostRequests ? ErrorCode.GAME_TEAM_USER_INVITE_RECEIVE_UPPER_LIMIT
             : 0;
     }
+
+    /// <summary>The other one's request is told otherwise than the player's own.</summary>
+    private static string TextOf(int hindrance) =>
+        hindrance == ErrorCode.GAME_TEAM_REQUESTED_TO_JOIN_TEAM
+            ? "This racer has asked to join.\nAccept the request: \"Members\", \"Requests\". "
+            : RefusalTexts.For(hindrance);
 
     private static TeamMate Take(Request request, TeamDocument team, List<TeamMate> waiting, string profileId, int code)
     {

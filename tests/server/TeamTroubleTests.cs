@@ -98,26 +98,52 @@ public class TeamTroubleTests
     }
 
     [Fact]
+    public async Task Who_asks_a_team_that_has_invited_him_is_in()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient leader = await server.RacerAsync(),
+            invited = await server.RacerAsync(),
+            asking = await server.RacerAsync();
+        int team = await leader.FoundTeamAsync(status: 1);
+        await InviteAsync(invited);
+        await invited.JoinTeamAsync(team);
+        Assert.Equal(2, (await HomeAsync(invited)).team!.team!.memberCount);
+
+        await asking.JoinTeamAsync(team);
+        await InviteAsync(asking);
+        Assert.Equal(ErrorCode.GAME_TEAM_REQUESTED_TO_JOIN_TEAM, leader.Code);
+
+        async Task InviteAsync(TestClient racer) =>
+            await leader.CallAsync<ApiTavrinResponseTeamInviteRequest>(
+                "team/invite/request",
+                new ApiTavrinRequestTeamInviteRequest { teamId = team, targetProfileId = await racer.ProfileAsync() }
+            );
+    }
+
+    [Fact]
     public async Task A_dissolved_team_leaves_nobody_waiting()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync(),
-            leader = await server.RacerAsync();
+            leader = await server.RacerAsync(),
+            host = await server.RacerAsync();
         string profile = await player.ProfileAsync();
         for (int i = 0; i < 6; i++)
         {
-            int team = await leader.FoundTeamAsync(status: 1);
-            await leader.DoAsync<ApiTavrinResponseTeamInviteRequest>(
+            int team = await leader.FoundTeamAsync(status: 1),
+                other = await host.FoundTeamAsync(status: 1);
+            await host.DoAsync<ApiTavrinResponseTeamInviteRequest>(
                 "team/invite/request",
-                new ApiTavrinRequestTeamInviteRequest { teamId = team, targetProfileId = profile }
+                new ApiTavrinRequestTeamInviteRequest { teamId = other, targetProfileId = profile }
             );
             await player.JoinTeamAsync(team);
             Assert.Equal((1, 1, true), await WaitingAsync());
             Assert.True((await HomeAsync(leader)).isNewRequestBadge);
             await leader.DoAsync<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = team });
+            await host.DoAsync<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = other });
             Assert.Equal((0, 0, false), await WaitingAsync());
             server.Wait(TimeSpan.FromDays(1));
-            await Task.WhenAll(player.LoginAsync(), leader.LoginAsync());
+            await Task.WhenAll(player.LoginAsync(), leader.LoginAsync(), host.LoginAsync());
         }
 
         async Task<(int, int, bool)> WaitingAsync()

@@ -84,12 +84,15 @@ public sealed class MenuNaming : Component
     {
         (m_scene_object, m_given) = (scene_obj, arg.Read<Opening>());
         m_name_input_field.MaxLength = Math.Max(0, m_given.Limit);
-        m_name_input_field.Takes = TextFilterUtility.IsDisplayable;
+        m_name_input_field.Takes = m_given.IsFixedSize ? IsInNumber : TextFilterUtility.IsDisplayable;
         m_name_input_field.Submitted.AddListener(OnEndEdit);
         m_name_input_field.Entered.AddListener(OnClickedButtonExecute);
         updateView(m_given.Text);
         KeyboardTurn.Give(m_name_input_field);
     }
+
+    /// <summary>A long number is often passed on in groups, and their gaps would take its last digits' room.</summary>
+    private static bool IsInNumber(char sign) => char.IsLetterOrDigit(sign) && TextFilterUtility.IsDisplayable(sign);
 
     private void updateView(string text)
     {

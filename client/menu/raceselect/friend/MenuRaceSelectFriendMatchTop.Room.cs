@@ -1,3 +1,4 @@
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -28,7 +29,11 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             }
             MenuUtility
                 .InstantiateMessageBoxYesNo(
-                    TextTable.GetText("TEXT_ID_CONFIRM_CREATE_ROOM", MenuRaceSelectManager.GetSelectRoomCodeString(code)),
+                    TextTable.GetText(
+                        "TEXT_ID_CONFIRM_CREATE_ROOM",
+                        MenuRaceSelectManager.GetSelectRoomCodeString(code),
+                        SectionFactory.GetLaneCount(manager.SelectRaceInfo?.course?.sectionList.FirstOrDefault()?.itemId ?? 0)
+                    ),
                     yes =>
                     {
                         if (yes)

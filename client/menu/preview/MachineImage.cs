@@ -10,20 +10,18 @@ public sealed class MachineImage : Component
     private MachineImageCreator.QueueEntry? m_image_creator_queue_entry;
     private Texture? m_created_texture;
 
-    /// <summary>It wears its visual body.</summary>
     public void SetMachineSetting(MachineImageCreator? creator, MachineSetting? setting, Action? end = null)
     {
         m_image_creator_queue_entry?.Cancel();
         m_image_creator_queue_entry = null;
         if (!creator.IsAlive() || setting is null || GetComponent<RawImage>() is not { } image || RectTransform is not { } place)
             return;
-        MachineSetting shown = new VisualBodySetting(setting.machinePartsSettingList).CreateMachineSettingAppliedVisualInfo(setting);
         m_image_creator_queue_entry = creator.CreateTexture(
             this,
             (int)place.Rect.Width,
             (int)place.Rect.Height,
             m_machine_direction,
-            shown,
+            setting,
             picture =>
             {
                 m_image_creator_queue_entry = null;

@@ -76,13 +76,14 @@ public sealed class MachineImageCapture : Component
         m_give_back_env.Dispose();
     }
 
-    /// <summary>Takes the place of what is being built.</summary>
+    /// <summary>Takes the place of what is being built. The machine wears its visual body, as in races.</summary>
     public void RequestBuildMachine(MachineSetting? machineSetting)
     {
-        if (GetMachineSettingBuilder() is not { } builder)
+        if (machineSetting is null || GetMachineSettingBuilder() is not { } builder)
             return;
         builder.Transform.SetParent(m_stage.Transform, keepWorldPlacement: false);
-        builder.Setup(machineSetting.DeepClone(), is_setting_only: false);
+        var worn = new VisualBodySetting(machineSetting.machinePartsSettingList);
+        builder.Setup(worn.CreateMachineSettingAppliedVisualInfo(machineSetting), is_setting_only: false);
     }
 
     private void Finish(GameObject built)

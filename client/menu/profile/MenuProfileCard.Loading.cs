@@ -137,7 +137,10 @@ public sealed partial class MenuProfileCard : MenuScreen
         slot.SetMachineSetting(machine);
         slot.SetNickname(machine.name);
         slot.SetPitIconIndex(m_machine_index);
-        slot.SetName(MenuUtility.GetMachineName(machine.machinePartsSettingList));
+        string model = MenuUtility.GetMachineName(
+            new VisualBodySetting(machine.machinePartsSettingList).CreateMachinePartsSettingListAppliedVisualInfo()
+        );
+        slot.SetName(model == machine.name ? "" : model); // said once is enough
         slot.RequestUpdateMachine();
     }
 

@@ -145,6 +145,9 @@ public sealed class SteppedTime(DateTimeOffset? beginning = null) : TimeSource
 
     public override DateTimeOffset GetUtcNow() => m_beginning.AddSeconds(m_seconds);
 
+    /// <summary>How long each frame takes, as on a slow machine; null = as long as the game wants.</summary>
+    public Func<double>? Pace { get; set; }
+
     /// <summary>In each country the same hour.</summary>
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
@@ -158,7 +161,7 @@ public sealed class SteppedTime(DateTimeOffset? beginning = null) : TimeSource
     public override void BeginFrame(int targetFrameRate)
     {
         if (m_started)
-            m_seconds += 1.0 / (targetFrameRate > 0 ? targetFrameRate : 60);
+            m_seconds += Pace?.Invoke() ?? 1.0 / (targetFrameRate > 0 ? targetFrameRate : 60);
         m_started = true;
     }
 }

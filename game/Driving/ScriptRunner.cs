@@ -14,6 +14,12 @@ public sealed class ScriptRunner(App app, Script script)
     private Step? m_step;
     private Vector2 m_finger;
 
+    /// <summary>Canvas units by which a tapping finger slips.</summary>
+    public float Slip { get; set; }
+
+    /// <summary>How often a finger taps where it means to tap once.</summary>
+    public int Taps { get; set; } = 1;
+
     /// <summary>Ends with 2 when the file is no script.</summary>
     public static int Run(App app, string file)
     {
@@ -175,10 +181,16 @@ public sealed class ScriptRunner(App app, Script script)
 
     private IEnumerator Touch(Vector2 at)
     {
-        app.Input.Touch(0, at, TouchPhase.Began);
-        yield return new WaitRealSeconds(0.08f);
-        app.Input.Touch(0, at, TouchPhase.Ended);
-        yield return new WaitRealSeconds(0.08f);
+        Vector2 end = at + new Vector2(0.6f, -0.8f) * Slip * Math.Min(app.Window.Width / 1080f, app.Window.Height / 1920f);
+        for (int tap = 0; tap < Taps; tap++)
+        {
+            app.Input.Touch(0, at, TouchPhase.Began);
+            yield return new WaitRealSeconds(0.08f);
+            if (Slip > 0)
+                app.Input.Touch(0, end, TouchPhase.Moved);
+            app.Input.Touch(0, end, TouchPhase.Ended);
+            yield return new WaitRealSeconds(0.08f);
+        }
     }
 
     private IEnumerator Hold(TouchPhase phase, Vector2 at)

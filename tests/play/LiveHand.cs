@@ -40,6 +40,8 @@ namespace Tavrin.Tests.Play;
 /// deny PATH                  the server refuses all commands whose path contains that; without a path none
 /// cut PATH                   the same, but it does them, and their answers get lost; from then on each step tells what it has asked for
 /// slow SECONDS               so long takes each answer; without a number as usual
+/// pace N SECONDS             the game draws so many pictures a second, and now and then none for so long; without numbers as usual
+/// shake N TAPS               a tap slips by so many canvas units, and comes so often
 /// server off, server on      the server ends and starts again
 /// film SECONDS EVERY [STEP]  a picture so often from the beginning of that step on, as the player sees it: 7-00.png, 7-01.png and so on
 /// listen                     from then on each step tells which sounds began in it, with their seconds since then
@@ -60,6 +62,8 @@ public sealed class LiveHand
     private SoundRecording? m_sounds;
     private string m_now = "first",
         m_answer = "";
+    private ScriptRunner m_runner = null!;
+    private int m_pace = 60;
 
     [Fact(Explicit = true)]
     public void Play()
@@ -87,7 +91,7 @@ public sealed class LiveHand
         string players = Path.Combine(data, "players");
         if (comes_back && File.Exists(players))
             Meet(File.ReadAllLines(players));
-        var runner = new ScriptRunner(game.App, new Script(Path.Combine(folder, "steps"), []));
+        ScriptRunner runner = m_runner = new ScriptRunner(game.App, new Script(Path.Combine(folder, "steps"), []));
         File.AppendAllText(Path.Combine(folder, "log"), "begun\n");
         for (int number = 0; !game.App.IsQuitting; number++)
         {
@@ -308,7 +312,14 @@ public sealed class LiveHand
                 game.SwitchServer(words[1] == "on");
                 return true;
             case "slow":
-                WebRequest.HeadlessFrames = words.Length > 1 ? (int)(60 * float.Parse(words[1], CultureInfo.InvariantCulture)) : 2;
+                WebRequest.HeadlessFrames = words.Length > 1 ? (int)(m_pace * float.Parse(words[1], CultureInfo.InvariantCulture)) : 2;
+                return true;
+            case "pace":
+                m_pace = words.Length > 1 ? Number(1) : 60;
+                game.Time.Pace = words.Length > 1 ? Stutter(m_pace, float.Parse(words[2], CultureInfo.InvariantCulture)) : null;
+                return true;
+            case "shake":
+                (m_runner.Slip, m_runner.Taps) = (Number(1), Number(2));
                 return true;
             case "fingers":
                 MoveTwoFingers(game, [.. words[1..].Select(static word => float.Parse(word, CultureInfo.InvariantCulture))]);
@@ -352,6 +363,14 @@ public sealed class LiveHand
             byte[] picture = Pictures.EncodePng(game.App.Drawing.ReadWindow(), game.App.Window.Width, game.App.Window.Height);
             File.WriteAllBytes(Path.Combine(folder, $"{number}-{taken++:00}.png"), picture);
         }
+    }
+
+    /// <summary>Frames of an old machine: none is as long as the next.</summary>
+    private static Func<double> Stutter(int pace, double longest)
+    {
+        const int BETWEEN = 25;
+        var random = new Random(1);
+        return () => random.Next(BETWEEN) == 0 ? longest : (0.7 + 0.6 * random.NextDouble()) / pace;
     }
 
     private void Keep() => m_players[m_now] = (AccountRecord.Load(), Json.Write(LocalData.GetInstance()!));

@@ -12,7 +12,11 @@ public enum TouchPhase
 }
 
 /// <summary>One finger in this frame; pixels from the bottom left.</summary>
-public readonly record struct Touch(int Id, Vector2 Position, Vector2 Delta, TouchPhase Phase);
+public readonly record struct Touch(int Id, Vector2 Position, Vector2 Delta, TouchPhase Phase)
+{
+    /// <summary>In this frame the finger was known to be down; its begin may be told in a later one, after the touch before it.</summary>
+    public int DownFrame { get; init; }
+}
 
 /// <summary>A pressed key by its name ("Left", "Return", "A"), or letters that were typed.</summary>
 public readonly record struct KeyStroke(string Key, string Text);
@@ -21,7 +25,7 @@ public readonly record struct KeyStroke(string Key, string Text);
 public sealed class InputService
 {
     private readonly List<Touch> m_touches = [];
-    private readonly List<(int id, Vector2 at, TouchPhase phase)> m_coming = [];
+    private readonly List<(int id, Vector2 at, TouchPhase phase, int frame)> m_coming = [];
 
     /// <summary>Up to three.</summary>
     public IReadOnlyList<Touch> Touches => m_touches;
@@ -82,7 +86,7 @@ public sealed class InputService
     }
 
     /// <summary>Plays a finger: scripts, tests and the window's events all come in here and count from the next frame.</summary>
-    public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase));
+    public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase, 0));
 
     public void Type(string text) => m_coming_strokes.Add(new KeyStroke(Key: "", text));
 
@@ -166,7 +170,9 @@ public sealed class InputService
         m_changed.Clear();
         for (int i = 0; i < m_coming.Count; i++)
         {
-            (int id, Vector2 at, TouchPhase phase) = m_coming[i];
+            (int id, Vector2 at, TouchPhase phase, int frame) = m_coming[i];
+            if (frame == 0)
+                m_coming[i] = (id, at, phase, frame = App.Current.Clock.FrameNumber);
             int known = m_touches.FindIndex(t => t.Id == id);
             if (m_changed.Contains(id))
                 continue;
@@ -174,14 +180,14 @@ public sealed class InputService
             {
                 if (phase == TouchPhase.Began && m_touches.Count < (IsMultiTouch ? 3 : 1))
                 {
-                    m_touches.Add(new Touch(id, at, Vector2.Zero, phase));
+                    m_touches.Add(new Touch(id, at, Vector2.Zero, phase) { DownFrame = frame });
                     m_changed.Add(id);
                 }
                 m_coming.RemoveAt(i--);
                 continue;
             }
             Touch old = m_touches[known];
-            m_touches[known] = new Touch(id, at, old.Delta + at - old.Position, phase);
+            m_touches[known] = old with { Position = at, Delta = old.Delta + at - old.Position, Phase = phase };
             if (phase != TouchPhase.Moved)
                 m_changed.Add(id);
             m_coming.RemoveAt(i--);

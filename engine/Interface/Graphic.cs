@@ -71,6 +71,9 @@ public abstract partial class Graphic : Component
     private int m_depth;
     private long m_seen;
 
+    /// <summary>The frame whose picture was the first to show it.</summary>
+    internal int ShownSince { get; private set; }
+
     /// <summary>Its triangles are made again before the next picture.</summary>
     public void MarkDirty() => IsDirty = true;
 
@@ -144,7 +147,12 @@ public abstract partial class Graphic : Component
         }
     }
 
-    internal void Seen(int depth, long pass) => (m_depth, m_seen) = (depth, pass);
+    internal void Seen(int depth, long pass)
+    {
+        if (m_seen != pass - 1)
+            ShownSince = App.Current.Clock.FrameNumber;
+        (m_depth, m_seen) = (depth, pass);
+    }
 
     /// <summary>Makes the triangles when something changed, and hands them over.</summary>
     internal void Draw(InterfaceDrawList list, in Matrix3x2 toPixels, float alpha, Rect? clip, bool isUpright)

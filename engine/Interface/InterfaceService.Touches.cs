@@ -5,7 +5,10 @@ namespace Tavrin.Engine;
 public sealed partial class InterfaceService
 {
     /// <summary>Canvas units that a finger may wander before it drags.</summary>
-    private const float DragThreshold = 12;
+    private const float DragThreshold = 24;
+
+    /// <summary>Frames that take longer can bring something under a finger that is already on its way.</summary>
+    private const float LongFrame = 0.05f;
 
     /// <summary>Canvas units: keys that are drawn smaller are felt as large as this.</summary>
     private const float LeastTouch = 76;
@@ -99,14 +102,21 @@ public sealed partial class InterfaceService
         return near;
     }
 
+    /// <summary>It came into sight only after the finger was down, which meant what was there before.</summary>
+    private static bool IsUnseen(GameObject? top, Touch touch) =>
+        App.Current.Clock.UnscaledDelta > LongFrame && top?.GetComponent<Graphic>() is { } shown && touch.DownFrame <= shown.ShownSince + 1;
+
     private void Press(Touch touch)
     {
         GameObject? top = TopAt(touch.Position);
+        if (IsUnseen(top, touch))
+            return;
         var finger = new PointerEvent
         {
             FingerId = touch.Id,
             Position = touch.Position,
             PressPosition = touch.Position,
+            DownFrame = touch.DownFrame,
         };
         m_fingers.Add(finger);
         Select(Find<ISelect>(top));

@@ -15,6 +15,9 @@ public sealed class PointerEvent
         Dragged;
     public bool IsDragging;
     public float PressedSeconds;
+
+    /// <summary>In this frame the finger was known to be down.</summary>
+    public int DownFrame;
     internal GameObject? ClickTarget,
         Hovered;
 }

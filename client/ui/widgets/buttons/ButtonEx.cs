@@ -32,6 +32,7 @@ public partial class ButtonEx : Button, IMeshEffect
 
     private static readonly Color s_pressed = Color.Parse("2A8175");
     private static int s_last_frame_trigger;
+    private static double s_last_click;
     private static App? s_last_run;
 
     [SceneData]
@@ -292,7 +293,7 @@ public partial class ButtonEx : Button, IMeshEffect
 
     public override void OnPointerClick(PointerEvent e)
     {
-        if (IsEnableClick())
+        if (IsEnableClick() && HasSeenLastClick(e))
             (HasNothingToDo && Plate is { IsWorking: true } plate ? plate : this).executeClick();
     }
 
@@ -306,9 +307,13 @@ public partial class ButtonEx : Button, IMeshEffect
     /// <summary>The moment after a click in which all buttons rest has passed.</summary>
     internal static bool IsValidTime()
     {
-        int passed = App.Current.Clock.FrameNumber - s_last_frame_trigger;
-        return !ReferenceEquals(s_last_run, App.Current) || App.Current.Clock.TargetFrameRate * TIME_IGNORE_RAPID_CLICK < passed;
+        double passed = App.Current.Clock.UnscaledTime - s_last_click;
+        return !ReferenceEquals(s_last_run, App.Current) || passed > TIME_IGNORE_RAPID_CLICK;
     }
+
+    /// <summary>On a slow machine a second tap can wait longer than that moment, and still mean what the first one has changed.</summary>
+    private static bool HasSeenLastClick(PointerEvent e) =>
+        !ReferenceEquals(s_last_run, App.Current) || e.DownFrame > s_last_frame_trigger + 1;
 
     protected virtual void executeClick()
     {
@@ -330,12 +335,13 @@ public partial class ButtonEx : Button, IMeshEffect
         }
     }
 
-    private static void RememberClick() => (s_last_run, s_last_frame_trigger) = (App.Current, App.Current.Clock.FrameNumber);
+    private static void RememberClick() =>
+        (s_last_run, s_last_frame_trigger, s_last_click) = (App.Current, App.Current.Clock.FrameNumber, App.Current.Clock.UnscaledTime);
 
     /// <summary>For what answers to touches beside buttons: it rests with them, and they with it.</summary>
-    internal static bool TakeClick()
+    internal static bool TakeClick(PointerEvent e)
     {
-        if (!IsValidTime())
+        if (!IsValidTime() || !HasSeenLastClick(e))
             return false;
         RememberClick();
         return true;

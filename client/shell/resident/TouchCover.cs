@@ -27,6 +27,9 @@ public sealed class TouchCover : Component, IPointerClick
     private const string LOADING_STATE = "CM_Loading_Loop",
         LATE_STATE = "CM_Loading_Late";
 
+    /// <summary>Waits that follow each other so soon are one to who looks at the sign.</summary>
+    private const double SECONDS_BETWEEN_WAITS = 0.5;
+
     /// <summary>What lies below it can be touched in spite of the cover.</summary>
     [SceneData]
     private RectTransform m_exceptionally_touch_enable_parent = null!;
@@ -54,7 +57,9 @@ public sealed class TouchCover : Component, IPointerClick
     private LockFactor m_current_lock,
         m_prev_lock;
     private int m_scene_setup_cover_protection_count;
-    private bool m_shows_loading;
+    private bool m_shows_loading,
+        m_was_sign_seen;
+    private double m_waited_until;
 
     /// <summary>The resident one.</summary>
     public static TouchCover? Instance => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<TouchCover>();
@@ -106,7 +111,9 @@ public sealed class TouchCover : Component, IPointerClick
         m_cover.TakesTouches = IsLocked;
         CommonInput.Enabled = !IsLocked;
         LockFactor awaited = IsSceneAwaited ? LOADING_DISPLAY : LOADING_DISPLAY & ~LockFactor.SceneSetUp;
-        bool shows = (m_current_lock & awaited) != 0;
+        bool shows =
+            !ExceptionBoardHolder.HasException // the game waits for the player then
+            && ((m_current_lock & awaited) != 0 || IsSignSeen && (SceneStock.IsLoadingScene || StandingPicture.IsOldSeen));
         if (shows != m_shows_loading)
             ShowLoading(shows);
         bool is_network = IsLockedBy(NETWORK);
@@ -117,14 +124,23 @@ public sealed class TouchCover : Component, IPointerClick
 
     private void Set(LockFactor factor, bool on) => m_current_lock = on ? m_current_lock | factor : m_current_lock & ~factor;
 
+    /// <summary>Short waits show nothing; a sign that has come stays until the next screen is there.</summary>
+    private bool IsSignSeen => m_loading_canvas.ActiveSelf && m_loading_animation.GetState(1).NormalizedTime >= 1;
+
     private void ShowLoading(bool on)
     {
         m_shows_loading = on;
+        double now = App.Current.Clock.UnscaledTime;
+        if (!on)
+        {
+            (m_was_sign_seen, m_waited_until) = (IsSignSeen, now);
+        }
         m_loading_canvas.SetActive(on);
         if (!on)
             return;
+        bool goes_on = m_was_sign_seen && now - m_waited_until < SECONDS_BETWEEN_WAITS;
         m_loading_animation.Play(LOADING_STATE, 0);
-        m_loading_animation.Play(LATE_STATE, 1); // short waits show nothing
+        m_loading_animation.Play(LATE_STATE, 1, goes_on ? 1 : 0);
         m_loading_animation.Advance(0);
     }
 

@@ -115,6 +115,7 @@ public sealed partial class RaceStartHUD
         ShowLamp(is_blue: true);
         CoroutineHelper.StartStaticCoroutine(Cheer());
         m_time_watch.Reset();
+        m_time_unseen = -1;
         if (m_args.IsReplay)
         {
             m_animator.PlayNow("RaceStart_Out");

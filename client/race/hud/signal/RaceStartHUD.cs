@@ -23,7 +23,8 @@ public sealed partial class RaceStartHUD : Component
     private const float FRAME_TIME = 0.016f,
         DELAY_CHEER_TIME = 0.5f,
         SHORTEST_WAIT = 2.8f,
-        LONGEST_TAP = 0.6f;
+        LONGEST_TAP = 0.6f,
+        SLOW_FRAME = 0.035f;
 
     [SceneData]
     private Animator m_animator = null!;
@@ -71,7 +72,8 @@ public sealed partial class RaceStartHUD : Component
     private RaceUtility.TimeWatch m_time_watch = null!;
     private int m_adjust_time = MAX_START_DURATION;
     private Result m_result = Result.NONE;
-    private float m_change_time;
+    private float m_change_time,
+        m_time_unseen;
     private bool m_flag_auto_start,
         m_is_unreachable;
 
@@ -154,11 +156,22 @@ public sealed partial class RaceStartHUD : Component
 
     // What it is worth
 
+    /// <summary>Where pictures take long, the lamp is seen one after it was lit, and the finger is heard up to one after it has gone: neither is
+    /// the player's delay.</summary>
     private Result CheckResult()
     {
-        float elapsed = m_time_watch.Elapse();
-        if (IsHolding() && elapsed < GoodWindow)
+        float elapsed = m_time_watch.Elapse(),
+            unheard = App.Current.Clock.UnscaledDelta;
+        if (unheard < SLOW_FRAME || elapsed <= 0)
+            unheard = 0;
+        if (m_time_unseen < 0 && elapsed > 0)
+            (m_time_unseen, unheard) = (unheard, 0);
+        if (!IsHolding())
+            elapsed = Math.Max(0, elapsed - Math.Max(0, m_time_unseen) - unheard);
+        else if (elapsed < GoodWindow)
             return Result.NONE;
+        else if (unheard > 0)
+            elapsed = GoodWindow; // it starts by itself
         SetAdjustTime((int)(elapsed * 1000));
         if (elapsed < JustWindow)
             return Result.JUST;

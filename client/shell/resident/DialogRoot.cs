@@ -11,7 +11,11 @@ public interface IFetched
 /// <summary>Parent of all dialogs, above every scene; they lie in the order in which they were made.</summary>
 public sealed class DialogRoot : Component
 {
-    private const string WAY_IN = "CM_Dialog_In";
+    private const string WAY_IN = "CM_Dialog_In",
+        FRAME = "frame";
+
+    /// <summary>A finger that comes down sooner was on its way to what the dialog has covered.</summary>
+    private const float SECONDS_TO_NOTICE = 0.2f;
     private static DialogRoot? s_instance;
     private readonly HashSet<Transform> m_known = [];
 
@@ -43,6 +47,8 @@ public sealed class DialogRoot : Component
     {
         animator.Advance(0);
         animator.Speed = 0;
+        CanvasGroup? keys = animator.Transform.Find(FRAME)?.GameObject.GetOrAddComponent<CanvasGroup>();
+        keys?.TakesTouches = false;
         CoroutineHelper.StartStaticCoroutine(Wait());
 
         IEnumerator Wait()
@@ -59,6 +65,9 @@ public sealed class DialogRoot : Component
                 yield return null;
             if (animator.IsAlive())
                 animator.Speed = 1;
+            yield return new WaitRealSeconds(SECONDS_TO_NOTICE);
+            if (keys.IsAlive())
+                keys.TakesTouches = true;
         }
     }
 

@@ -72,7 +72,7 @@ public sealed class PvpCommands : CommandGroup, IBadges
         if (isOver && !card.IsShown)
         {
             bool isFirstLook = card.ToldAt == 0;
-            card.ToldAt = request.Now;
+            card.ToldAt = Math.Max(request.Now, request.Player.LastLogin); // the clock may have gone back since
             request.Store.Save(card);
             if (isFirstLook && card.Battles > 0 && rules.RankRewards.For(place) is { Count: > 0 } rewards)
             {

@@ -351,18 +351,33 @@ public sealed class RaceHubTests : IDisposable
         m_game.OnServer(static request => Assert.Empty(request.Service<Server.Races.RaceEntries>().Left));
     }
 
-    [Fact]
-    public void A_season_that_has_ended_is_told_before_the_next_one()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Seasons_that_have_ended_are_told_before_the_new_one(int ended)
     {
+        const string START = "A new season starts";
         m_game.LogInWithMachine();
         EnterSeason(m_game);
+        for (int season = 1; season < ended; season++)
+        {
+            m_game.Time.Skip(TimeSpan.FromDays(7));
+            m_game.OnServer(static request =>
+                request.Service<Server.Races.Seasons>().Enter(request.Store.All<Server.MachineDocument>(request.UserId)[0].Id)
+            );
+        }
         m_game.Time.Skip(TimeSpan.FromDays(8));
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "The season is over") || SceneStock.Contains(SceneID.Race));
         Assert.False(SceneStock.Contains(SceneID.Race)); // the first race of the next one has run already
-        foreach (string told in (string[])["The season is over", " class ", "Place by points", "Time ranking", "A new season starts"])
-            RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
+        string[] end = ["The season is over", " class ", "Place by points", "Time ranking"];
+        foreach (string told in (string[])[.. Enumerable.Repeat(end, ended).SelectMany(static all => all), START])
+            RaceSceneTests.PlayUntil(m_game, () =>
+            {
+                Assert.False(told != START && ScreenSearch.IsShown(m_game.App, START));
+                return ScreenSearch.IsShown(m_game.App, told);
+            });
         m_game.Come(SceneID.SeasonCupTop);
-        m_game.See("Season 54");
+        m_game.See($"Season {53 + ended}");
     }
 
     /// <summary>Why has been told already: nothing untrue follows, and no road leads back to the same question.</summary>

@@ -171,7 +171,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
                 request.Ledger.Give(first.Concat(usual));
                 seasons.CountFirstPlace(card);
             }
-            card.ToldAt = request.Now;
+            card.ToldAt = Math.Max(request.Now, request.Player.LastLogin); // the clock may have gone back since
             request.Store.Save(card);
         }
         return new ApiTavrinResponseSeasonResult

@@ -119,6 +119,9 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
 
     private GameObject Board => m_anime_result.GameObject;
 
+    /// <summary>Who was away for long is told of each season in its turn, and of the new one when they are through.</summary>
+    private bool HasMoreToTell => m_manager.SeasonInfo is { requiredConfirmSeasonIdList.Count: > 0 };
+
     private static void HideFooter() => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid));
 
     private void Go(ProcType step)
@@ -289,7 +292,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
     private void StartSeason()
     {
         int season = m_manager.SeasonInfo?.seasonDisplayNumber ?? 0;
-        if (!m_flag_start_next_season || season == 0 || season == LocalData.GetInstance()?.SeasonNo)
+        if (!m_flag_start_next_season || HasMoreToTell || season == 0 || season == LocalData.GetInstance()?.SeasonNo)
         {
             Go(ProcType.Finish);
             return;
@@ -315,7 +318,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
 
     private void LeadOn()
     {
-        if (m_flag_start_next_season && m_manager.UnconfirmedRaceEntryList is not { Count: > 0 })
+        if (m_flag_start_next_season && !HasMoreToTell && m_manager.UnconfirmedRaceEntryList is not { Count: > 0 })
             MenuRaceSelectSeasonCupTop.ChangeScene(m_manager, flag_course_info: true, flag_history: false);
         else
             MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.SeasonCup);

@@ -6,7 +6,7 @@ namespace Tavrin.Server.Races;
 /// <summary>The player's races: running them, keeping their records, and closing each of them once.</summary>
 public sealed class RaceEntries(Request request)
 {
-    /// <summary>Closed races that a player can still look at.</summary>
+    /// <summary>Closed races that a player can still look at: the last ones, and as many of each kind that his race record shows.</summary>
     private const int Kept = 50;
 
     /// <summary>Practice and test runs that can still be looked at.</summary>
@@ -63,7 +63,7 @@ public sealed class RaceEntries(Request request)
             if (IsFree(plan.Category))
                 DropOld(IsFree, KeptFree);
             else if (CountsUnpaid(plan.Category))
-                DropOld(CountsUnpaid, Kept);
+                DropOld(category => category == plan.Category, Kept);
         }
         return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
     }
@@ -223,16 +223,20 @@ public sealed class RaceEntries(Request request)
     /// <summary>Forgets runs that nobody comes back to.</summary>
     public void Tidy()
     {
-        int closed = 0;
-        foreach (EntryDocument? entry in All.OrderByDescending(entry => entry.Id).ToList())
-        {
-            bool isFree =
-                entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
-                || entry is { Category: Definitions.RaceCategory.FRIEND, IsAwaited: true };
-            if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept)
-                Drop(entry);
-        }
+        List<EntryDocument> runs = [.. All.OrderByDescending(static entry => entry.Id)],
+            closed = runs.FindAll(static entry => !IsPassing(entry) && entry.Payment is not null);
+        foreach (
+            EntryDocument old in runs.Where(entry => IsPassing(entry) && entry.At < request.Now - Day)
+                .Concat(closed.Skip(Kept).Except(Last(Definitions.RaceCategory.OFFICIAL)).Except(Last(Definitions.RaceCategory.FRIEND)))
+        )
+            Drop(old);
         UnseenCount = Unseen.Count;
+
+        static bool IsPassing(EntryDocument entry) =>
+            entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
+            || entry is { Category: Definitions.RaceCategory.FRIEND, IsAwaited: true };
+
+        IEnumerable<EntryDocument> Last(int category) => closed.Where(entry => entry.Category == category).Take(Kept);
     }
 
     private static bool IsUnseen(EntryDocument entry) => entry is { Category: Definitions.RaceCategory.OFFICIAL, Payment: null };

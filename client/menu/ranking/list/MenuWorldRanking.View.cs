@@ -117,7 +117,12 @@ public sealed partial class MenuWorldRanking
                 Ranking = own,
                 HigherRank = MenuWorldManager.HigherRankDefault,
                 FlagOwn = true,
-                OutOfRangeRank = m_ranking_type == RankingType.UgcTimeAttack ? UgcUtility.OutOfRangeRank : 0,
+                // The result names the place, so its list does, too.
+                OutOfRangeRank =
+                    m_ranking_type == RankingType.UgcTimeAttack
+                    && StationRace?.timeAttack.FirstOrDefault()?.finishAt >= TimeUtility.GetNowUnixTime()
+                        ? UgcUtility.OutOfRangeRank
+                        : 0,
             }
         );
     }

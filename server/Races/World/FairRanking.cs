@@ -1,7 +1,9 @@
+using Tavrin.Server.Missions;
+
 namespace Tavrin.Server.Races;
 
 /// <summary>The ranking that the last stage of a fair keeps, counted on the last day.</summary>
-public sealed class FairRanking : CommandGroup
+public sealed class FairRanking : CommandGroup, IBadges
 {
     private const string Boards = "fair:";
     private const int Day = 86400,
@@ -22,14 +24,17 @@ public sealed class FairRanking : CommandGroup
     /// <summary>The last day of its week belongs to the result.</summary>
     public static Window Raced(Window week) => week with { End = week.End - Day };
 
-    /// <summary>Open until the last day of the week; an hour of counting, then the result.</summary>
+    /// <summary>After an hour of counting.</summary>
+    public static long ResultAt(Window raced) => raced.End + Hour;
+
+    /// <summary>Open until the last day of the week, then the result.</summary>
     public static TimeAttackStage Stage(WorldMap map, MapDocument standing, Window window) =>
         new()
         {
             raceWorldStageId = map.Stages[^1].raceWorldStageId,
             openedAt = window.Start,
             closedAt = Raced(window).End,
-            aggregateClosedAt = Raced(window).End + Hour,
+            aggregateClosedAt = ResultAt(Raced(window)),
             resultConfirmationClosedAt = window.End,
             status =
                 standing.RankingSeen ? 2
@@ -113,6 +118,27 @@ public sealed class FairRanking : CommandGroup
         {
             rewardList = request.Ledger.Give(Settle(request, map, standing).Prizes),
         };
+    }
+
+    /// <summary>Home tells of a result that waits, before the player has looked into the World.</summary>
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        WorldProgress progress = request.Service<WorldProgress>();
+        if (progress.Open.FirstOrDefault(static map => map.IsFair) is not { } map)
+            yield break;
+        MapDocument standing = progress.Map(map);
+        Window week = map.OpenAt(request.Calendar, request.Now)!.Value;
+        if (standing.RankedTime > 0 && !standing.RankingSeen && request.Now >= ResultAt(Raced(week)))
+            yield return new Badge
+            {
+                buttonId = Definitions.Button.FOOTER_GREAT_PRIZE_WORLD,
+                badgeType = Definitions.Badge.TYPE_BALLOON,
+                ruleId = Definitions.Badge.RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED,
+                backImage = "CM_FooterBalloon0",
+                textId = "TEXT_ID_WORLD_TIME_ATTACK_BALLOON_RESULT",
+                priority = 4,
+                closedTime = (uint)week.End,
+            };
     }
 
     /// <summary>Prizes that nobody fetched before the fair closed come as presents.</summary>

@@ -15,9 +15,12 @@ public sealed class StampRally(Request request)
 
     public Window Month => request.Calendar.Window("month", request.Now);
 
-    public long End => Month.Start + request.Server.Economy.Int(Settings + "days") * 86400L;
+    public long End => EndOf(request.Server, request.Now);
 
     public bool IsOpen => request.Now < End;
+
+    public static long EndOf(GameServer server, long now) =>
+        server.Calendar.Window("month", now).Start + server.Economy.Int(Settings + "days") * 86400L;
 
     public int Id => (int)Month.Number;
 

@@ -1,3 +1,5 @@
+using System.Net;
+using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Web;
@@ -10,25 +12,37 @@ internal static class News
     public static string Page(GameServer server, long now)
     {
         Calendar calendar = server.Calendar;
+        long rally = Stations.StampRally.EndOf(server, now);
         string season = Left(calendar.Window("season", now), now),
             week = Left(calendar.Window("week", now), now),
-            fair = Fair(FairRanking.Raced(calendar.Window("week", now)), now),
             duels = Duels(server.Pvp.At(now), now);
         return Pages.Wrap(
             "News",
             $"""
             <h2>This week</h2><ul>
             <li>Season Cup: a new course, {season}.</li>
-            <li>The fair: {fair}.</li>
-            <li>Star draw: other parts in front, {week}.</li></ul>
-            <h2>Also running</h2><ul><li>PvP: {duels}.</li><li>The shop changes its shelf every eight hours.</li></ul>
+            <li>{Fair(server, now)}.</li>
+            <li>Star draw: other parts in front, {week}.</li>
+            <li>On Saturday and Sunday: The Long Run and more coins in the World, and a tournament at the stations. Enter that on the map
+            from Friday on, until Sunday, 16:00.</li></ul>
+            <h2>Also running</h2><ul><li>PvP: {duels}.</li>
+            {(now < rally ? $"<li>Stamp rally: at the stations, {Left(rally, now)}.</li>" : "")}
+            <li>The shop changes its shelf every eight hours.</li></ul>
             <p>Whatever still has a lock opens as you win stages in the World.</p>
             """
         );
     }
 
-    private static string Fair(Window fair, long now) =>
-        now < fair.End ? $"stages with prizes of their own, {Left(fair, now)}" : "the result is out, and the next one opens tomorrow";
+    /// <summary>Another one each week. Its last day is for the result, and for what its tokens buy.</summary>
+    private static string Fair(GameServer server, long now)
+    {
+        Window raced = FairRanking.Raced(server.Calendar.Window("week", now));
+        string map = $"TEXT_ID_WORLD_MAP_{server.World.All.First(map => map.IsFair && map.OpenAt(server.Calendar, now) is not null).Id}",
+            name = WebUtility.HtmlEncode(server.Masters.Rows<TextMaster>().First(text => text.id == map).text);
+        return now < raced.End ? $"The fair: {name}, with stages and prizes of its own, {Left(raced, now)}"
+            : now < FairRanking.ResultAt(raced) ? $"The fair: {name} is over, and its times are being counted"
+            : $"The fair: the result of {name} is out. Its tokens buy until tonight, and the next fair opens tomorrow";
+    }
 
     private static string Duels(Pvp.PvpSeason season, long now) =>
         now < season.CountingAt

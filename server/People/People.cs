@@ -23,7 +23,7 @@ public sealed record Person(
     public long MachineId => 900_000_001 + Number;
 
     /// <summary>When the person was last here, somewhere within the last day.</summary>
-    public long LastSeen(long now) => now - now % 3600 - Number % 20 * 3600;
+    public long LastSeen(long now) => now - now % 3600 - Number % 20 * 3600 - Number * 7 % 60 * 60;
 
     public UserDisplayData Display =>
         new()

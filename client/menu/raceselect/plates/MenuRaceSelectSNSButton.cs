@@ -41,7 +41,12 @@ public sealed class MenuRaceSelectSNSButton : Component
             Instantiate(
                 new Arg(
                     SnsType.Line,
-                    () => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<SNSBridge>()?.SendToLine(text()),
+                    () =>
+                    {
+                        string invitation = text();
+                        MenuUtility.CopyToClipBoard(invitation); // friends may be anywhere
+                        SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<SNSBridge>()?.SendToLine(invitation);
+                    },
                     Parent: null
                 )
             )

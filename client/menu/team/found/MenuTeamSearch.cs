@@ -231,13 +231,8 @@ public sealed class MenuTeamSearch : MenuScreen
                         )
                 )
                 {
-                    if (m_select_search_mode == SearchMode.Conditions)
-                    {
-                        SearchAgain();
-                        return;
-                    }
                     m_manager.TeamExtensionSearchId = null;
-                    updateView();
+                    SearchAgain(); // after one that was found by its number, too: there are others
                 }
             },
             on_join_cancel: null

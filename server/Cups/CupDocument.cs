@@ -75,6 +75,7 @@ public sealed class CupEntrant
     /// <summary>The machine of the best time.</summary>
     public MachineCopy? BestMachine { get; set; }
 
+    /// <summary>0 without points.</summary>
     public int Rank { get; set; }
 }
 

@@ -123,10 +123,12 @@ public sealed class CupRecords(Request request)
             ),
         ];
 
-    /// <summary>The player's place in a round; 0 when there was none.</summary>
+    /// <summary>The player's place in a round; 0 when there was none, as for who left the course.</summary>
     private int PlaceIn(CupDocument cup, int round)
     {
         int own = cup.Entrants.FindIndex(entrant => entrant.UserId == request.UserId);
-        return own < 0 ? 0 : 1 + cup.Rounds[round].Select(match => match.Lines.FindIndex(line => line.Entrant == own)).Max();
+        return own < 0
+            ? 0
+            : 1 + cup.Rounds[round].Select(match => match.Lines.FindIndex(line => line.Entrant == own && line.Points > 0)).Max();
     }
 }

@@ -228,7 +228,7 @@ public sealed class Cups(Request request)
                 .ThenBy(entrant => entrant.BestTime == 0 ? int.MaxValue : entrant.BestTime),
         ];
         for (int i = 0; i < ranking.Count; i++)
-            ranking[i].Rank = i + 1;
+            ranking[i].Rank = ranking[i].Points > 0 ? i + 1 : 0; // nobody wins a cup without reaching the goal
         m_store.Save(cup);
     }
 
@@ -271,7 +271,7 @@ public sealed class Cups(Request request)
                         Entrant = block[row.startLane - 1],
                         Lane = row.startLane,
                         Time = row.time,
-                        Points = row.time > 0 ? Rules.Points(row.position) : 0,
+                        Points = row.time > 0 || rows.Count == 1 ? Rules.Points(row.position) : 0,
                     }),
                 ],
             };

@@ -136,7 +136,7 @@ public sealed class UserCupTests : IDisposable
         Await(SceneID.UserCupResultInfo);
         UserCupEntry own = Get(cup.userCupId).myEntry!;
         Tap("OK");
-        See($"#{own.rank}");
+        See(own.rank < 1 ? "--" : $"#{own.rank}"); // who never came home has no place
         Tap("OK");
         Come(SceneID.UserCupEntryTop);
         Assert.Null(LocalData.GetInstance()!.OpenResult); // all was read
@@ -146,7 +146,8 @@ public sealed class UserCupTests : IDisposable
         Assert.Equal(coins + (prize?.rewardList.Find(static item => item.itemId == COINS)?.quantity ?? 0), Coins);
 
         Tap(BACK);
-        See($"Place {own.rank}");
+        if (own.rank > 0)
+            See($"Place {own.rank}");
         Tap(cup.name);
         Tap("about");
         Tap("m_obj_arrow_l");

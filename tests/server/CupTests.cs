@@ -238,6 +238,31 @@ public class CupTests
     }
 
     [Fact]
+    public async Task Who_never_reaches_the_goal_wins_no_cup()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync();
+        int id = (await host.OpenCupAsync()).userCupId;
+        await host.EnterCupAsync(id);
+        await server.Server.WithStoreAsync(store =>
+        {
+            CupDocument cup = store.All<CupDocument>(0).Single();
+            cup.Entrants.Single().Machine!.Values["motorRpm"] *= 3;
+            store.Save(cup);
+            return true;
+        });
+        server.Wait(TimeSpan.FromDays(1));
+        UserCup over = await host.CupAsync(id);
+        Assert.Equal((0, 0), (over.myEntry!.winningPoint, over.myEntry.rank));
+        Assert.All(over.scheduleList, static round => Assert.Equal(0, round.position));
+        ApiTavrinResponseUserCupReceiveReward reward = await host.DoAsync<ApiTavrinResponseUserCupReceiveReward>(
+            "userCup/receiveReward",
+            new ApiTavrinRequestUserCupReceiveReward { userCupId = id }
+        );
+        Assert.Empty(reward.rankingRewardList);
+    }
+
+    [Fact]
     public async Task A_cup_with_a_key_is_for_friends_alone_and_read_the_day_after()
     {
         const int Key = 1234;

@@ -211,8 +211,11 @@ public sealed partial class MenuUserCupEntryTop
         {
             if (this == null)
                 return;
-            // Until a round has been run all have the same rank, and stay in the order in which they came.
-            if (m_manager.UserCupEnterHomeEntryList?.OrderBy(static entrant => entrant.rank).ToList() is { } entrants)
+            // Who has no points yet has no rank, and stays in the order in which they came.
+            if (
+                m_manager.UserCupEnterHomeEntryList?.OrderBy(static entrant => entrant.rank < 1 ? int.MaxValue : entrant.rank).ToList() is
+                { } entrants
+            )
                 m_user_list_dialog = UserCupUserListDialog.Instantiate(
                     new UserCupUserListDialog.Arg
                     {

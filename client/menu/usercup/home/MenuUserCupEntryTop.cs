@@ -231,7 +231,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
                 run is not null ? () => WatchOwnRace(cup, round)
                 : round < cup.round && cup.entryCount > 0 ? () => MenuUserCupEntryRaceResult.ChangeScene(m_manager, round)
                 : null;
-            m_round_icons[i].Show(round, cup.round, cup.roundMax, run?.position ?? 0, on_click);
+            m_round_icons[i].Show(round, cup.round, cup.roundMax, run?.position, on_click);
         }
         if (m_round_in_view != cup.round)
             setRoundScrollViewPosition(cup);
@@ -256,6 +256,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         if (!is_placed)
             m_text_final_rank.Text = own is null
                 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER")
+                : own.rank < 1 ? GetRankText(own.rank)
                 : TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK", own.rank, cup.entryCount);
     }
 

@@ -23,8 +23,8 @@ public sealed class UserCupRoundIcon : Component
 
     public static UserCupRoundIcon? Instantiate(RectTransform? parent) => Widget.Make<UserCupRoundIcon>(TEMPLATE_PATH, parent);
 
-    /// <param name="place">0 = the player has none.</param>
-    public void Show(int round, int running_round, int round_max, int place, Action? on_click)
+    /// <param name="place">Below 1 for who left the course; none for who isn't in the cup.</param>
+    public void Show(int round, int running_round, int round_max, int? place, Action? on_click)
     {
         m_on_click = on_click;
         m_obj_run.SetActive(round < running_round);
@@ -33,8 +33,8 @@ public sealed class UserCupRoundIcon : Component
         m_obj_watch.SetActive(on_click is not null);
         bool has_emblem = place >= 1 && place <= m_image_place.Count;
         m_image_place.GameObject.SetActive(has_emblem);
-        m_image_place.Index = place - 1;
-        m_text_place.ShowText(place >= 1 && !has_emblem ? MenuUserCupManager.GetRankText(place) : "");
+        m_image_place.Index = (place ?? 0) - 1;
+        m_text_place.ShowText(has_emblem || place is not { } raced ? "" : MenuUserCupManager.GetRankText(raced));
         m_text_round.Text = MenuUserCupManager.GetRoundText(round);
         m_text_balloon.Text = TextTable.GetText(
             round == round_max ? "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_2" : "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_1"

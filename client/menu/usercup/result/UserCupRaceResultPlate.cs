@@ -52,7 +52,7 @@ public sealed class UserCupRaceResultPlate : Component
             m_text_rank[row].Text =
                 arg.RacerList.Count < 2 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED")
                 : racer.position < 1 ? ""
-                : MenuUserCupManager.GetRankText(racer.position);
+                : MenuUserCupManager.GetRankText(racer.raceTimeMsec < 0 ? 0 : racer.position);
             m_text_name[row].Text = racer.userName;
             m_text_point[row].Text = MenuUserCupManager.GetPointText(racer.winningPoint);
         }

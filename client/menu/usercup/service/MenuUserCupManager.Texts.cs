@@ -119,7 +119,8 @@ public sealed partial class MenuUserCupManager
             ? TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", quantity.ToCommaString())
             : TextTable.GetText("TEXT_ID_UI_CUP_FREE");
 
-    internal static string GetRankText(int rank) => TextTable.GetText("TEXT_ID_RACE_INFO_REWARD_1", rank);
+    /// <summary>Who has left the course has none.</summary>
+    internal static string GetRankText(int rank) => rank < 1 ? "--" : TextTable.GetText("TEXT_ID_RACE_INFO_REWARD_1", rank);
 
     internal static string GetRoundText(int round) => TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS", round);
 

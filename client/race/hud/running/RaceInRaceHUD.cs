@@ -290,13 +290,17 @@ public sealed partial class RaceInRaceHUD : Component
             return; // SKIP stops the machines as soon as the picture is covered
         m_update_action = update_WaitReverbaration;
         m_goal_watch?.Stop();
-        if (!m_args.IsTimeAttack)
-            AdjustOrderList();
+        if (m_args.IsTimeAttack)
+            return;
+        AdjustOrderList();
+        m_is_dirty = m_plate_controller is { IsRunningIn: true }; // a plate that comes in takes nobody else
     }
 
     private void update_WaitReverbaration()
     {
         ShowTime();
+        if (m_is_dirty && m_plate_controller is { IsRunningIn: false })
+            AdjustOrderList();
         if (
             !m_animator.HasEnded(LAYER_ANNOUNCE)
             || Manager is { } running && !running.IsAllMachinePowerOff()

@@ -254,8 +254,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         bool is_placed = own?.rank is >= 1 and <= 3;
         m_text_final_rank.GameObject.SetActive(!is_placed);
         if (!is_placed)
-            m_text_final_rank.Text = own is null
-                ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER")
+            m_text_final_rank.Text =
+                own is null ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER")
                 : own.rank < 1 ? GetRankText(own.rank)
                 : TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK", own.rank, cup.entryCount);
     }

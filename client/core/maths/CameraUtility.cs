@@ -5,7 +5,11 @@ namespace Tavrin.Client.Core;
 /// <summary>Where a camera has to stand to see something whole. Angles in degrees.</summary>
 public static class CameraUtility
 {
-    private const float ToRadians = MathF.PI / 180;
+    private const float ToRadians = MathF.PI / 180,
+        UsualPace = 60;
+
+    /// <summary>How many usual frames this one stands for: what comes nearer by a share a frame keeps up where pictures are few.</summary>
+    public static float FramesPassed => Math.Max(1, App.Current.Clock.UnscaledDelta * UsualPace);
 
     /// <summary>Half the horizontal angle of a camera with this vertical field of view.</summary>
     public static float CalculateFovHorizontal(float screen_width, float screen_height, float fov) =>

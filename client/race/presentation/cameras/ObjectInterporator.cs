@@ -22,7 +22,7 @@ internal sealed class ObjectInterporator
             m_target = target_object;
             m_interpolate_ratio = 0;
         }
-        m_interpolate_ratio = Math.Min(1, m_interpolate_ratio + delta);
+        m_interpolate_ratio = Math.Min(1, m_interpolate_ratio + delta * CameraUtility.FramesPassed);
         m_target_position = Vector3.Lerp(m_target_position, there, m_interpolate_ratio);
         if (Vector3.Distance(m_target_position, there) < distance_thresould)
             m_target_position = there;

@@ -282,7 +282,8 @@ internal sealed class TargetFixCamera : BaseCamera
         float Share(float angle, float limit)
         {
             angle = MathF.IEEERemainder(angle, 360);
-            return angle * Math.Min(1, m_parameter.ChaseRateInner * (Math.Abs(angle) <= limit ? 1 : 2));
+            float rate = Math.Min(1, m_parameter.ChaseRateInner * (Math.Abs(angle) <= limit ? 1 : 2));
+            return angle * (1 - MathF.Pow(1 - rate, CameraUtility.FramesPassed));
         }
     }
 
@@ -304,7 +305,7 @@ internal sealed class TargetFixCamera : BaseCamera
         )
             aside = right * (away / 2);
         m_vector_list.Enqueue(aside);
-        if (m_vector_list.Count > m_parameter.BufferSize)
+        while (m_vector_list.Count > Math.Max(1, m_parameter.BufferSize / CameraUtility.FramesPassed))
             m_vector_list.Dequeue();
         Vector3 sum = Vector3.Zero;
         foreach (Vector3 one in m_vector_list)

@@ -14,7 +14,7 @@ namespace Tavrin.Tests.Play;
 /// <summary>The maps of the world: from the list of maps into a stage's race and back onto the map.</summary>
 public sealed class WorldTests : IDisposable
 {
-    private const int WRAPPED_ROLLERS = 25300400;
+    private const int WRAPPED_ROLLERS = 25300300;
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();

@@ -25,7 +25,7 @@ public class BalanceTests
         Assert.All(wins, won => Assert.InRange(won.Value, 1, 7));
     }
 
-    /// <summary>A lesson asks every new player to mount it.</summary>
+    /// <summary>A lesson asks every new player to mount the pair, and the next race is on the same course: he shall see that it helped.</summary>
     [Fact]
     public async Task The_first_prize_makes_every_kit_faster_and_its_score_higher()
     {
@@ -34,10 +34,13 @@ public class BalanceTests
             roller = server.Server.Masters.All<ItemUnopenedContentsMaster>(prize).First().contentsItemId;
         CatalogueCourse loop = s_catalogue.Courses[1001];
         CourseTrial trial = new(s_catalogue, loop.Track, loop.Laps);
+        const double seen = 0.1;
         foreach (CatalogueKit kit in s_catalogue.Kits)
         {
-            MachineSheet mounted = kit.Machine.With((PositionId.FRONT_ROLLER_TOP, roller));
-            Assert.InRange(trial.Run(Physics(mounted), 100).Seconds, 1, trial.Run(Physics(kit.Machine), 100).Seconds);
+            MachineSheet mounted = kit.Machine.With(
+                [.. s_catalogue.Parts[roller].Positions.Where(kit.Machine.Parts.ToDictionary().ContainsKey).Select(place => (place, roller))]
+            );
+            Assert.InRange(trial.Run(Physics(mounted), 100).Seconds, 1, trial.Run(Physics(kit.Machine), 100).Seconds - seen);
             Assert.InRange(Score(mounted), Score(kit.Machine) + 1, int.MaxValue);
         }
     }

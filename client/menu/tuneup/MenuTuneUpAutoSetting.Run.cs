@@ -97,11 +97,43 @@ public sealed partial class MenuTuneUpAutoSetting
                 cancelAutoSetting(backup, on_finished); // nobody knows how it drives
                 return;
             }
+            KeepPlaces(driving.machinePartsSettingList, backup.machinePartsSettingList);
             builder.Setup(driving, is_setting_only: true);
             builder.BuildObject();
             builder.IsSettingOnly = false;
             Confirm(builder.GetSettingsResult()!, backup, answer, on_finished);
         });
+    }
+
+    /// <summary>Two alike parts stay where they sat: changed about, they would be shown as new ones.</summary>
+    private static void KeepPlaces(List<MachinePartsSetting> built, List<MachinePartsSetting> before)
+    {
+        foreach (MachinePartsSetting old in before)
+        {
+            if (
+                old.parts is not { instanceId: > 0 } part
+                || built.Find(one => one.positionId == old.positionId) is not { parts: { } other } place
+                || other.partsId != part.partsId
+                || other.rarity != part.rarity
+                || !IsAsItCame(other)
+                || !IsAsItCame(part)
+            )
+                continue;
+            if (built.Find(one => one.parts?.instanceId == part.instanceId) is { } moved)
+                moved.parts = other;
+            place.parts = part;
+        }
+
+        static bool IsAsItCame(MachineParts part) =>
+            UserDataHolder.ItemListParts.FirstOrDefault(item => item.instanceItemId == part.instanceId)
+                is {
+                    evolutionLevel: 0,
+                    styleLevelOverLimitCount: 0,
+                    customizeList: not { Count: > 0 },
+                    bodySkillList: not { Count: > 0 },
+                    awakeningSkillList: not { Count: > 0 },
+                    dressUpList: not { Count: > 0 }
+                };
     }
 
     /// <summary>With many parts the server needs some seconds: who waits longer than for other answers reads what for, and needn't.</summary>

@@ -37,9 +37,9 @@ public class BalanceTests
         const double seen = 0.1;
         foreach (CatalogueKit kit in s_catalogue.Kits)
         {
-            MachineSheet mounted = kit.Machine.With(
-                [.. s_catalogue.Parts[roller].Positions.Where(kit.Machine.Parts.ToDictionary().ContainsKey).Select(place => (place, roller))]
-            );
+            MachineSheet mounted = kit.Machine.With([
+                .. s_catalogue.Parts[roller].Positions.Where(kit.Machine.Parts.ToDictionary().ContainsKey).Select(place => (place, roller)),
+            ]);
             Assert.InRange(trial.Run(Physics(mounted), 100).Seconds, 1, trial.Run(Physics(kit.Machine), 100).Seconds - seen);
             Assert.InRange(Score(mounted), Score(kit.Machine) + 1, int.MaxValue);
         }

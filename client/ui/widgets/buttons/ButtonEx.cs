@@ -293,7 +293,7 @@ public partial class ButtonEx : Button, IMeshEffect
 
     public override void OnPointerClick(PointerEvent e)
     {
-        if (IsEnableClick() && HasSeenLastClick(e))
+        if (IsEnableClick() && HasSeenLastClick(e.DownFrame))
             (HasNothingToDo && Plate is { IsWorking: true } plate ? plate : this).executeClick();
     }
 
@@ -312,8 +312,8 @@ public partial class ButtonEx : Button, IMeshEffect
     }
 
     /// <summary>On a slow machine a second tap can wait longer than that moment, and still mean what the first one has changed.</summary>
-    private static bool HasSeenLastClick(PointerEvent e) =>
-        !ReferenceEquals(s_last_run, App.Current) || e.DownFrame > s_last_frame_trigger + 1;
+    private static bool HasSeenLastClick(int down_frame) =>
+        !ReferenceEquals(s_last_run, App.Current) || down_frame > s_last_frame_trigger + 1;
 
     protected virtual void executeClick()
     {
@@ -339,9 +339,9 @@ public partial class ButtonEx : Button, IMeshEffect
         (s_last_run, s_last_frame_trigger, s_last_click) = (App.Current, App.Current.Clock.FrameNumber, App.Current.Clock.UnscaledTime);
 
     /// <summary>For what answers to touches beside buttons: it rests with them, and they with it.</summary>
-    internal static bool TakeClick(PointerEvent e)
+    internal static bool TakeClick(int down_frame)
     {
-        if (!IsValidTime() || !HasSeenLastClick(e))
+        if (!IsValidTime() || !HasSeenLastClick(down_frame))
             return false;
         RememberClick();
         return true;

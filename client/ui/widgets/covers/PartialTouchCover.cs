@@ -50,6 +50,7 @@ public sealed partial class PartialTouchCover : Graphic
         m_is_start_tap,
         m_is_lifted,
         m_is_aside;
+    private int m_down_frame;
 
     public bool IsEnableCommonInput { get; set; }
 
@@ -212,11 +213,19 @@ public sealed partial class PartialTouchCover : Graphic
                 || !m_touch_cover.IsLockedBy(TouchCover.LockFactor.ServerResponse | TouchCover.LockFactor.ServerConnecting);
         if (m_on_click_fullscreen is null)
             return;
-        if (App.Current.Input.Touches.Any(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)))
+        if (
+            App.Current.Input.Touches.FirstOrDefault(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) is
+            { DownFrame: > 0 } touch
+        )
+        {
             m_is_start_tap = true;
+            m_down_frame = touch.DownFrame;
+        }
         else if (m_is_start_tap)
         {
             m_is_start_tap = false;
+            if (!ButtonEx.TakeClick(m_down_frame))
+                return; // a second tap doesn't turn the page that the first one has completed
             SoundStock.OnTapped(App.Current.Clock.FrameNumber);
             m_on_click_fullscreen();
         }

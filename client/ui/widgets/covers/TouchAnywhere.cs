@@ -17,7 +17,11 @@ public sealed class TouchAnywhere : Component, IPointerClick
     {
         float scale = GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
         double now = App.Current.Clock.UnscaledTime;
-        if (now - m_shown_since < SECONDS_TO_READ || (e.Position - e.PressPosition).Length() >= SWIPE * scale || !ButtonEx.TakeClick(e))
+        if (
+            now - m_shown_since < SECONDS_TO_READ
+            || (e.Position - e.PressPosition).Length() >= SWIPE * scale
+            || !ButtonEx.TakeClick(e.DownFrame)
+        )
             return;
         m_shown_since = now; // the next page
         m_on_touched?.Invoke();

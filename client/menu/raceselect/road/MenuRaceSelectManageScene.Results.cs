@@ -280,7 +280,7 @@ public sealed partial class MenuRaceSelectManageScene
             return false;
         if (TellEndOfSeason())
             return true;
-        if (m_manager.FlagBoot || (LocalData.GetInstance()?.SeasonNo ?? 0) >= season.seasonDisplayNumber)
+        if (m_manager.FlagBoot || season.seasonDisplayNumber == 0 || season.seasonDisplayNumber == LocalData.GetInstance()?.SeasonNo)
             return false;
         MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, flag_start_season: true, 0);
         return true;

@@ -110,7 +110,11 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
                     if (milliseconds > 0)
                         interval = milliseconds;
                     if (Room is not null)
+                    {
                         UpdateRoom();
+                        if (HasRunWithoutPlayer && LocalData.GetInstance() is { RaceFriendUniqueId.Length: > 0 }) // told once is enough
+                            LocalData.Change(static settings => settings.RaceFriendUniqueId = "");
+                    }
                     else
                     {
                         is_over = true;

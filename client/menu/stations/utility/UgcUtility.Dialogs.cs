@@ -53,7 +53,14 @@ public static partial class UgcUtility
         ButtonEx? decide = dialog.GetButtonObject(Button.FUNC_YES).OrNull()?.GetComponent<ButtonEx>();
         if (decide.IsAlive())
             decide.IsInteractable = false;
-        dialog.AddPartsObj(Centered("TEXT_ID_UGC_RECORD_PLAYED_SELECT_MY_PREFECTURE_DESCRIPTION"));
+        dialog.AddPartsObj(
+            Centered(
+                TextTable.GetText(
+                    "TEXT_ID_UGC_RECORD_PLAYED_SELECT_MY_PREFECTURE_DESCRIPTION",
+                    MenuUtility.GetTextDate(UserDataHolder.UgcTournamentInfo.EntryClosedAt)
+                )
+            )
+        );
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large)) is not { } list)
             return;
         dialog.AddPartsObj(list);

@@ -275,7 +275,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                 isAwake: race.AwakeningRule != SkillRules.NoAwakening
             );
         if (station.Host == request.UserId)
-            keeper = keeper with { Machine = Unnamed(keeper.Machine) };
+            keeper = keeper with { Name = station.Name, Machine = Unnamed(keeper.Machine) };
         return request
             .Service<RaceEntries>()
             .Enter(
@@ -294,7 +294,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             );
     }
 
-    /// <summary>Whoever races against his own earlier machine has to be told from it: a profile stands for the player in a race.</summary>
+    /// <summary>Whoever races against his own earlier machine has to be told from it: it drives for the station, and a profile stands for
+    /// the player in a race.</summary>
     private static Machine Unnamed(Machine machine)
     {
         Machine copy = Json.Read<Machine>(Json.WriteBytes(machine))!;
@@ -314,7 +315,10 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         runs.Finishes += time > 0 ? 1 : 0;
         // The keeper may have been faster.
         foreach (RaceResultMachine row in entry.Ranked)
-            runs.Improve(row.time, row.name, row.startLane == entry.OwnLane ? request.Player.ProfileId : stations.HostProfile(station));
+            if (row.startLane == entry.OwnLane)
+                runs.Improve(row.time, row.name, request.Player.ProfileId);
+            else
+                runs.Improve(row.time, stations.HostName(station), stations.HostProfile(station));
         if (
             time > 0
             && stations.EventOf(station, race) is { } timed

@@ -615,7 +615,7 @@ public sealed class StationTests : IDisposable
                     "Find",
                     "New events",
                     "The Old Depot",
-                    "here now",
+                    "here besides you",
                     "OK",
                     "m_button_race_dialog",
                     "To the event",

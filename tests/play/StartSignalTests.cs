@@ -18,7 +18,7 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     private static bool Lamp(string name) => Find(name).GameObject.ActiveSelf;
 
     /// <summary>Holds the button and lets go some seconds after the signal, or before it.</summary>
-    private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false, string key = "", bool taps_first = false)
+    private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false, string key = "", bool taps_first = false, float aside = 0)
     {
         RaceStartHUD.FinishArgs? answer = null;
         SceneRequest request = game.Scene.OpenScene(
@@ -31,7 +31,8 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
         {
             for (int i = 0; i < 60; i++)
                 game.App.RunFrame();
-            Vector2 middle = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button")).Center;
+            Rect disc = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button").Parent!);
+            Vector2 middle = disc.Center + new Vector2(0, aside * disc.Height / 2);
             if (taps_first)
             {
                 game.App.Input.Touch(0, middle, TouchPhase.Began);
@@ -76,6 +77,9 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     /// <summary>Who pushes the power switch late touches the button that took its place.</summary>
     [Fact]
     public void A_tap_is_no_false_start() => Assert.InRange(Start(0.2f, taps_first: true).Value, 200, 240);
+
+    [Fact]
+    public void A_finger_on_the_rim_holds_the_button() => Assert.InRange(Start(0.2f, aside: 0.97f).Value, 200, 240);
 
     [Fact]
     public void A_replay_starts_by_itself() => Assert.Equal(0, Start(0, is_replay: true).Value);

@@ -219,6 +219,4 @@ public static class UIRaycastWrapper
         App.Current.Interface.ElementsAt(CommonInput.GetPosition(), hits);
         return hits;
     }
-
-    public static bool ContainsRaycastObject(GameObject target, IReadOnlyList<Graphic> hits) => hits.Any(hit => hit.GameObject == target);
 }

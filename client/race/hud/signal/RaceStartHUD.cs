@@ -143,16 +143,18 @@ public sealed partial class RaceStartHUD : Component
     // What the finger does
 
     /// <summary>The first finger lies on the button's disc, its rim included.</summary>
-    private bool IsTouchingHoldButton()
+    private bool IsTouchingHoldButton() => IsOnHoldButton(reach: 1);
+
+    /// <summary>It may wander a little past the rim; and the button is smaller while it is pressed.</summary>
+    private bool IsHolding() => IsOnHoldButton(reach: 1.25f);
+
+    private bool IsOnHoldButton(float reach)
     {
         if (!CommonInput.IsInput(0))
             return false;
         Rect place = App.Current.Interface.ScreenPlace((RectTransform)m_hold_button.Transform.Parent!);
-        return Vector2.DistanceSquared(CommonInput.GetPosition(0), place.Center) < place.Width * place.Width / 4;
+        return Vector2.Distance(CommonInput.GetPosition(0), place.Center) < place.Width / 2 * reach;
     }
-
-    private bool IsHolding() =>
-        UIRaycastWrapper.ContainsRaycastObject(m_hold_button.GameObject, UIRaycastWrapper.GetCurrentTouchRaycast(false));
 
     // What it is worth
 

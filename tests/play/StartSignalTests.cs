@@ -18,7 +18,13 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     private static bool Lamp(string name) => Find(name).GameObject.ActiveSelf;
 
     /// <summary>Holds the button and lets go some seconds after the signal, or before it.</summary>
-    private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false, string key = "", bool taps_first = false, float aside = 0)
+    private RaceStartHUD.FinishArgs Start(
+        float letsGoAfter,
+        bool is_replay = false,
+        string key = "",
+        bool taps_first = false,
+        float aside = 0
+    )
     {
         RaceStartHUD.FinishArgs? answer = null;
         SceneRequest request = game.Scene.OpenScene(

@@ -181,18 +181,31 @@ public sealed class People(GameServer server)
         Chance chance = new(seed, "person");
         // The first twenty are the strongest: they are there to be beaten one day.
         double share = number < 20 ? 1.34 - number * 0.008 : chance.Part() * 1.15;
+        int level = Math.Clamp((int)(share * 45) + chance.Between(0, 6), 1, 60);
         return new Person(
             number,
             MadeUpRacers.Name(seed, names),
-            Math.Clamp((int)(share * 45) + chance.Between(0, 6), 1, 60),
+            level,
             share,
             server.Masters.Rows<UserIconMaster>() is { Count: > 0 } icons ? chance.Pick(icons).userIconId.ToString() : "",
-            Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID,
+            Plate(server, level, new Chance(seed, "plate")),
             chance.Between(1, Prefectures),
             chance.Between(6, 15),
             seed
         );
     }
+
+    /// <summary>One of the name plates that players of this level have.</summary>
+    private static int Plate(GameServer server, int level, Chance chance) =>
+        chance.Pick([
+            Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID,
+            .. server
+                .Missions.Titles["user.level"]
+                .Where(title =>
+                    title.Count <= level && ItemID.GetSubCategory(title.ItemId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_MY_PLATE
+                )
+                .Select(title => title.ItemId),
+        ]);
 }
 
 /// <param name="Time">In milliseconds; 0 when no run reached the finish.</param>

@@ -19,6 +19,7 @@ public sealed class PresentDocument : Document
 /// <summary>Puts items into the present box instead of giving them at once.</summary>
 public sealed class Presents(Request request)
 {
+    /// <summary>The day on which it comes isn't one of them, so that it reads "30 d" at first.</summary>
     private const long KeptFor = 30 * 86400;
 
     /// <summary>What can be taken now, oldest first.</summary>
@@ -43,7 +44,7 @@ public sealed class Presents(Request request)
                     ItemId = item.itemId,
                     Quantity = item.quantity,
                     Rarity = item.rarity,
-                    Until = until != 0 ? until : request.Now + KeptFor,
+                    Until = until != 0 ? until : request.Calendar.Window("day", request.Now).End + KeptFor,
                 }
             );
         }

@@ -161,7 +161,7 @@ public sealed class MenuPvpTop : MenuScreen
     }
 
     private static string GetCourseParameterText(PvpCourseInfo info) =>
-        $"{TextTable.GetText("TEXT_ID_PVP_TOP_FINISH")}: {info.completeRate / 10}{TextTable.GetText("TEXT_ID_PVP_TOP_FINISH_PERCENT")}\n{TextTable.GetText("TEXT_ID_PVP_TOP_SELECT")}: {info.selectCount}{TextTable.GetText("TEXT_ID_PVP_TOP_SELECT_ROUNDS")}";
+        $"{TextTable.GetText("TEXT_ID_PVP_TOP_FINISH")}: {info.completeRate / 10}{TextTable.GetText("TEXT_ID_PVP_TOP_FINISH_PERCENT")}\n{TextTable.GetText("TEXT_ID_PVP_TOP_SELECT")}: {info.selectCount.ToCommaString()}";
 
     private void OnClickButtonOK()
     {

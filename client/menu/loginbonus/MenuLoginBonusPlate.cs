@@ -89,7 +89,7 @@ public sealed class MenuLoginBonusPlate : Component
             first.itemId,
             first.rarity,
             pit: -1,
-            "x" + first.quantity.ToCommaString()
+            MenuUtility.CountText(first.quantity)
         );
         if (m_icon_item.GetComponentInChildren<ButtonEx>() is not { } button)
             return;

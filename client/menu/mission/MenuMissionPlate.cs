@@ -178,7 +178,7 @@ public sealed class MenuMissionPlate : Component
                     item.itemId,
                     item.rarity,
                     pit: -1,
-                    "x" + item.quantity.ToCommaString(),
+                    MenuUtility.CountText(item.quantity),
                     is_checked: false,
                     !arg.FlagBeginner || mission.status != RECEIVED,
                     flag_no_frame: arg.FlagBeginner

@@ -218,7 +218,7 @@ public sealed partial class MenuShopPlate : Component
 
     /// <summary>"x5"; tools come one by one and say nothing.</summary>
     internal static string QuantityText(SimpleItem item, int times) =>
-        ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_TOOL ? "" : "x" + (item.quantity * times).ToCommaString();
+        ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_TOOL ? "" : MenuUtility.CountText(item.quantity * times);
 
     private void ShowPrice(Arg arg)
     {

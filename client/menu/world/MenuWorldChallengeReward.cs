@@ -57,7 +57,7 @@ public sealed class MenuWorldChallengeReward : Component
         m_icon.GameObject.SetActive(arg.ItemInfoList is not null);
         if (arg.ItemInfoList?.FirstOrDefault() is not { } item)
             return;
-        string count = "x" + item.quantity.ToCommaString();
+        string count = MenuUtility.CountText(item.quantity);
         MenuUtility.SetupIcon(
             m_icon,
             MenuUtility.ItemIconType.Text,

@@ -253,7 +253,7 @@ public sealed class MenuWorldDialog : Component
                     item.itemId,
                     item.rarity,
                     pit: -1,
-                    "x" + item.quantity.ToCommaString()
+                    MenuUtility.CountText(item.quantity)
                 );
                 plate.Transform.GetChild(1).GetComponent<Label>()!.Text = MenuUtility.GetItemName(item.itemId) ?? "";
             }

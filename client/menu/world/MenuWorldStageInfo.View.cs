@@ -201,7 +201,7 @@ public sealed partial class MenuWorldStageInfo
         icon.GameObject.SetActive(item is not null);
         if (item is null)
             return;
-        string count = "x" + item.quantity.ToCommaString();
+        string count = MenuUtility.CountText(item.quantity);
         MenuUtility.SetupIcon(
             icon,
             MenuUtility.ItemIconType.Text,

@@ -166,7 +166,7 @@ public sealed partial class MenuEditCourseEdit
                             upgrade: 0,
                             flag_check: false,
                             flag_non_active: false,
-                            "x" + gift.Value,
+                            MenuUtility.CountText(gift.Value),
                             awakened_rank: 0,
                             IconParts.BanType.Invalid
                         )),

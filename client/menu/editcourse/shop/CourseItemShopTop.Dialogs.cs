@@ -44,7 +44,7 @@ public sealed partial class CourseItemShopTop
                 upgrade: 0,
                 flag_check: false,
                 flag_non_active: false,
-                ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_TOOL ? "" : "x" + item.quantity.ToCommaString(),
+                ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_TOOL ? "" : MenuUtility.CountText(item.quantity),
                 awakened_rank: -1,
                 IconParts.BanType.Invalid
             )),

@@ -159,7 +159,7 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
             reward.itemId,
             reward.rarity,
             pit: -1,
-            "x" + reward.quantity.ToCommaString()
+            MenuUtility.CountText(reward.quantity)
         );
         ChainSet steps = new ChainSequence()
             .Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso))

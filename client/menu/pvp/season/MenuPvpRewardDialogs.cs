@@ -109,7 +109,7 @@ public sealed class MenuPvpGradeRewardPlate : Component
             first.itemId,
             first.rarity,
             pit: -1,
-            "x" + first.quantity.ToCommaString()
+            MenuUtility.CountText(first.quantity)
         );
         if (grade.rewardList.Count <= 1 || m_icon.GetComponent<ButtonEx>() is not { } button)
             return;

@@ -34,7 +34,7 @@ public sealed class MenuRaceSelectMileRewardPlate : Component
             arg.RewardItemId,
             arg.RewardItemRarity,
             pit: -1,
-            $"×{arg.Count:N0}"
+            MenuUtility.CountText(arg.Count)
         );
     }
 }
@@ -73,7 +73,7 @@ public sealed class MenuRaceSelectRewardPlate : Component
             arg.RewardItemId,
             arg.RewardItemRarity,
             pit: -1,
-            $"×{arg.Count:N0}"
+            MenuUtility.CountText(arg.Count)
         );
     }
 }
@@ -108,7 +108,7 @@ public sealed class MenuRaceSelectTreasureLayout : Component
     {
         m_text_name.Text = arg.Name;
         m_text_item_name.Text = MenuUtility.GetItemName(arg.Itemid) ?? "";
-        m_text_count.Text = $"×{arg.Count:N0}";
+        m_text_count.Text = MenuUtility.CountText(arg.Count);
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, instance_id: 0, arg.Itemid, arg.Rarity, pit: -1, text: "");
     }
 }

@@ -75,7 +75,7 @@ public sealed class MenuWorldTimeAttackRankingRewardPlate : Component
                     m_items[i].itemId,
                     m_items[i].rarity,
                     pit: -1,
-                    "x" + m_items[i].quantity.ToCommaString()
+                    MenuUtility.CountText(m_items[i].quantity)
                 );
         }
         m_obj_more.SetActive(m_items.Count > m_icon_list.Length);

@@ -187,7 +187,7 @@ public sealed class UgcChallengeRewardList : Component
                 reward.itemId,
                 reward.rarity,
                 pit: -1,
-                $"x{reward.quantity}"
+                MenuUtility.CountText(reward.quantity)
             );
     }
 }

@@ -130,7 +130,7 @@ public sealed class UgcRecordPlayedLayout : Component
                     next[i].itemId,
                     next[i].rarity,
                     pit: -1,
-                    $"x{next[i].quantity.ToCommaString()}"
+                    MenuUtility.CountText(next[i].quantity)
                 );
         }
     }
@@ -173,7 +173,7 @@ public sealed class UgcRecordPlayedLayout : Component
                                         {
                                             item_id = row.itemId,
                                             rarity = row.rarity,
-                                            text = $"x{row.quantity.ToCommaString()}",
+                                            text = MenuUtility.CountText(row.quantity),
                                         }),
                                 ],
                                 TitleText = LevelText(level.Key),

@@ -76,7 +76,7 @@ public sealed class UgcStamp : Component
                 reward.itemId,
                 reward.rarity,
                 pit: -1,
-                reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : ""
+                reward.quantity >= 2 ? MenuUtility.CountText(reward.quantity) : ""
             );
         m_station_name_text.Text = arg.StationName;
         m_achieved_date_text.Text = arg.IsAchieved ? TimeUtility.ConvertLocalFromUnixTime(arg.AchievedDate).ToString("yy.MM.dd") : "";

@@ -144,7 +144,7 @@ public sealed class UgcStampRallyHome : Component
                 reward.itemId,
                 reward.rarity,
                 pit: -1,
-                reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : ""
+                reward.quantity >= 2 ? MenuUtility.CountText(reward.quantity) : ""
             );
         m_reward_done.SetActive(m_external_data.IsAcquiredCompletedReward());
         float rate =

@@ -74,7 +74,7 @@ public sealed partial class UgcRaceInfoScene
             reward.itemId,
             reward.rarity,
             pit: -1,
-            $"x{reward.quantity}",
+            MenuUtility.CountText(reward.quantity),
             is_checked: false,
             is_active
         );

@@ -89,7 +89,7 @@ public sealed class UgcRaceSelectEventInfoLayout : Component
                 item.itemId,
                 item.rarity,
                 pit: -1,
-                $"x{item.quantity}"
+                MenuUtility.CountText(item.quantity)
             );
         }
     }

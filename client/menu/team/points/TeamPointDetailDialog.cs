@@ -84,7 +84,7 @@ public sealed class TeamPointDetailDialog : Component
                 first.itemId,
                 first.rarity,
                 pit: -1,
-                "x" + first.quantity.ToCommaString(),
+                MenuUtility.CountText(first.quantity),
                 is_checked: false,
                 is_active: true,
                 _ => ShowRewards()

@@ -34,6 +34,6 @@ public sealed class UserCupRewardIcon : Component
             item.itemId,
             item.rarity,
             pit: -1,
-            "x" + quantity.ToCommaString()
+            MenuUtility.CountText(quantity)
         );
 }

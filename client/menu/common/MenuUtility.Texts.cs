@@ -28,6 +28,12 @@ public static partial class MenuUtility
         return TextTable.GetText("TEXT_ID_DATE_YEAR", date.Year, date.Month, date.Day, date.Hour, date.Minute);
     }
 
+    public static string GetTextDay(long unixtime)
+    {
+        DateTime date = TimeUtility.ConvertLocalFromUnixTime(unixtime);
+        return TextTable.GetText("TEXT_ID_DATE_YEAR_MONTH_DAY", date.Year, date.Month, date.Day);
+    }
+
     public static long GetLeftLimitSecond(long unixtime) => TimeLimit.GetLeftLimitSecond(unixtime);
 
     /// <summary>The largest unit that fits: days, hours, minutes, and seconds when wanted.</summary>

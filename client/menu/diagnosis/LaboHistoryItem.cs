@@ -40,7 +40,7 @@ public sealed class LaboHistoryItem : Component
         (DiagnoseHistorySlotData? entry, int index, _) = setup.Data;
         m_text_index.ShowText(index == 0 ? "" : index.ToString());
         m_text_name.Text = entry?.diagnoseName ?? TextTable.GetText("TEXT_ID_LABO_HISTORY_NO_DATA");
-        m_text_date.ShowText(entry is null ? "" : LaboRoom.DayOf(entry.diagnoseTime));
+        m_text_date.ShowText(entry is null ? "" : MenuUtility.GetTextDay(entry.diagnoseTime));
         m_button_select.GameObject.SetActive(entry is not null || !setup.IsReadMode);
         m_button_rename.GameObject.SetActive(setup is { IsReadMode: true, OnRename: not null } && index != 0);
         m_button_rename.IsInteractable = entry is not null;

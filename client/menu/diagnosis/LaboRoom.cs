@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -99,11 +98,4 @@ internal static class LaboRoom
         history.Add(entry);
         history.Sort(static (a, b) => a.diagnoseHistorySlot.CompareTo(b.diagnoseHistorySlot));
     }
-
-    public static string DayOf(long unixtime) => Format(unixtime, "yyyy/MM/dd");
-
-    public static string MinuteOf(long unixtime) => Format(unixtime, "yyyy/MM/dd HH:mm");
-
-    private static string Format(long unixtime, string format) =>
-        TimeUtility.ConvertLocalFromUnixTime(unixtime).ToString(format, CultureInfo.InvariantCulture);
 }

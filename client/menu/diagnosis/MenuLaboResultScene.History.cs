@@ -77,9 +77,9 @@ public sealed partial class MenuLaboResultScene
         LaboRoom.AskForResult(m_scene_object, kept, answer =>
         {
             m_text_target_name.Text = ResultName;
-            m_text_target_date.Text = LaboRoom.MinuteOf(m_args.DiagnoseTime);
+            m_text_target_date.Text = MenuUtility.GetTextDate(m_args.DiagnoseTime);
             m_text_source_name.Text = data.SlotName;
-            m_text_source_date.Text = LaboRoom.MinuteOf(kept.diagnoseTime);
+            m_text_source_date.Text = MenuUtility.GetTextDate(kept.diagnoseTime);
             changeDetailListView(answer.detailData);
         });
     }

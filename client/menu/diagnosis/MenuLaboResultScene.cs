@@ -141,7 +141,7 @@ public sealed partial class MenuLaboResultScene : MenuScreen
 
     private void setupDetailList()
     {
-        m_text_date.Text = LaboRoom.MinuteOf(m_args.DiagnoseTime);
+        m_text_date.Text = MenuUtility.GetTextDate(m_args.DiagnoseTime);
         m_advice.SetAdviceText(m_scene_object, m_args.AdviceList[0].textIdList, hints_tips_url_list: null, short_advice_text: "");
         LaboMachineName.Instantiate(new LaboMachineName.SetupParams(ResultName, m_detail_content));
         m_details.AddRange(

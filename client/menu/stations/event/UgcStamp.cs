@@ -79,7 +79,7 @@ public sealed class UgcStamp : Component
                 reward.quantity >= 2 ? MenuUtility.CountText(reward.quantity) : ""
             );
         m_station_name_text.Text = arg.StationName;
-        m_achieved_date_text.Text = arg.IsAchieved ? TimeUtility.ConvertLocalFromUnixTime(arg.AchievedDate).ToString("yy.MM.dd") : "";
+        m_achieved_date_text.Text = arg.IsAchieved ? MenuUtility.GetTextDay(arg.AchievedDate) : "";
     }
 
     /// <summary>Under its stamp the reward is pale.</summary>

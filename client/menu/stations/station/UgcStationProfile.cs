@@ -139,7 +139,7 @@ public sealed class UgcStationProfile : MenuScreen
             return;
         (m_liked_face ??= UgcUserIcon.Instantiate(m_liked_user_icon)).SetUserIconId(UgcUtility.FaceOf(m_latest.userIconId));
         m_liked_user_name.Text = m_latest.name;
-        m_liked_date.Text = TimeUtility.ConvertLocalFromUnixTime(m_latest.timestamp).ToString("yyyy/MM/dd HH:mm:ss");
+        m_liked_date.Text = MenuUtility.GetTextDate(m_latest.timestamp);
     }
 
     private void OpenProfile(string? profile_id)
@@ -181,7 +181,7 @@ public sealed class UgcStationProfile : MenuScreen
                 UgcVisitorPlateLayout.Instantiate(
                     new UgcVisitorPlateLayout.Arg(
                         fan.name,
-                        TimeUtility.ConvertLocalFromUnixTime(fan.timestamp).ToString("yyyy/MM/dd"),
+                        MenuUtility.GetTextDay(fan.timestamp),
                         fan.userIconId,
                         () => dialog.Close(() => OpenProfile(fan.profileId))
                     )

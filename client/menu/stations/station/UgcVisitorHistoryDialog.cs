@@ -60,7 +60,7 @@ public sealed class UgcVisitorHistoryDialog
         {
             if (user.profileId.Length == 0)
                 continue;
-            string time = user.timestamp > 0 ? TimeUtility.ConvertLocalFromUnixTime(user.timestamp).ToString("yyyy/MM/dd HH:mm:ss") : "";
+            string time = user.timestamp > 0 ? MenuUtility.GetTextDate(user.timestamp) : "";
             if (
                 UgcVisitorPlateLayout.Instantiate(
                     new UgcVisitorPlateLayout.Arg(user.name, time, user.userIconId, () => OpenProfile(user))

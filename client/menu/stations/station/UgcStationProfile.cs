@@ -179,11 +179,8 @@ public sealed class UgcStationProfile : MenuScreen
         foreach (UgcUserTrack fan in m_stock.Profile.Body?.niceList ?? [])
             if (
                 UgcVisitorPlateLayout.Instantiate(
-                    new UgcVisitorPlateLayout.Arg(
-                        fan.name,
-                        MenuUtility.GetTextDay(fan.timestamp),
-                        fan.userIconId,
-                        () => dialog.Close(() => OpenProfile(fan.profileId))
+                    new UgcVisitorPlateLayout.Arg(fan.name, MenuUtility.GetTextDay(fan.timestamp), fan.userIconId, () =>
+                        dialog.Close(() => OpenProfile(fan.profileId))
                     )
                 ) is
                 { } plate

@@ -130,7 +130,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("OK");
         m_game.OnServer(request => Assert.Equal(waiting - 1, request.Presents.Waiting.Count()));
         m_game.Tap("Take all");
-        m_game.See("×11");
+        m_game.See("x11");
         m_game.Tap("OK");
         m_game.OnServer(static request => Assert.Empty(request.Presents.Waiting));
     }
@@ -197,7 +197,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Scene.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = gained });
         m_game.See("Level 100");
         foreach (SimpleItem item in gained!.levelUpList[0].addItemList)
-            m_game.See("×" + item.quantity);
+            m_game.See("x" + item.quantity);
     }
 
     [Fact]

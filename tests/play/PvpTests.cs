@@ -240,7 +240,7 @@ public sealed class PvpTests : IDisposable
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.Boot);
         m_game.See("Gravel 3");
         m_game.Tap("OK");
-        m_game.See("×9");
+        m_game.See("x9");
         m_game.Tap("OK");
         m_game.Come(SceneID.Pitbox);
         Assert.Null(LocalData.GetInstance()!.PvpPromotion); // told once

@@ -307,7 +307,7 @@ public sealed class RaceHubTests : IDisposable
         m_game.See("Course editor");
         m_game.Tap("OK");
         m_game.See("Last bus home: Place 2");
-        m_game.See("×700");
+        m_game.See("x700");
         m_game.Tap("OK");
         m_game.Come(SceneID.Pitbox);
         Assert.Equal((0, null), (settings.ClearedWorldMap, settings.OpenResult)); // told once

@@ -152,7 +152,7 @@ public sealed class RefusedAnswerTests : IDisposable
         m_game.Refuse(static path => path == "ugc/station/userTrack");
         UgcStationMain.ChangeScene(1);
         m_game.Tap("OK");
-        SaysOnlyWhenKnown("ugc/station/userTrack", "here besides you", "Racers here:");
+        SaysOnlyWhenKnown("ugc/station/userTrack", "here besides you", "Besides you:");
 
         void SaysOnlyWhenKnown(string command, string key, string words)
         {

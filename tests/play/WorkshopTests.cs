@@ -137,6 +137,6 @@ public sealed class WorkshopTests : IDisposable
         Enter();
         Tap("Pass on a skill", PART, "Select body", "m_item_rate", "Select slot", "Wrapped", PART, "Pass on", "OK", "Cancel");
         m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Chance") is not null);
-        Assert.False(ScreenSearch.IsShown(m_game.App, "×0"));
+        Assert.False(ScreenSearch.IsShown(m_game.App, "x0"));
     }
 }

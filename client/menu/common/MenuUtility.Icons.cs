@@ -163,7 +163,7 @@ public static partial class MenuUtility
             _ => "",
         };
 
-    internal static string CountText(int count) => "×" + count.ToCommaString();
+    internal static string CountText(int count) => "x" + count.ToCommaString();
 
     /// <summary>What can be tried on without being there stands out among the rest.</summary>
     private static string OwnText(int count) => GetColorText(CountText(count), count > 0 ? null : MISSING_COLOR);

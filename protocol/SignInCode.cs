@@ -17,8 +17,8 @@ public readonly record struct SignInCode(string Name, string Passphrase)
         && !Name.Any(char.IsControl)
         && !Passphrase.Any(char.IsControl);
 
-    /// <summary>Written alike on every keyboard: capitals and spaces around it make no other name.</summary>
-    public static SignInCode Of(string name, string passphrase) => new(Plain(name).ToUpperInvariant(), Plain(passphrase));
+    /// <summary>Written alike on every keyboard: spaces around it make no other name.</summary>
+    public static SignInCode Of(string name, string passphrase) => new(Plain(name), Plain(passphrase));
 
     public override string ToString() => Name + "\n" + Passphrase;
 

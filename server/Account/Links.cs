@@ -116,7 +116,8 @@ internal sealed class Links(Request request)
             _ => 4,
         };
 
-    private static string KeyOf(string service, SignInCode code) => service + ":" + code.Name;
+    /// <summary>Capitals make no other name.</summary>
+    private static string KeyOf(string service, SignInCode code) => service + ":" + code.Name.ToUpperInvariant();
 }
 
 /// <summary>One sign-in of an account. Key is its service and name.</summary>

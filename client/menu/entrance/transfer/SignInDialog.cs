@@ -20,7 +20,7 @@ public sealed class SignInDialog : Component
     private static SignInCode s_refused = SignInCode.Of("", "");
     private Action<string>? m_on_answer;
 
-    public static bool IsRefused => s_refused.Name.Length > 0;
+    private static bool IsRefused => s_refused.Name.Length > 0;
 
     /// <summary>The server has refused what was written: the next window begins with it.</summary>
     public static void BeginWith(string refused_code) => s_refused = SignInCode.Parse(refused_code);

@@ -34,21 +34,9 @@ public sealed class TakeoverLast : Component
     public SNSType SNS { get; set; }
     public HTTPConnection? ConfirmConnection { get; set; }
 
-    protected override void OnUpdate()
+    protected override void OnFirstFrame()
     {
-        if (ConfirmConnection is not { IsComplete: true } call)
-            return; // also while the player is asked whether to try again
-        if (call.IsError)
-        {
-            // The passphrase may have been mistyped.
-            ConfirmConnection = null;
-            Widget.Make<TakeoverSelectSNS>(TakeoverSelectSNS.TEMPLATE_PATH, Transform.Parent);
-            Destroy(GameObject);
-        }
-        if (!call.IsSuccess)
-            return;
-        ConfirmConnection = null;
-        (string unique_id, string name, int level, long contact_id)? found = call.Response switch
+        (string unique_id, string name, int level, long contact_id)? found = ConfirmConnection?.Response switch
         {
             ApiTavrinResponseAuthGoogleConfirm r => (r.uniqueId, r.userName, r.level, r.contactId),
             ApiTavrinResponseAuthTwitterConfirm r => (r.uniqueId, r.userName, r.level, r.contactId),

@@ -15,8 +15,6 @@ public sealed class TakeoverSelectSNS : Component
     {
         m_platform_text.Text = TextTable.GetText("TEXT_ID_TAKEOVER_SELECT_GOOGLE");
         StartRoutine(WaitForRecords());
-        if (SignInDialog.IsRefused)
-            SignIn(); // how is known already
     }
 
     /// <summary>Both would be written over while they are read.</summary>
@@ -33,11 +31,20 @@ public sealed class TakeoverSelectSNS : Component
         SignIn();
     }
 
+    /// <summary>The passphrase may have been mistyped: the window opens again with what was written.</summary>
     private void SignIn() =>
         TakeoverUtility.SignInGoogle(
             code =>
-                Confirm(Api.AuthGoogleConfirm, new() { authCode = code }, TakeoverLast.SNSType.Google)
-                    ?.OnError.AddListener(_ => SignInDialog.BeginWith(code)),
+                Confirm(
+                    Api.AuthGoogleConfirm,
+                    new() { authCode = code },
+                    TakeoverLast.SNSType.Google,
+                    () =>
+                    {
+                        SignInDialog.BeginWith(code);
+                        SignIn();
+                    }
+                ),
             OnFailure
         );
 
@@ -46,25 +53,40 @@ public sealed class TakeoverSelectSNS : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         TakeoverUtility.SignInTwitter(
             (token, secret) =>
-                Confirm(Api.AuthTwitterConfirm, new() { oauthToken = token, oauthTokenSecret = secret }, TakeoverLast.SNSType.Twitter),
+                Confirm(
+                    Api.AuthTwitterConfirm,
+                    new() { oauthToken = token, oauthTokenSecret = secret },
+                    TakeoverLast.SNSType.Twitter,
+                    on_refused: null
+                ),
             OnFailure
         );
     }
 
-    private HTTPConnection? Confirm<TRequest, T>(Command<TRequest, T> command, TRequest request, TakeoverLast.SNSType service)
+    /// <summary>The account is shown once it is known; until then this window stays.</summary>
+    private void Confirm<TRequest, T>(Command<TRequest, T> command, TRequest request, TakeoverLast.SNSType service, Action? on_refused)
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title)
-            return null;
+            return;
         HTTPConnection call = title.HTTPRequest(command, request);
-        if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last)
+        call.OnSuccess.AddListener(found =>
         {
-            last.SNS = service;
-            last.ConfirmConnection = call;
-        }
-        Destroy(GameObject);
-        return call;
+            if (this == null)
+                return;
+            if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last)
+            {
+                last.SNS = service;
+                last.ConfirmConnection = found;
+            }
+            Destroy(GameObject);
+        });
+        call.OnError.AddListener(_ =>
+        {
+            if (this != null)
+                on_refused?.Invoke();
+        });
     }
 
     private void OnFailure()

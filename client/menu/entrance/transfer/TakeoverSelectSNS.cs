@@ -33,20 +33,11 @@ public sealed class TakeoverSelectSNS : Component
 
     /// <summary>The passphrase may have been mistyped: the window opens again with what was written.</summary>
     private void SignIn() =>
-        TakeoverUtility.SignInGoogle(
-            code =>
-                Confirm(
-                    Api.AuthGoogleConfirm,
-                    new() { authCode = code },
-                    TakeoverLast.SNSType.Google,
-                    () =>
-                    {
-                        SignInDialog.BeginWith(code);
-                        SignIn();
-                    }
-                ),
-            OnFailure
-        );
+        TakeoverUtility.SignInGoogle(code => Confirm(Api.AuthGoogleConfirm, new() { authCode = code }, TakeoverLast.SNSType.Google, () =>
+                {
+                    SignInDialog.BeginWith(code);
+                    SignIn();
+                }), OnFailure);
 
     public void OnTwitter()
     {

@@ -130,17 +130,18 @@ public sealed partial class RaceSpeedMapHUD : Component
             ? AnalyzeDispContent.Time_Awake_Damage_Only
             : m_args.DispContent;
 
+    /// <summary>Beside an earlier run the time stands in for speeds; the next rival's are shown again.</summary>
+    private int View => Content == AnalyzeDispContent.Time_Awake_Damage_Only ? Math.Max(m_current_view_index, TIME) : m_current_view_index;
+
     private void OnClickViewSpeed()
     {
-        m_current_view_index = NextView(Content, m_current_view_index);
+        m_current_view_index = NextView(Content, View);
         ShowView();
     }
 
     private void ShowView()
     {
-        if (Content == AnalyzeDispContent.Time_Awake_Damage_Only)
-            m_current_view_index = Math.Max(m_current_view_index, TIME);
-        int view = m_current_view_index;
+        int view = View;
         bool has_skills = m_args.ActivatedAwakeningSkills is { Count: > 0 };
         m_obj_log.SetActive(view == SKILLS);
         m_log_content.GameObject.SetActive(view == SKILLS && has_skills);
@@ -159,16 +160,17 @@ public sealed partial class RaceSpeedMapHUD : Component
 
     private void ShowRows()
     {
+        int view = View;
         int last_with_target = Content is AnalyzeDispContent.All or AnalyzeDispContent.Awake_Only ? SKILLS : TIME;
-        m_base_row.GameObject.SetActive(m_current_view_index < DAMAGE);
-        m_target_row.GameObject.SetActive(m_args.SpeedMapData?.TargetData is not null && m_current_view_index <= last_with_target);
-        m_base_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.BaseData));
-        m_target_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.TargetData));
+        m_base_row.GameObject.SetActive(view < DAMAGE);
+        m_target_row.GameObject.SetActive(m_args.SpeedMapData?.TargetData is not null && view <= last_with_target);
+        m_base_row.ShowView(view, ResultOf(m_args.SpeedMapData?.BaseData));
+        m_target_row.ShowView(view, ResultOf(m_args.SpeedMapData?.TargetData));
         bool has_choice = m_args.TargetLaneNoList.Length > 1 && m_target_row.GameObject.ActiveSelf;
         m_button_previous.GameObject.SetActive(has_choice);
         m_button_next.GameObject.SetActive(has_choice);
-        string hint = HintFor(m_current_view_index, m_args.SpeedMapData);
-        m_obj_legend.SetActive(hint.Length == 0 && m_current_view_index != SKILLS);
+        string hint = HintFor(view, m_args.SpeedMapData);
+        m_obj_legend.SetActive(hint.Length == 0 && view != SKILLS);
         m_text_hint.SetActive(hint.Length > 0);
         if (hint.Length > 0)
             m_text_hint.Show(hint);

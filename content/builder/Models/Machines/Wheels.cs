@@ -63,8 +63,13 @@ internal static class Wheels
         if (!high)
         {
             // In a race wheels turn: a plain dish in a darker colour reads as spinning spokes.
-            soup = new Soup().Lathe([new(Rim, -half), new(Rim, half), new(7.7f, half), new(7.5f, face - 1)], sides, i =>
-                i < 3 ? paint : paint with { Rgb = Brush.Mix(0, paint.Rgb, .42f) }
+            soup = new Soup().Lathe(
+                [new(0, -half), new(7.5f, -half), new(Rim, -half), new(Rim, half), new(7.7f, half), new(7.5f, face - 1)],
+                sides,
+                i =>
+                    i == 0 ? Paint.Black
+                    : i < 5 ? paint
+                    : paint with { Rgb = Brush.Mix(0, paint.Rgb, .42f) }
             );
             return soup.Cylinder(new Vector3(0, face - 1.2f, 0), 2.2f, half - face + .6f, bevel: 0, 6, Paint.Steel).Moved(Outwards);
         }

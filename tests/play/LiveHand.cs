@@ -33,7 +33,7 @@ namespace Tavrin.Tests.Play;
 /// champion                   wins the cup whose rounds are over
 /// grade N POINTS SPEED       how the player stands in PvP
 /// season POINTS MILLISECONDS and in the season cup
-/// stamps N                   fills so many places on the rally's cards
+/// stamps N [new]             fills so many places on the rally's cards; new ones come down on its page
 /// luck RARITY                all draws give parts of that rarity
 /// open SCENE                 goes to a screen
 /// dismiss                    closes what comes by itself at home
@@ -248,7 +248,7 @@ public sealed class LiveHand
                                 StationId = -1 - rally.Stamps.Count,
                                 StationName = "Elsewhere",
                                 At = request.Now,
-                                IsSeen = true,
+                                IsSeen = words.Length < 3,
                             }
                         );
                     request.Store.Save(rally);

@@ -54,6 +54,9 @@ public sealed class UgcStationDataStampRally
     /// <summary>Once all cards are full, no station gives a stamp any more.</summary>
     public bool HasStampsLeft() => IsAvailable() && m_stamp_rally_event_simple.SimpleStampRallyEvent?.currentWhere is not [{ values: "" }];
 
+    /// <summary>Stamps that nobody has seen come down yet, maybe the last ones.</summary>
+    public bool HasNewStamps() => IsAvailable() && m_stamp_rally_event_simple.SimpleStampRallyEvent?.isNotEffectPlayStamp == true;
+
     public static bool IsDisplayBadge() =>
         Footer.BadgeManager.CheckBadgeFlagActive(UgcStationDataStampRallyEventSimple.Announcement, out _);
 

@@ -61,6 +61,7 @@ public sealed class UgcStampRallyHome : Component
     private Label m_sheet_number_text = null!;
     private SideSelect? m_side_select;
     private UgcStampGroup? m_stamp_group;
+    private Routine? m_stamping;
     private bool m_is_selected;
     private int m_sheet_index;
 
@@ -85,6 +86,7 @@ public sealed class UgcStampRallyHome : Component
 
     private void Clear()
     {
+        StopRoutine(m_stamping);
         m_page.SetActive(false);
         Destroy(m_side_select.OrNull()?.GameObject);
         Destroy(m_stamp_group.OrNull()?.GameObject);
@@ -122,10 +124,6 @@ public sealed class UgcStampRallyHome : Component
         });
         m_side_select = SideSelect.Instantiate(cards);
         createStampGroup(rally);
-        yield return null; // the rows have their places
-        while (StandingPicture.IsOverScreenNow)
-            yield return null; // a stamp comes down before the player's eyes
-        PlayNewStamps(rally);
     }
 
     private void ShowTheme(StampRally rally)
@@ -169,12 +167,19 @@ public sealed class UgcStampRallyHome : Component
             m_external_data.IsEnabledSheet(m_sheet_index),
             m_parent
         );
-        card.achievedStampList.ForEach(stamp => m_external_data.RecordAsStamped(rally.campaignId, card.stampCardId, stamp.stampNum));
+        StopRoutine(m_stamping);
+        m_stamping = StartRoutine(PlayNewStamps(rally, card));
     }
 
-    private void PlayNewStamps(StampRally rally)
+    /// <summary>The races since the last visit may have filled one card and begun the next.</summary>
+    private IEnumerator PlayNewStamps(StampRally rally, StampCard card)
     {
-        List<SimpleItem> granted = [.. m_external_data.StampRally.Body.addItemList];
+        yield return null; // the rows have their places
+        while (StandingPicture.IsOverScreenNow)
+            yield return null; // a stamp comes down before the player's eyes
+        card.achievedStampList.ForEach(stamp => m_external_data.RecordAsStamped(rally.campaignId, card.stampCardId, stamp.stampNum));
+        List<SimpleItem> earned = m_external_data.StampRally.Body.addItemList,
+            granted = [.. earned];
         if (
             granted.Count > 1
             && rally.reward is { } reward
@@ -184,9 +189,10 @@ public sealed class UgcStampRallyHome : Component
         )
             granted.RemoveAt(own);
         if (m_stamp_group?.StartAchievedEffect(granted, onRewardAcquired) != true)
-            return;
-        if (granted.Count > 0)
-            OpenResult.Begin("TEXT_ID_UI_REWARD_STAMPS", rally.campaignName, m_external_data.StampRally.Body.addItemList);
+            yield break;
+        if (earned.Count > 0)
+            OpenResult.Begin("TEXT_ID_UI_REWARD_STAMPS", rally.campaignName, earned);
+        earned.Clear(); // told once, whatever card comes next
         m_external_data.StampRally.RecordStamped();
         m_ugc_footer_controller.UpdateView();
         m_stamp_scroll.NormalizedPosition = new Vector2(0, 1 - m_stamp_group.LatestPlace);

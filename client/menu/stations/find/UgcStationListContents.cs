@@ -146,7 +146,7 @@ public sealed class UgcStationListContents : DataAsset
     private static bool HasResult => CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime());
 
     public ContentType GetDefaultContentType(ListGroup.Type group) =>
-        group == ListGroup.Type.SurgeGroup && m_stamprally.HasStampsLeft() ? ContentType.StampRally
+        group == ListGroup.Type.SurgeGroup && (m_stamprally.HasStampsLeft() || m_stamprally.HasNewStamps()) ? ContentType.StampRally
         : group == ListGroup.Type.FavoriteGroup && HasResult ? ContentType.NoticeEvent // the footer has called for it
         : ListGroup.Contents.ElementAtOrDefault((int)group)?[0] ?? ContentType.Invalid;
 

@@ -28,6 +28,20 @@ public sealed class DialogTests : WidgetTest
     }
 
     [Fact]
+    public void A_window_that_closes_itself_also_leads_on()
+    {
+        var arg = new SelectDialog.Arg("Title", "TEXT_ID_OK", parent: Root, flag_button_auto_close: false);
+        SelectDialog dialog = SelectDialog.Instantiate(arg)!;
+        arg.OnMainButton.AddListener(() => dialog.Close(() => m_told.Add("next")));
+        dialog.LeadOn();
+        FramesUntil(() => dialog.FlagOpened);
+        dialog.OnClickedButtonMain();
+        dialog.OnClickedButtonMain();
+        FramesUntil(() => dialog == null);
+        Assert.Equal(["next"], m_told);
+    }
+
+    [Fact]
     public void Parts_stand_between_title_space_and_buttons()
     {
         SelectDialog dialog = SelectDialog.Instantiate(new SelectDialog.Arg(title: "", "TEXT_ID_OK", parent: Root))!;

@@ -256,8 +256,10 @@ public sealed class MenuRankingResult : MenuScreen
                 SelectDialog.DialogType.Reward,
                 title: "TEXT_ID_UI_REWARD_RANKING"
             )
-            is null
+            is { } dialog
         )
+            dialog.LeadOn(); // the result has left, and below is nothing to see
+        else
             onClickedButtonClose();
     }
 

@@ -219,20 +219,22 @@ public sealed partial class SelectDialog : Component
 
     private void AnswerMain()
     {
-        if (!m_leads_on)
+        if (!m_leads_on || !m_arg.FlagButtonAutoClose)
             Answer(m_arg.FlagButtonSe, OutGame_SE.Menu_General_Normal_Decide, m_arg.OnMainButton);
         else if (!IsClosing)
-            StartRoutine(Lead());
-
-        IEnumerator Lead()
         {
-            m_is_answered = true;
             Sound(m_arg.FlagButtonSe, OutGame_SE.Menu_General_Normal_Decide);
-            if (StandingPicture.Instance is { } picture)
-                yield return picture.StandFromNow();
-            Guard.Run(m_arg.OnMainButton.Invoke, "answered dialog");
-            EngineObject.Destroy(GameObject);
+            StartRoutine(Lead(m_arg.OnMainButton.Invoke));
         }
+    }
+
+    private IEnumerator Lead(Action answer)
+    {
+        m_is_answered = true;
+        if (StandingPicture.Instance is { } picture)
+            yield return picture.StandFromNow();
+        Guard.Run(answer, "answered dialog");
+        EngineObject.Destroy(GameObject);
     }
 
     public void OnClickedButtonSub() => Answer(m_arg.FlagSubButtonSe, OutGame_SE.Menu_General_Tap_Cancel, m_arg.OnSubButton);
@@ -261,6 +263,11 @@ public sealed partial class SelectDialog : Component
     {
         if (this == null || IsClosing)
             return;
+        if (m_leads_on && !m_arg.FlagButtonAutoClose) // what was won has been seen, page by page
+        {
+            StartRoutine(Lead(() => on_finished.SafeInvoke()));
+            return;
+        }
         m_animator.SetBool(ANIMATION_FLAG_REWARD, false); // or the parcel would take the dialog back from closing
         m_animator.SetBool(ANIMATION_FLAG_CLOSE, true);
         m_closing_cover = TouchCover.Instance;

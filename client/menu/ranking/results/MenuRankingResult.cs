@@ -255,8 +255,8 @@ public sealed class MenuRankingResult : MenuScreen
                 onClickedButtonClose,
                 SelectDialog.DialogType.Reward,
                 title: "TEXT_ID_UI_REWARD_RANKING"
-            )
-            is { } dialog
+            ) is
+            { } dialog
         )
             dialog.LeadOn(); // the result has left, and below is nothing to see
         else

@@ -116,22 +116,21 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
                             LocalData.Change(static settings => settings.RaceFriendUniqueId = "");
                     }
                     else
-                    {
                         is_over = true;
-                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FRIEND_MATCH_NO_ROOM", GoBack);
-                    }
                 },
                 is_awaited: false
             );
             do yield return null;
             while (!is_over && (!m_flag_front || (App.Current.Clock.RealTime - asked) * 1000 < interval));
+            if (!is_over && !string.IsNullOrEmpty(m_manager.SelectFriendMatchRaceUniqueId))
+                continue;
+            while (!m_flag_front || DialogRoot.GetInstance is { Transform.ChildCount: > 0 }) // an invitation would stand over the next screen
+                yield return null;
             if (is_over)
-                yield break;
-            if (string.IsNullOrEmpty(m_manager.SelectFriendMatchRaceUniqueId))
-            {
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FRIEND_MATCH_NO_ROOM", GoBack);
+            else
                 GoBack(); // the refusal has been told; the key still leads in
-                yield break;
-            }
+            yield break;
         }
     }
 

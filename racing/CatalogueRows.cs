@@ -112,6 +112,8 @@ public sealed record CatalogueCourse(
     /// do.</summary>
     public double TimeOf(double strength) => KitTime - strength * (KitTime - BestTime);
 
+    public double StrengthOf(double time) => (KitTime - time) / (KitTime - BestTime);
+
     /// <summary>The course as clients build it.</summary>
     public Course Record() =>
         new()

@@ -91,15 +91,19 @@ public sealed class People(GameServer server)
         return picked;
     }
 
-    /// <summary>Usual best times on a course, those of the strongest first.</summary>
+    /// <summary>Usual best times on a course, those of the strongest first. The very best are as fast as the strongest rivals in any race there:
+    /// nobody sees a record beaten that stands all the same.</summary>
     public IEnumerable<(Person Who, long Time)> TimesOn(CatalogueCourse course, int count = Count)
     {
         const double Slowest = 0.1,
-            Fastest = 1.15;
+            Fastest = 1.15,
+            Strongest = 1.5,
+            VeryBest = 0.07; // of them all
+        double ahead = Math.Clamp(course.StrengthOf(server.Rivals.FastestOn(course.CourseId)), Fastest, Strongest) - Fastest;
         m_strongest ??= [.. m_all.Value.OrderByDescending(person => person.Share)];
-        return m_strongest
-            .Take(count)
-            .Select((person, i) => (person, (long)(course.TimeOf(Fastest - (Fastest - Slowest) * i / (count - 1)) * 1000)));
+        return m_strongest.Take(count).Select((person, i) => (person, (long)(course.TimeOf(Strength((double)i / (count - 1))) * 1000)));
+
+        double Strength(double way) => double.Lerp(Fastest, Slowest, way) + ahead * Math.Max(0, 1 - way / VeryBest);
     }
 
     /// <summary>A person's class in the season cup: the one whose racers are about as strong.</summary>

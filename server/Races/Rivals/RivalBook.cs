@@ -55,6 +55,9 @@ public sealed class RivalBook
     public double TimeOf(int courseId, int stageId, int rival) =>
         m_times[courseId].First(row => row.Rival == new RivalChoice(stageId, rival, 1)).Time;
 
+    /// <summary>What the best of them usually needs at its highest level.</summary>
+    public double FastestOn(int courseId) => m_times[courseId].Min(static row => row.Time);
+
     /// <summary>Every machine that is known on a course, the fastest first.</summary>
     public IEnumerable<MachineSheet> On(int courseId) =>
         m_times[courseId]

@@ -107,7 +107,7 @@ public sealed class StationTests : IDisposable
         m_game.Come(SceneID.Pitbox);
         UgcStationMain.ChangeScene(OWN_STATION);
         Tap("m_set_stamprally_ad_button_display");
-        m_game.See("At least 1 of each");
+        m_game.See("at least 1 of each");
         Tap("OK");
         m_game.See("lacks some of these sections");
     }

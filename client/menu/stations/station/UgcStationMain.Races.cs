@@ -119,15 +119,13 @@ public sealed partial class UgcStationMain
 
     private static bool IsAfter(long now, long start, long end) => start < now && now < end;
 
-    private void setupHomeRace()
-    {
-        List<UgcRaceSlot> slots = UgcUtility.GetCurrentRaceInfoList() ?? [];
-        int home = slots.FindIndex(static slot => slot.isHome);
+    private static int ShownFirst => UgcUtility.GetCurrentRaceInfoList()?.FindIndex(static slot => slot.isHome) ?? -1;
+
+    private void setupHomeRace() =>
         m_select_race_index =
-            home >= 0 ? home
-            : slots.Count > 0 ? 0
+            ShownFirst >= 0 ? ShownFirst
+            : UgcUtility.GetCurrentRaceInfoList() is { Count: > 0 } ? 0
             : -1;
-    }
 
     public void OnClickedButtonChangeRaceL() => Step(-1);
 

@@ -69,6 +69,8 @@ public sealed partial class UgcStationMain
                         m_stock.Home.SetDirty();
                         if (Home?.stampRally is { } here)
                             here.adFlagFinishedTime = here.endTime;
+                        if (!IsDestroyed)
+                            ShowChangedHome();
                     }
                 });
     }

@@ -78,7 +78,17 @@ public sealed partial class UgcStationMain
 
     private void openRaceList()
     {
-        UgcRaceList.OpenScene(m_flag_owner, m_thumbnail_sprite_list ??= [], onCreateRace, onCreateEvent, onRaseDeleted);
+        int shown_first = ShownFirst;
+        UgcRaceList
+            .OpenScene(m_flag_owner, m_thumbnail_sprite_list ??= [], onCreateRace, onCreateEvent, onRaseDeleted)
+            ?.AddFinishedEvent(_ =>
+            {
+                if (IsDestroyed)
+                    return;
+                if (ShownFirst != shown_first)
+                    changeSelectRace(ShownFirst); // as guests see it from now on
+                ShowChangedHome();
+            });
         List<UgcRaceSlot> slots = UgcUtility.GetCurrentRaceInfoList() ?? [];
         for (int i = 0; i < slots.Count; i++)
             if (slots[i].raceInfo.FirstOrDefault()?.course is { } course)

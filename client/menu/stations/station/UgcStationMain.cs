@@ -335,15 +335,19 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             return;
         if (!Panel.GetBool(FlagOwnerPlate))
             m_footer_controller.ChangeInfo(OnClickedButtonClose);
+        updateView();
+        ShowChangedHome();
+        startPolling();
+    }
+
+    private void ShowChangedHome()
+    {
         if (m_stock.Home.NeedsSynchronize())
             m_stock.Home.Synchronize(_ =>
             {
                 if (!IsDestroyed)
                     updateView();
             });
-        else
-            updateView();
-        startPolling();
     }
 
     /// <summary>A race was linked in the chat: is it one of those here?</summary>

@@ -217,7 +217,10 @@ public sealed partial class MenuStatusParts : Component
                 is_k4 = StatusUtility.CheckChassisType(parts.partsId, CHASSIS_K4);
             ShowParts(arg, icon, position, parts, style);
         }
-        m_text_laser_count.Text = $"{lasers} / 4";
+        m_text_laser_count.Text = MenuUtility.GetColorText(
+            $"{lasers} / {MenuPitboxManager.MAX_LASERS}",
+            lasers > MenuPitboxManager.MAX_LASERS ? MenuUtility.WARNING_COLOR : null
+        );
         m_obj_laser.SetActive(arg.InfoType != InfoType.PartsTrend);
         foreach (GameObject? mark in m_obj_chassis_k4)
             mark.OrNull()?.SetActive(is_k4);

@@ -19,8 +19,8 @@ public sealed partial class MenuPitboxManager
         Invalid = -1,
     }
 
-    private const int MAX_LASERS = 4,
-        HIGH_RARITY = 4,
+    internal const int MAX_LASERS = 4;
+    private const int HIGH_RARITY = 4,
         BODY_SKILL_SLOTS = 3;
 
     /// <summary>What is worth a word, and for which reasons: bit n stands for reason n.</summary>
@@ -134,7 +134,7 @@ public sealed partial class MenuPitboxManager
             on_sub_button: () => on_finished(false),
             message: TextTable.GetText("TEXT_ID_ERROR_ENABLE_EQUIP_LASER_PARTS_COUNT", count.ToString(), MAX_LASERS.ToString()),
             text_select_parts_button: "TEXT_ID_CHANGE",
-            on_select_parts: (position, instance_id) => dialog.OrNull()?.Close(() => on_select_parts?.Invoke(position, instance_id))
+            on_select_parts: (position, instance_id) => dialog.OrNull()?.LeadOn(() => on_select_parts?.Invoke(position, instance_id))
         );
     }
 

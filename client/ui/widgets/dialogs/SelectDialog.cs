@@ -186,6 +186,13 @@ public sealed partial class SelectDialog : Component
     /// between.</summary>
     public void LeadOn() => m_leads_on = true;
 
+    /// <summary>The same for something else in it than its main key.</summary>
+    public void LeadOn(Action answer)
+    {
+        if (this != null && !IsClosing)
+            StartRoutine(Lead(answer));
+    }
+
     public void OnClickedButtonMain()
     {
         if (!IsStillRead())

@@ -38,6 +38,16 @@ public sealed class SpareTwinsTests : IDisposable
         Assert.NotNull(MenuInventoryList.InstantiateSellList(motors[..1], quantity_list: null, on_execute: null, on_close: null));
         Assert.Null(MenuInventoryList.InstantiateSellList(motors, quantity_list: null, on_execute: null, on_close: null));
         m_game.See("Every machine needs this: Motor");
+        m_game.OnServer(request =>
+        {
+            PartDocument stored = request.Service<PartBox>().Get(motors[1].InstanceId);
+            stored.Storage = Item.STORAGE_NUMBER_FREE;
+            request.Store.Save(stored);
+        });
+        m_game.Refresh(UserDataHolder.ItemListParts);
+        UserDataHolder.StorageItemListStock.SetDirty();
+        MenuInventoryList.InstantiateSellList(motors[..1], quantity_list: null, on_execute: null, on_close: null);
+        m_game.See("Recycle this?"); // the other one lies in a storage
     }
 
     [Fact]

@@ -149,6 +149,7 @@ public sealed partial class MenuInventoryList
     /// <summary>Asks before items are given away, and shows what comes back for them. Without anything coming back there is no
     /// question.</summary>
     /// <param name="is_storage_list">The items lie in a storage.</param>
+    /// <returns>None also while the storages are asked whether more lies there of what every machine needs.</returns>
     public static SelectDialog? InstantiateSellList(
         List<ItemInfo> items,
         List<int>? quantity_list,
@@ -157,18 +158,33 @@ public sealed partial class MenuInventoryList
         bool is_storage_list = false
     )
     {
+        if (LastOfItsKind(items) is null)
+            return AskToSell(items, quantity_list, on_execute, on_close, is_storage_list);
+        WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), flag_set_dirty: false, () =>
+        {
+            if (LastOfItsKind(items) is { } kind)
+                InstantiateMessageBoxOk(
+                    TextTable.GetText("TEXT_ID_UI_RECYCLE_LAST", GetPositionCategoryName(kind, flag_short: false)),
+                    on_close,
+                    "TEXT_ID_RECYCLING",
+                    flag_error_se: true
+                );
+            else
+                AskToSell(items, quantity_list, on_execute, on_close, is_storage_list);
+        });
+        return null;
+    }
+
+    private static SelectDialog? AskToSell(
+        List<ItemInfo> items,
+        List<int>? quantity_list,
+        Action? on_execute,
+        Action? on_close,
+        bool is_storage_list
+    )
+    {
         List<TypePlate.IconInfo> sold = GetItemIconInfoList(items, quantity_list),
             rewards = GetItemIconInfoList([.. AddUp(getSellItem(items, quantity_list, is_storage_list) ?? [])]);
-        if (LastOfItsKind(items) is { } kind)
-        {
-            InstantiateMessageBoxOk(
-                TextTable.GetText("TEXT_ID_UI_RECYCLE_LAST", GetPositionCategoryName(kind, flag_short: false)),
-                on_close,
-                "TEXT_ID_RECYCLING",
-                flag_error_se: true
-            );
-            return null;
-        }
         if (
             sold.Count == 0
             || rewards.Count == 0
@@ -192,13 +208,12 @@ public sealed partial class MenuInventoryList
     {
         HashSet<long> sold = [.. items.Select(static item => item.InstanceId).Where(static id => id > 0)];
         HashSet<int> kinds = [.. items.Where(static item => item.InstanceId > 0).Select(static item => PositionCategoryOf(item.ItemId))];
+        StorageItemListStock storages = UserDataHolder.StorageItemListStock;
+        IEnumerable<Item> left = UserDataHolder
+            .ItemListParts.Concat(storages.GetStorageNumbers().SelectMany(number => storages.GetItemList(number) ?? []))
+            .Where(part => !sold.Contains(part.instanceItemId));
         foreach (IGrouping<int, int> needed in MachinePositions.Required.GroupBy(PositionCategoryAt))
-            if (
-                kinds.Contains(needed.Key)
-                && UserDataHolder.ItemListParts.Count(part =>
-                    !sold.Contains(part.instanceItemId) && PositionCategoryOf(part.itemId) == needed.Key
-                ) < needed.Count()
-            )
+            if (kinds.Contains(needed.Key) && left.Count(part => PositionCategoryOf(part.itemId) == needed.Key) < needed.Count())
                 return (PositionCategoryIndex)needed.Key;
         return null;
     }

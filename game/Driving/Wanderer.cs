@@ -16,6 +16,7 @@ public sealed class Wanderer(int seed, double seconds)
     private readonly Random m_random = new(seed);
     private readonly Dictionary<string, int> m_touched = [];
     private readonly Dictionary<(int look, string name), int> m_touched_on_look = [];
+    private readonly Dictionary<Vector2, int> m_held = [];
     private readonly Queue<string> m_last = new();
     private readonly Sight m_sight = new();
     private App m_app = null!;
@@ -141,13 +142,15 @@ public sealed class Wanderer(int seed, double seconds)
         m_hand.Wait(m_random.Next(4) == 0 ? 0.05 : 0.3 + m_random.NextDouble());
     }
 
-    /// <summary>Nothing can be pressed: he touches the middle, or holds a finger on what looks like a key.</summary>
+    /// <summary>Nothing can be pressed: he touches the middle, or holds a finger on what looks like a key, longer each time.</summary>
     private void TouchAnything()
     {
-        if (m_random.Next(3) == 0 && m_sight.Watched() is { Count: > 0 } watched)
+        if (m_random.Next(2) == 0 && m_sight.Watched() is { Count: > 0 } watched)
         {
             Note("holds", "something");
-            m_hand.Hold(watched[m_random.Next(watched.Count)], 1 + 4 * m_random.NextDouble());
+            Vector2 at = watched.MinBy(at => (m_held.GetValueOrDefault(at), m_random.Next()));
+            m_held[at] = m_held.GetValueOrDefault(at) + 1;
+            m_hand.Hold(at, 1 + m_held[at] % 3 * 2);
         }
         else
         {

@@ -38,9 +38,6 @@ public sealed class ShownFieldTests
         "ApiTavrinResponseUrlUrlJson.closeChatTime",
         "ApiTavrinResponseUrlUrlJson.noticeTime",
         "ApiTavrinResponseUserInfo.statusFlag",
-        "Badge.backImage", // the game's own balloons
-        "Badge.priority",
-        "Badge.textId", // the game's own balloons
         "BodySkillUpDownFlag.flag",
         "Course.effect",
         "Customize.defaultExecLimit",

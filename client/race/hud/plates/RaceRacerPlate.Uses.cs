@@ -113,7 +113,7 @@ public sealed partial class RaceRacerPlate
         if (Make(TEMPLATE_PATH_SEASON, setup.Base) is not { } plate)
             return null;
         plate.m_rank_image.Show((int)setup.Data.ResultRank);
-        plate.m_times_text.Show(setup.Times.ToString());
+        plate.m_times_text.Show($"x{setup.Times}");
         plate.m_obj_none?.SetActive(setup.Times == 0);
         plate.m_racer_point_text.ShowSigned(setup.RacerPoint, setup.PlusColor, setup.MinusColor);
         plate.m_mile_point_text.ShowSigned(setup.SeasonPoint, setup.PlusColor, setup.MinusColor);

@@ -40,7 +40,7 @@ public sealed class RaceResultAwakeningTime : Component
             return null;
         row.m_activate_time.Text = arg.ActivateTime;
         row.m_awakening_skill_name.Text = arg.AwakeningSkillName;
-        row.m_activate_count_text.Text = arg.ActivateCount.ToString();
+        row.m_activate_count_text.Text = $"x{arg.ActivateCount}";
         return row;
     }
 }

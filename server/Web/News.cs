@@ -41,13 +41,13 @@ internal static class News
             name = WebUtility.HtmlEncode(server.Masters.Rows<TextMaster>().First(text => text.id == map).text);
         return now < raced.End ? $"The fair: {name}, with stages and prizes of its own, {Left(raced, now)}"
             : now < FairRanking.ResultAt(raced) ? $"The fair: {name} is over, and its times are being counted"
-            : $"The fair: the result of {name} is out. Its tokens buy until tonight, and the next fair opens tomorrow";
+            : $"The fair: the result of {name} is out. Its tokens buy until Monday, 4:00, when the next fair opens";
     }
 
     private static string Duels(Pvp.PvpSeason season, long now) =>
         now < season.CountingAt
             ? $"this season, {Left(season.CountingAt, now)}"
-            : "the season is being counted, and the next one begins at 04:00";
+            : "the season is being counted, and the next one begins at 4:00";
 
     private static string Left(Window window, long now) => Left(window.End, now);
 

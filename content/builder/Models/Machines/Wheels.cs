@@ -67,7 +67,8 @@ internal static class Wheels
                 [new(0, -half), new(7.5f, -half), new(Rim, -half), new(Rim, half), new(7.7f, half), new(7.5f, face - 1)],
                 sides,
                 i =>
-                    i == 0 ? Paint.Black
+                    i == 0 ? Paint.Black with { Finish = Finish.Foam } // seen from below it would mirror the sky
+                    : i == 1 ? paint with { Finish = Finish.Foam }
                     : i < 5 ? paint
                     : paint with { Rgb = Brush.Mix(0, paint.Rgb, .42f) }
             );

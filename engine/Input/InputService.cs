@@ -42,6 +42,9 @@ public sealed class InputService
         return isMine;
     }
 
+    /// <summary>What it is meant for comes in a moment: the back key is told again in the next frame.</summary>
+    public void PutOffBack() => m_back |= TakeBack();
+
     /// <summary>Keys and letters of this frame, in the order of the keyboard.</summary>
     public IReadOnlyList<KeyStroke> KeyStrokes => m_strokes;
 

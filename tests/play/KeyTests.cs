@@ -26,13 +26,16 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
     [InlineData("Space", true, true)]
     [InlineData("Return", false, null)]
     [InlineData("Escape", true, false)]
-    public void Return_says_yes_only_where_nothing_is_spent(string key, bool is_harmless, bool? expected)
+    [InlineData("Return", true, true, 4)] // sooner than its keys answer
+    [InlineData("Return", false, null, 4)]
+    [InlineData("Escape", true, false, 4)]
+    public void Return_says_yes_only_where_nothing_is_spent(string key, bool is_harmless, bool? expected, int frames = 60)
     {
         bool? answer = null;
         SelectDialog question = MenuUtility.InstantiateMessageBoxYesNo("Sure?", yes => answer = yes)!;
         if (is_harmless)
             question.TakeReturn();
-        game.Wait(60);
+        game.Wait(frames);
         Press(key);
         Assert.Equal(expected, answer);
         Assert.Equal(expected is null, ScreenSearch.IsShown(game.App, "Click to say yes here"));

@@ -16,6 +16,7 @@ public sealed class DialogRoot : Component
 
     /// <summary>A finger that comes down sooner was on its way to what the dialog has covered.</summary>
     private const float SECONDS_TO_NOTICE = 0.2f;
+    private static readonly List<CanvasGroup> s_coming = [];
     private static DialogRoot? s_instance;
     private readonly HashSet<Transform> m_known = [];
 
@@ -48,7 +49,11 @@ public sealed class DialogRoot : Component
         animator.Advance(0);
         animator.Speed = 0;
         CanvasGroup? keys = animator.Transform.Find(FRAME)?.GameObject.GetOrAddComponent<CanvasGroup>();
-        keys?.TakesTouches = false;
+        if (keys is not null)
+        {
+            keys.TakesTouches = false;
+            s_coming.Add(keys);
+        }
         CoroutineHelper.StartStaticCoroutine(Wait());
 
         IEnumerator Wait()
@@ -68,6 +73,19 @@ public sealed class DialogRoot : Component
             yield return new WaitRealSeconds(SECONDS_TO_NOTICE);
             if (keys.IsAlive())
                 keys.TakesTouches = true;
+        }
+    }
+
+    /// <summary>A dialog stands in front whose keys don't answer yet: what the keyboard says to it counts once they do.</summary>
+    public static bool IsComing
+    {
+        get
+        {
+            s_coming.RemoveAll(static keys => !keys.IsAlive() || keys.TakesTouches);
+            bool is_below = IsBelowMessage;
+            return s_coming.Exists(keys =>
+                keys.GameObject.ActiveInHierarchy && !(is_below && GetInstance is { } root && keys.Transform.IsChildOf(root.Transform))
+            );
         }
     }
 

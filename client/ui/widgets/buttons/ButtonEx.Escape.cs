@@ -54,8 +54,14 @@ public partial class ButtonEx
     /// <summary>Run by every button; the first one in a frame acts for all. Screens that act themselves come after the buttons.</summary>
     private static void CheckEscapeButton()
     {
-        if (!App.Current.Input.IsBackReleased || !IsValidTime() || GetActiveButtonForEscapeKey() is not { } button)
+        if (!App.Current.Input.IsBackReleased || !IsValidTime())
             return;
+        if (GetActiveButtonForEscapeKey() is not { } button)
+        {
+            if (DialogRoot.IsComing)
+                App.Current.Input.PutOffBack();
+            return;
+        }
         App.Current.Input.TakeBack();
         RememberClick();
         Guard.Run(button.executeClick, "back key");

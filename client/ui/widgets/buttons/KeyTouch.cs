@@ -60,18 +60,25 @@ public sealed class KeyFinger : Component
     ];
     private readonly HashSet<string> m_before = [];
 
+    /// <summary>It was pressed before the dialog in front could answer.</summary>
+    private string? m_early;
+
     protected override void OnUpdate()
     {
         InputService input = App.Current.Input;
         bool is_free = input.Touches.Count == 0 && !IsWriting;
+        string? early = m_early;
+        m_early = null;
         foreach ((string key, string touches) in s_keys)
         {
-            if (is_free && input.IsPressed(key) && !m_before.Contains(key))
+            if (is_free && (key == early || input.IsPressed(key) && !m_before.Contains(key)))
                 if (KeyTouch.PlaceOf(touches) is { } place)
                 {
                     input.TouchWith(key, place);
                     is_free = false;
                 }
+                else if (touches == "Return" && ButtonEx.IsValidTime() && DialogRoot.IsComing)
+                    m_early = key;
                 else if (touches == "Return" && IsYesLeftToClicks)
                     PlatformToast.Show(TextTable.GetText("TEXT_ID_INVALID_RETURN"));
             if (input.IsHeld(key))

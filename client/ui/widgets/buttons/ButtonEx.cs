@@ -34,6 +34,7 @@ public partial class ButtonEx : Button, IMeshEffect
     private static int s_last_frame_trigger;
     private static double s_last_click;
     private static App? s_last_run;
+    private static ButtonEx? s_last_clicked;
 
     [SceneData]
     private EventType m_event_type = EventType.Click;
@@ -47,6 +48,10 @@ public partial class ButtonEx : Button, IMeshEffect
     /// <summary>It changes a part of its screen: a tab, a category, an arrow between pages.</summary>
     [SceneData]
     private bool m_turns_page;
+
+    /// <summary>It takes a number a step on: quick taps on it all count.</summary>
+    [SceneData]
+    private bool m_counts;
 
     [SceneData]
     private bool m_is_enable_press_repeat;
@@ -302,7 +307,8 @@ public partial class ButtonEx : Button, IMeshEffect
     /// <summary>What it stands on: an icon that only answers to a long press leaves a tap to it.</summary>
     private ButtonEx? Plate => Transform.Parent.OrNull()?.GameObject.GetComponentInParent<ButtonEx>();
 
-    private bool IsEnableClick() => IsWorking && Has(EventType.Click) && m_is_receivable_click && IsValidTime();
+    private bool IsEnableClick() =>
+        IsWorking && Has(EventType.Click) && m_is_receivable_click && (IsValidTime() || m_counts && ReferenceEquals(s_last_clicked, this));
 
     /// <summary>The moment after a click in which all buttons rest has passed.</summary>
     internal static bool IsValidTime()
@@ -319,7 +325,7 @@ public partial class ButtonEx : Button, IMeshEffect
     {
         m_is_receivable_click = false;
         m_time_flicking = 0;
-        RememberClick();
+        RememberClick(this);
         int down_frame = m_down_frame > 0 ? m_down_frame : App.Current.Clock.FrameNumber;
         m_down_frame = 0;
         if (m_turns_page)
@@ -335,8 +341,13 @@ public partial class ButtonEx : Button, IMeshEffect
         }
     }
 
-    private static void RememberClick() =>
-        (s_last_run, s_last_frame_trigger, s_last_click) = (App.Current, App.Current.Clock.FrameNumber, App.Current.Clock.UnscaledTime);
+    private static void RememberClick(ButtonEx? clicked = null) =>
+        (s_last_run, s_last_frame_trigger, s_last_click, s_last_clicked) = (
+            App.Current,
+            App.Current.Clock.FrameNumber,
+            App.Current.Clock.UnscaledTime,
+            clicked
+        );
 
     /// <summary>For what answers to touches beside buttons: it rests with them, and they with it.</summary>
     internal static bool TakeClick(int down_frame)

@@ -5,7 +5,7 @@ namespace Tavrin.Engine;
 public sealed partial class InterfaceService
 {
     /// <summary>Canvas units that a finger may wander before it drags.</summary>
-    private const float DragThreshold = 24;
+    public const float DragThreshold = 24;
 
     /// <summary>Frames that take longer can bring something under a finger that is already on its way.</summary>
     private const float LongFrame = 0.05f;
@@ -137,10 +137,15 @@ public sealed partial class InterfaceService
             return;
         if (!finger.IsDragging)
         {
-            float scale = dragged.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
-            if ((finger.Position - finger.PressPosition).Length() < DragThreshold * scale)
+            // What follows the finger from its press on, and has no click that could be meant, waits for nothing.
+            bool follows = ReferenceEquals(finger.Pressed, dragged) && !ReferenceEquals(finger.ClickTarget, dragged);
+            float scale = dragged.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1,
+                least = follows ? 0 : DragThreshold * scale;
+            Vector2 way = finger.Position - finger.PressPosition;
+            if (way == Vector2.Zero || way.Length() < least)
                 return;
             finger.IsDragging = true;
+            finger.DragPosition = finger.PressPosition + way * (least / way.Length());
             if (!ReferenceEquals(finger.Pressed, dragged))
                 LetGo(finger); // a key in a list stops being pressed when the list moves
             finger.ClickTarget = null;

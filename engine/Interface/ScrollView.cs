@@ -42,7 +42,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     private Vector2 m_grabbed,
         m_last = new(float.NaN),
         m_last_offset;
-    private bool m_was_moved;
+    private bool m_was_moved,
+        m_has_begun;
 
     /// <summary>Canvas units a second.</summary>
     public Vector2 Velocity { get; set; }
@@ -131,6 +132,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         IsDragging = true;
         Velocity = Vector2.Zero;
         m_grabbed = Offset;
+        m_has_begun = true;
     }
 
     public virtual void OnDrag(PointerEvent e)
@@ -138,7 +140,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         if (!IsDragging || Content == null)
             return;
         float scale = GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
-        Vector2 wanted = m_grabbed + Allowed((e.Position - e.PressPosition) / scale),
+        Vector2 wanted = m_grabbed + Allowed((e.Position - e.DragPosition) / scale),
             rest = Rest(wanted);
         if (Movement == ScrollMovement.Clamped)
             wanted = rest;
@@ -151,8 +153,11 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         MoveTo(wanted);
         m_was_moved = true;
         float seconds = App.Current.Clock.UnscaledDelta;
+        // A short flick is as fast as the finger, not as the rest of the step that made it a drag.
+        (Vector2 way, float passed) = m_has_begun ? (Allowed(e.Delta / scale), e.PressedSeconds) : (Offset - before, seconds);
+        m_has_begun = false;
         if (seconds > 0)
-            Velocity = Vector2.Lerp(Velocity, (Offset - before) / seconds, Math.Clamp(seconds * 20, 0, 1));
+            Velocity = Vector2.Lerp(Velocity, way / seconds, Math.Clamp(passed * 20, 0, 1));
     }
 
     public virtual void OnEndDrag(PointerEvent e) => IsDragging = false;
@@ -228,7 +233,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
             Velocity *= MathF.Pow(Friction, seconds);
             if (Velocity.LengthSquared() < 1)
                 Velocity = Vector2.Zero;
-            MoveTo(offset + Allowed(Velocity) * seconds);
+            offset += Allowed(Velocity) * seconds;
+            MoveTo(Movement == ScrollMovement.Clamped ? Rest(offset) : offset);
         }
     }
 

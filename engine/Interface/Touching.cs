@@ -11,6 +11,9 @@ public sealed class PointerEvent
     public Vector2 Position,
         PressPosition,
         Delta;
+
+    /// <summary>What is dragged moves as far as the finger is from here: the way that made it a drag is left out.</summary>
+    public Vector2 DragPosition;
     public GameObject? Pressed,
         Dragged;
     public bool IsDragging;

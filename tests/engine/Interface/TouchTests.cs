@@ -132,6 +132,37 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void A_list_starts_without_a_jump_and_a_slider_at_the_smallest_step()
+    {
+        ScrollView scroll = List(50);
+        Slider slider = Add<Slider>(Root.Transform, 400, 80);
+        slider.RectTransform!.AnchoredPosition = new Vector2(0, -700);
+        Frames(1);
+        float before = scroll.Content!.AnchoredPosition.Y,
+            farthest = 0;
+        Vector2 at = Middle(scroll);
+        App.Input.Touch(0, at, TouchPhase.Began);
+        Frames(1);
+        for (int i = 1; i <= 60; i++)
+        {
+            App.Input.Touch(0, at + new Vector2(0, i), TouchPhase.Moved);
+            Frames(1);
+            farthest = Math.Max(farthest, scroll.Content.AnchoredPosition.Y - before);
+            before = scroll.Content.AnchoredPosition.Y;
+        }
+        App.Input.Touch(0, at, TouchPhase.Cancelled);
+        Frames(1);
+        Assert.InRange(farthest, 0.1f, 4);
+
+        App.Input.Touch(0, Middle(slider), TouchPhase.Began);
+        Frames(1);
+        float pressed = slider.Value;
+        App.Input.Touch(0, Middle(slider) + new Vector2(3, 0), TouchPhase.Moved);
+        Frames(1);
+        Assert.True(slider.Value > pressed);
+    }
+
+    [Fact]
     public void A_list_runs_on_until_a_finger_catches_it_and_stays_where_it_was_held()
     {
         ScrollView scroll = List(200);

@@ -196,14 +196,13 @@ public sealed class MapObjectManager : Component, IScrollWheel
     /// <summary>A touch on a mark opens what stands there; only when it moves the map instead, it counts as one on the map.</summary>
     private void TellStart()
     {
-        const float LONGEST_TAP = 12;
         if (m_camera_controller.IsStartOperation)
             (m_is_start_untold, m_touched_at) = (true, CommonInput.GetCanvasPosition());
         if (!m_camera_controller.IsOperating)
             m_is_start_untold = false;
         if (
             !m_is_start_untold
-            || m_camera_controller.IsOnMark && Vector2.Distance(CommonInput.GetCanvasPosition(), m_touched_at) < LONGEST_TAP
+            || m_camera_controller.IsOnMark && Vector2.Distance(CommonInput.GetCanvasPosition(), m_touched_at) < InterfaceService.DragThreshold
         )
             return;
         m_is_start_untold = false;

@@ -313,7 +313,7 @@ public sealed class StationTests : IDisposable
             way = new(60, 90);
         Drag(new Vector2(90, 250), way); // beside the frame, too
         Assert.True(Vector2.Distance(from + way, Head(mark)) < 12, $"{from} {way} {Head(mark)}");
-        Drag(Head(mark), -way); // a hand that happens to take the map at a mark moves it too
+        Drag(Head(mark), -way, steps: 90); // a slow hand that happens to take the map at a mark moves it too
         Assert.True(Vector2.Distance(from, Head(mark)) < 12, $"{from} {Head(mark)}");
         Assert.False(SceneStock.Contains(SceneID.UgcStationList));
 
@@ -360,13 +360,13 @@ public sealed class StationTests : IDisposable
             return place.Min + place.Size * new Vector2(0.5f, 0.6f);
         }
 
-        void Drag(Vector2 at, Vector2 by)
+        void Drag(Vector2 at, Vector2 by, int steps = 10)
         {
             m_game.App.Input.Touch(0, at, TouchPhase.Began);
             m_game.Wait(2);
-            for (int step = 1; step <= 10; step++)
+            for (int step = 1; step <= steps; step++)
             {
-                m_game.App.Input.Touch(0, at + by * step / 10, TouchPhase.Moved);
+                m_game.App.Input.Touch(0, at + by * step / steps, TouchPhase.Moved);
                 m_game.Wait(1);
             }
             m_game.Wait(5);

@@ -25,6 +25,9 @@ public sealed class InputController(bool in_canvas_units = false) : Disposable
     private PointData m_prev,
         m_current;
     private InputData m_result;
+
+    /// <summary>Steps too small to count: a slow finger gets as far as a quick one, a trembling one nowhere.</summary>
+    private Vector2 m_rest;
     private bool m_backup_is_multi;
 
     public InputData Result => m_result;
@@ -63,9 +66,10 @@ public sealed class InputController(bool in_canvas_units = false) : Disposable
             return;
         m_prev = m_current = Sample();
         m_result = new InputData { IsInput = true };
+        m_rest = Vector2.Zero;
     }
 
-    /// <param name="move_threshold">Of a frame; smaller steps are a trembling hand.</param>
+    /// <param name="move_threshold">Smaller steps are a trembling hand, until they add up.</param>
     public void Update(float move_threshold, float zoom_threshold)
     {
         if (!m_result.IsInput)
@@ -90,14 +94,19 @@ public sealed class InputController(bool in_canvas_units = false) : Disposable
     {
         m_result.IsMove = m_result.IsMultiInput = false;
         if (m_current.IsMultiInput != m_prev.IsMultiInput)
+        {
+            m_rest = Vector2.Zero;
             return; // a finger more or less moves the middle, and nobody meant that
-        Vector2 way = m_current.Center - m_prev.Center;
+        }
+        Vector2 moved = m_current.Center - m_prev.Center + m_rest,
+            way = moved;
         if (way.X * way.X < least)
             way.X = 0;
         if (way.Y * way.Y < (m_current.IsMultiInput ? least : least * 2))
             way.Y = 0;
         m_result.MoveDiff = way;
         m_result.IsMove = way.LengthSquared() > least;
+        m_rest = m_result.IsMove ? moved - way : moved;
         m_result.IsMultiInput = m_current.IsMultiInput;
     }
 

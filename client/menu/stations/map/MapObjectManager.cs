@@ -202,7 +202,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
             m_is_start_untold = false;
         if (
             !m_is_start_untold
-            || m_camera_controller.IsOnMark && Vector2.Distance(CommonInput.GetCanvasPosition(), m_touched_at) < InterfaceService.DragThreshold
+            || m_camera_controller.IsOnMark
+                && Vector2.Distance(CommonInput.GetCanvasPosition(), m_touched_at) < InterfaceService.DragThreshold
         )
             return;
         m_is_start_untold = false;

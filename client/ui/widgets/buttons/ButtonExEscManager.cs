@@ -25,7 +25,13 @@ public sealed class ButtonExEscManager : Component
     protected override void OnLateUpdate()
     {
         // Right after a click, and while a screen comes or goes, the key only comes too early.
-        if (App.Current.Input.TakeBack() && ButtonEx.IsValidTime() && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene)
+        if (
+            App.Current.Input.TakeBack()
+            && ButtonEx.IsValidTime()
+            && !SceneStock.IsLoadingScene
+            && !SceneStock.IsClosingScene
+            && !StandingPicture.IsOldSeen
+        )
             m_on_escape.Invoke();
     }
 

@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Records;
+
 namespace Tavrin.Client.Menu;
 
 // The ways from here to the other screens, and back to where the player came from.
@@ -172,7 +174,7 @@ public sealed partial class MenuTuneUpSetting
             return;
         if (is_saved)
             SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
-        var parts = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList;
+        List<MachinePartsSetting>? parts = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList;
         bool can_race = Race.RaceUtility.HasRequirePartsSetting(parts);
         if (is_saved && !can_race)
             MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextIncomplete(parts, "TEXT_ID_SAVED_INCOMPLETE_MACHINE"));

@@ -39,7 +39,7 @@ public sealed partial class MenuDressUpLightening
     }
 
     private static string MaterialsOf(DressUp? cut) =>
-        string.Join(", ", cut?.consumeItemList.Select(static item => $"{GetItemName(item.itemId)} x{item.quantity}") ?? []);
+        string.Join(", ", cut?.consumeItemList.Select(static item => $"{GetItemName(item.itemId)} {CountText(item.quantity)}") ?? []);
 
     private Arg MeshPlate(int index)
     {

@@ -58,7 +58,7 @@ public sealed class MenuPresentPlate : Component
         if (m_arg is not { } arg)
             return;
         m_title_text.Text = TitleOf(arg);
-        m_name_text.Text = arg.ItemId < 1 ? "" : $"{MenuUtility.GetItemName(arg.ItemId)} x{arg.ItemCount.ToCommaString()}";
+        m_name_text.Text = arg.ItemId < 1 ? "" : $"{MenuUtility.GetItemName(arg.ItemId)} {MenuUtility.CountText(arg.ItemCount)}";
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, instance_id: 0, arg.ItemId, arg.Rarity, pit: -1, text: "");
         m_day_text.Text = DayOf(arg);
         m_obj_button.SetActive(arg.DataType != MenuPresentManager.DataType.Log);

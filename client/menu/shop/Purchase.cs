@@ -84,7 +84,7 @@ internal sealed class Purchase
             return Times(MenuUtility.GetItemName(received[0].itemId) ?? "", received.Sum(static item => item.quantity));
         return Times(TextTable.GetText(Title), count);
 
-        static string Times(string name, int count) => count > 1 ? $"{name} x{count.ToCommaString()}" : name;
+        static string Times(string name, int count) => count > 1 ? $"{name} {MenuUtility.CountText(count)}" : name;
     }
 
     /// <summary>Parts are only opened when there is nothing else in the offer.</summary>

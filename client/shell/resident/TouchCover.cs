@@ -132,9 +132,7 @@ public sealed class TouchCover : Component, IPointerClick
         m_shows_loading = on;
         double now = App.Current.Clock.UnscaledTime;
         if (!on)
-        {
             (m_was_sign_seen, m_waited_until) = (IsSignSeen, now);
-        }
         m_loading_canvas.SetActive(on);
         if (!on)
             return;

@@ -37,7 +37,7 @@ public sealed class SectionText : Component
     {
         Show(total: false);
         m_text_section_name.Text = arg.m_section_name;
-        m_text_section_count.Text = "x" + arg.m_count;
+        m_text_section_count.Text = MenuUtility.CountText(arg.m_count);
         bool has_advice = arg.m_base_item_id > 0 && MenuUtility.GetTextSectionAdvice(arg.m_base_item_id).Length > 0;
         m_base_item_id = has_advice ? arg.m_base_item_id : 0;
         m_obj_button.SetActive(has_advice);

@@ -151,6 +151,19 @@ public sealed class RaceLog
 
     public Dictionary<long, int> EventTimes { get; set; } = [];
 
+    /// <summary>Start of the event in which players ran last, and how often they came back to it.</summary>
+    public long LastEvent { get; set; }
+
+    public int EventReturns { get; set; }
+
+    public void ReturnTo(StationEvent timed)
+    {
+        EventReturns = ReturnsTo(timed) + 1;
+        LastEvent = timed.Start;
+    }
+
+    public int ReturnsTo(StationEvent timed) => LastEvent == timed.Start ? EventReturns : 0;
+
     /// <summary>Keeps a run if it is the best.</summary>
     /// <param name="time">0 for one without a finish.</param>
     public bool Improve(int time, string name, string profileId)

@@ -73,15 +73,19 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                     Definitions.RaceCategory.UGC_BATTLE,
                     body.machineId,
                     body.batteryItemId,
-                    PriceOf(request.Service<Stations>().EventOf(station, race), request.Now)
+                    PriceOf(request, station, race)
                 )
                 .Record(),
         };
     }
 
     /// <summary>An event can have a price of its own. It stays while the last runs come in: who saw it pays no more.</summary>
-    private List<SimpleItem> PriceOf(StationEvent? timed, long now) =>
-        timed is not null && now >= timed.Start && now < timed.CountingEnd && Server.Stations.PlanOf(timed).Costs is { Count: > 0 } own
+    private List<SimpleItem> PriceOf(Request request, StationDocument station, StationRace race) =>
+        request.Service<Stations>().EventOf(station, race) is { } timed
+        && request.Now >= timed.Start
+        && request.Now < timed.CountingEnd
+        && TournamentCommands.IsSeen(request, station, timed)
+        && Server.Stations.PlanOf(timed).Costs is { Count: > 0 } own
             ? own
             :
             [
@@ -327,7 +331,10 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             && TournamentCommands.Counts(request, station, timed)
         )
         {
-            stations.EventBoard(station, race, timed).Improve(time);
+            Board board = stations.EventBoard(station, race, timed);
+            if (board.Result is not null)
+                runs.ReturnTo(timed);
+            board.Improve(time);
             TravellerDocument traveller = stations.Traveller;
             StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
             if (!traveller.Events.Contains(ticket))

@@ -36,7 +36,7 @@ public sealed class StationRecords(Request request)
             name = timed.Name,
             description = timed.Text,
             timeAttackPlanId = timed.PlanId,
-            playCount = board.Count,
+            playCount = board.Count + (m_stations.Log(station).Races.GetValueOrDefault(race.Id)?.ReturnsTo(timed) ?? 0),
             participant = board.Count,
             startAt = timed.Start,
             finishAt = timed.Finish,

@@ -50,17 +50,20 @@ public sealed class TournamentCommands : CommandGroup
     }
 
     /// <summary>The prefecture that the player starts for; 0 for none.</summary>
-    private static int AreaOf(Request request, Window weekend) =>
+    public static int AreaOf(Request request, Window weekend) =>
         request.Service<Stations>().Traveller is { } traveller && traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
 
-    /// <summary>Whether a run counts: everywhere but in a tournament, and there for guests who entered for the station's region.</summary>
-    public static bool Counts(Request request, StationDocument station, StationEvent timed)
+    /// <summary>Whether a run counts: everywhere but in a tournament, and there for guests who see it.</summary>
+    public static bool Counts(Request request, StationDocument station, StationEvent timed) =>
+        IsSeen(request, station, timed) && (station.Host != request.UserId || request.Service<Stations>().World.AreasOf(timed) == 0);
+
+    /// <summary>A tournament is there for those who entered for the station's region, and for its keeper. To others the race is as always,
+    /// and so is its price.</summary>
+    public static bool IsSeen(Request request, StationDocument station, StationEvent timed)
     {
         WorldStations world = request.Service<Stations>().World;
-        if (world.AreasOf(timed) == 0)
+        if (world.AreasOf(timed) == 0 || station.Host == request.UserId)
             return true;
-        if (station.Host == request.UserId)
-            return false;
         Masters masters = request.Server.Masters;
         int prefecture = masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
         return masters.Find<UgcAreaMaster>(AreaOf(request, world.Tournament(timed.Start))) is { } own

@@ -62,12 +62,19 @@ public class StationEventTests
             .raceSlotList[0]
             .raceInfo[0];
         SimpleItem price = Assert.Single(race.timeAttack[0].costItem);
-        int before = await player.StaminaAsync();
-        await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
-            "race/ugcBattle/entryRace",
-            new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = (await player.MachineAsync()).machineId, ugcId = race.ugcId }
-        );
-        Assert.Equal((Stamina, 5, before - 5), (price.itemId, price.quantity, await player.StaminaAsync()));
+        Assert.Equal((Stamina, 5, 5), (price.itemId, price.quantity, await PayAsync(player)));
+        using TestClient stranger = await server.RacerAsync();
+        Assert.Equal(8, await PayAsync(stranger)); // sees no tournament there
+
+        async Task<int> PayAsync(TestClient racer)
+        {
+            int before = await racer.StaminaAsync();
+            await racer.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+                "race/ugcBattle/entryRace",
+                new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = (await racer.MachineAsync()).machineId, ugcId = race.ugcId }
+            );
+            return before - await racer.StaminaAsync();
+        }
     }
 
     [Fact]

@@ -354,9 +354,13 @@ public sealed partial class RaceSceneManager
         return keeps_times && (run.oldBestRecordTime == -1 || run.oldBestRecordTime != 0 && run.oldBestRecordTime > own.ResultTime);
     }
 
-    /// <summary>The stage is as it was before the race.</summary>
+    /// <summary>The stage or the station is as it was before the race. At a station the keeper's time counts as well.</summary>
     private bool IsCourseRecord(RankData own) =>
-        IsMyBest(own) && World?.SelectStageData?.topRecordInfo is [{ time: > 0 and var record }, ..] && own.ResultTime < record;
+        RaceType == SceneArgs.Type.UGC_OWNER_BATTLE
+            ? own is { ResultRank: RankData.Rank.Rank_1st, ResultTime: > 0 }
+                && UgcUtility.GetCurrentRaceInfo() is { bestTime: var station_record }
+                && (station_record < 1 || own.ResultTime < station_record)
+            : IsMyBest(own) && World?.SelectStageData?.topRecordInfo is [{ time: > 0 and var record }, ..] && own.ResultTime < record;
 
     private static List<string> Texts(List<NpcMessage>? messages) => [.. (messages ?? []).SelectMany(static message => message.textIdList)];
 }

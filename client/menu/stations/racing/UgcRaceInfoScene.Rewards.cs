@@ -10,6 +10,12 @@ public sealed partial class UgcRaceInfoScene
     private IconParts[] m_reward_icons = [];
 
     [SceneData]
+    private GameObject m_obj_win_rewards = null!;
+
+    [SceneData]
+    private IconParts[] m_win_icons = [];
+
+    [SceneData]
     private GameObject m_obj_first_reward_join = null!;
 
     [SceneData]
@@ -40,13 +46,10 @@ public sealed partial class UgcRaceInfoScene
     private void UpdateRewards(UgcRaceInfo race)
     {
         RaceRewardItem? first = IsGuest ? RewardsFor(RaceRewardType.UGC_FIRST_JOIN).FirstOrDefault() : null;
-        List<RaceRewardItem> joining = RewardsFor(RaceRewardType.JOIN);
-        for (int i = 0; i < m_reward_icons.Length; i++)
-        {
-            m_reward_icons[i].GameObject.SetActive(i < joining.Count);
-            if (i < joining.Count)
-                Show(m_reward_icons[i], joining[i], is_active: true);
-        }
+        Show(m_reward_icons, RewardsFor(RaceRewardType.JOIN));
+        List<RaceRewardItem> winning = IsGuest ? RewardsFor(RaceRewardType.WIN) : [];
+        m_obj_win_rewards.SetActive(winning.Count > 0);
+        Show(m_win_icons, winning);
         m_obj_first_reward_join.SetActive(first is not null);
         if (first is not null)
             Show(m_first_reward_icon_join, first, is_active: !race.isPlay);
@@ -64,6 +67,16 @@ public sealed partial class UgcRaceInfoScene
         if (has_bonus)
             m_text_first_reward_bonus.Text = TextTable.GetText("TEXT_ID_UGC_RACE_INFO_REWARD_FIRST_BONUS", m_bonus_count);
         m_obj_first_reward_done.SetActive(first is not null && race.isPlay);
+    }
+
+    private static void Show(IconParts[] icons, List<RaceRewardItem> rewards)
+    {
+        for (int i = 0; i < icons.Length; i++)
+        {
+            icons[i].GameObject.SetActive(i < rewards.Count);
+            if (i < rewards.Count)
+                Show(icons[i], rewards[i], is_active: true);
+        }
     }
 
     private static void Show(IconParts icon, RaceRewardItem reward, bool is_active) =>

@@ -86,6 +86,7 @@ public sealed partial class UgcStationList
                 ContentType.Favorite => "TEXT_ID_UI_NO_FAVOURITE_STATION",
                 ContentType.History => "TEXT_ID_UI_NO_VISITED_STATION",
                 ContentType.NoticeEvent => "TEXT_ID_UI_NO_NOTED_EVENT",
+                ContentType.NewEvent => "TEXT_ID_UI_NO_STATION_EVENT",
                 _ => "TEXT_ID_UGC_STATION_LIST_NOT_FOUND",
             };
         if (is_empty && why != m_drawn_empty)

@@ -80,6 +80,7 @@ public class ApiTavrinResponseUserInfo : ApiTavrinResponse
     public int clearNormalWorldMapId; // highest normal world map id cleared
     public int normalWorldProgressNo; // progress number within the normal world maps
     public RaceWorldStageProgress? nextNormalStageChallenge; // challenges met and needed for the stage after it; null = enough
+    public RaceWorldAim? worldAim; // for who has won the story; null = nothing is left
     public List<UserFlag> userFlags = []; // server-set flags of the player
     public UserDisplayData? userDisplayData; // the player's display data (trophy, name plate)
     public int myTeamId; // the player's team id

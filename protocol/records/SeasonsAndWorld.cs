@@ -170,6 +170,14 @@ public class RaceWorldStageProgress
     public int all;
 }
 
+/// <summary>A map of the World on which a player can still win something.</summary>
+public class RaceWorldAim
+{
+    public int raceWorldMapId;
+    public bool isOfLevels; // else of stars
+    public RaceWorldStageProgress progress = new();
+}
+
 public class SeasonClassRanking
 {
     public int rank;

@@ -157,6 +157,7 @@ public sealed class UserCommands : CommandGroup
             clearNormalWorldMapId = world.HighestClearedMap,
             normalWorldProgressNo = world.ProgressNo,
             nextNormalStageChallenge = world.ChallengesToNextStage,
+            worldAim = world.Aim,
         };
     }
 

@@ -25,7 +25,7 @@ public sealed partial class MenuWorldManager
 
     public static int ConvertMapIdToWorldType(int world_map_id) => world_map_id / ConvertValueMapIdToWorldType;
 
-    private static bool IsNormal(int world_map_id) => ConvertMapIdToWorldType(world_map_id) == WORLD_TYPE_NORMAL;
+    internal static bool IsNormal(int world_map_id) => ConvertMapIdToWorldType(world_map_id) == WORLD_TYPE_NORMAL;
 
     /// <summary>Told between the main maps.</summary>
     public static bool IsSideStory(int world_map_id) => IsNormal(world_map_id) && world_map_id % ConvertValueMapIdToSideStory != 0;

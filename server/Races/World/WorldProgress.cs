@@ -186,6 +186,28 @@ public sealed class WorldProgress(Request request, long now)
         }
     }
 
+    /// <summary>What is left to win on open maps: the fair's stars as long as it is raced, the story's stars, then its levels.</summary>
+    public RaceWorldAim? Aim
+    {
+        get
+        {
+            List<WorldMap> story = [.. Open.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL)];
+            return Open.Where(map => map.IsFair && now < FairRanking.Raced(map.OpenAt(request.Calendar, now)!.Value).End)
+                .Concat(story)
+                .Select(map => Left(map, isOfLevels: false, ChallengesWon(map), ChallengesOf(map)))
+                .Concat(story.Select(map => Left(map, isOfLevels: true, LevelsWon(map), LevelsOf(map))))
+                .FirstOrDefault(aim => aim.progress.current < aim.progress.all);
+
+            static RaceWorldAim Left(WorldMap map, bool isOfLevels, int won, int all) =>
+                new()
+                {
+                    raceWorldMapId = map.Id,
+                    isOfLevels = isOfLevels,
+                    progress = new RaceWorldStageProgress { current = won, all = all },
+                };
+        }
+    }
+
     private string Today => request.Calendar.Window("day", now).Period;
 
     /// <summary>Forgets fairs of which the player has raced enough later ones.</summary>

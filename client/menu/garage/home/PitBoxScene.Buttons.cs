@@ -108,6 +108,7 @@ public sealed partial class PitBoxScene
         string next =
             unwon_map_id > 0 ? ""
             : MenuWorldManager.GetNextStage().link is { Length: > 0 } map ? map
+            : AimOnMap is { } aim ? $"world_{aim.raceWorldMapId}"
             : Event(FAIR) is null ? ""
             : FAIR;
         if (next.Length == 0 || !Footer.ChangeScene(next))

@@ -211,6 +211,10 @@ public sealed partial class PitBoxScene
         m_text_machine_score.Text = MenuPitboxMachineSlot.ScoreOf(slot);
     }
 
+    /// <summary>Stars or levels that a map of the story still has for those who have won all of them.</summary>
+    private static RaceWorldAim? AimOnMap =>
+        UserDataHolder.UserInfo.Body?.worldAim is { } aim && MenuWorldManager.IsNormal(aim.raceWorldMapId) ? aim : null;
+
     private void UpdateViewWorldNext()
     {
         MenuWorldManager.GetNormalWorldProgress(out int progress_no, out int map_id, out int stage_id);
@@ -221,7 +225,14 @@ public sealed partial class PitBoxScene
             string map = MenuWorldManager.GetNextStage().name;
             m_text_world_won.Text =
                 map.Length > 0 ? TextTable.GetText("TEXT_ID_UI_WORLD_NEXT_MAP", map)
-                : Event(FAIR) is { } fair
+                : AimOnMap is { } aim
+                    ? TextTable.GetText(
+                        aim.isOfLevels ? "TEXT_ID_UI_WORLD_NEXT_LEVELS" : "TEXT_ID_UI_WORLD_NEXT_STARS",
+                        MenuUtility.GetWorldMapNameText(aim.raceWorldMapId),
+                        aim.progress.current,
+                        aim.progress.all
+                    )
+                : Event(FAIR) is { } fair && UserDataHolder.UserInfo.Body?.worldAim is not null
                     ? TextTable.GetText("TEXT_ID_UI_WORLD_NEXT_FAIR", TimeLimit.GetTimeLimitText(fair.closedTime, flag_second: false))
                 : "TEXT_ID_UI_WORLD_WON";
             return;

@@ -12,6 +12,7 @@ public class ApiTavrinRequestRaceWorldContinuousStageList : ApiTavrinRequest
 public class ApiTavrinResponseRaceWorldContinuousStageList : ApiTavrinResponse
 {
     public int retireTime; // retire time of the continuous limited map
+    public List<int> prizeTimes = []; // times of all its stages together that bring more, the slowest first
     public List<RaceWorldContinuousStage> worldStageList = []; // the map's stages
     public List<RaceWorldBuffEvent> worldBuffEventList = []; // buff events in force
 }

@@ -198,6 +198,14 @@ public sealed class MenuWorldContinuousLimitedResult : Component
             : m_result_type == ResultType.WaitResult ? RaceUtility.RaceTimeToString(-1)
             : "";
         m_obj_retire_description.SetActive(has_retired);
+        if (is_told && m_manager is { SeriesPrizeTimes: { Count: > 0 } steps })
+            Transform
+                .GetComponentInChildren<ListKeeper>(includeInactive: true)
+                ?.Say(
+                    steps.Find(time => time < TotalTime) is > 0 and var next
+                        ? TextTable.GetText("TEXT_ID_UI_KEEPER_SERIES_NEXT", RaceUtility.RaceTimeToString(next))
+                        : TextTable.GetText("TEXT_ID_UI_KEEPER_SERIES_BEST")
+                );
     }
 
     public void StartAnimation(Action? on_finished)

@@ -45,6 +45,7 @@ public sealed partial class MenuWorldManager
                 ContinuousStageList = [.. answer.worldStageList ?? []];
                 BuffEventList = [.. answer.worldBuffEventList ?? []];
                 ContinuousLimitedRetireTime = answer.retireTime;
+                SeriesPrizeTimes = answer.prizeTimes ?? [];
             }
             on_received.SafeInvoke(answer is not null);
         });

@@ -50,6 +50,9 @@ public sealed partial class MenuWorldManager
 
     public PrevSceneInfo? SelectPrevSceneInfo { get; set; }
     public long ContinuousLimitedRetireTime { get; set; }
+
+    /// <summary>Times of a whole series that bring more, the slowest first.</summary>
+    public List<int> SeriesPrizeTimes { get; private set; } = [];
     public List<ContinuousResultInfo>? ContinuousResultInfoList { get; set; }
     public MenuMissionManager? MissionManager { get; set; }
 

@@ -120,7 +120,11 @@ public sealed partial class MenuWorldStageInfo
         m_obj_button_skip.SetActive(m_manager.SelectStageData is not null && !is_forced && is_stamina && most <= 0);
         m_obj_stamina_rule.SetActive(is_series || is_forced);
         m_text_stamina_rule.text =
-            is_series ? "TEXT_ID_CONTINUOUS_LIMITED_STAMINA_RULE"
+            is_series
+                ? TextTable.GetText(
+                    "TEXT_ID_CONTINUOUS_LIMITED_STAMINA_RULE",
+                    string.Join(", ", m_manager.SeriesPrizeTimes.Select(static time => TimeText(time)))
+                )
             : is_forced ? "TEXT_ID_GACHINKO_LIMITED_STAMINA_RULE"
             : "";
         m_obj_button_retry.GameObject.SetActive(m_flag_enable_retry && left > 0);

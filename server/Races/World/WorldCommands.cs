@@ -41,6 +41,7 @@ public sealed class WorldCommands : CommandGroup
         return new ApiTavrinResponseRaceWorldContinuousStageList
         {
             retireTime = LongRun.RetireTime(Server),
+            prizeTimes = LongRun.PrizeTimes(Server, OpenMap(request, body.raceWorldMapId)),
             worldStageList =
             [
                 .. OpenMap(request, body.raceWorldMapId)

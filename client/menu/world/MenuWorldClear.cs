@@ -2,20 +2,25 @@ using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A whole map has been cleared: shown once, then it goes.</summary>
+/// <summary>A whole map has been cleared, or has nothing left to win: shown once, then it goes.</summary>
 public sealed class MenuWorldClear : Component
 {
     public const string TEMPLATE_PATH = "Menu/World/MenuWorldClear";
 
-    public sealed record Arg(Action? OnFinished, RectTransform? Parent);
+    /// <param name="Words">None: the map is cleared.</param>
+    public sealed record Arg(Action? OnFinished, RectTransform? Parent, string Words = "TEXT_ID_UI_WORLD_MAP_CLEAR");
 
     [SceneData]
     private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_words = null!;
 
     public static MenuWorldClear? Instantiate(Arg arg)
     {
         if (Widget.Make<MenuWorldClear>(TEMPLATE_PATH, arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform) is not { } made)
             return null;
+        made.m_text_words.Text = arg.Words;
         MissionAchievementDisplay.WaitFor(made);
         SoundUtility.PlayJingle(Jingle.Jingle_Velkr_World_Map_Clear);
         MenuUtility.WaitAnimation(made.m_animator, "MapClear", 0, () =>

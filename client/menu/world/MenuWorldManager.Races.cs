@@ -114,7 +114,11 @@ public sealed partial class MenuWorldManager
             && CheckClearStageLevel(stage, level)
             && !CheckClearStageLevel(PrevRaceStageDataList.Find(one => one.raceWorldStageId == PrevRaceStageId), level)
         )
+        {
+            if (level >= stage.level && SelectMapData.worldType == WORLD_TYPE_NORMAL)
+                return false; // nothing is left to win there: the map shows where there is
             level = Math.Min(level + 1, stage.level);
+        }
         SetSelectStage(stage, level);
         return true;
     }

@@ -29,9 +29,22 @@ public sealed partial class MenuWorldSelectStage
             && manager.SelectMapData is { stageChallengeProgress: { } challenges } map
             && manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)?.stageChallengeProgress is { } old
         )
+        {
+            bool has_star = old.current < challenges.current; // the gauge counts the old number up
             yield return ClearChallenges(manager, after, old.current, challenges.current);
+            if (has_star && HasWonAllStars(manager))
+            {
+                Lock(false);
+                yield return MenuUtility.Until(end =>
+                    Tell(["TEXT_ID_WORLD_ALL_STARS", "TEXT_ID_WORLD_ALL_STARS_2", "TEXT_ID_WORLD_ALL_STARS_3"], end)
+                );
+                Lock(true);
+            }
+        }
         if (after is not null)
             GetStageIcon(raced)?.Renew(after); // it isn't new any more, and shows its level
+        if (HasWonAllLevels(manager))
+            yield return Celebrate("TEXT_ID_UI_WORLD_ALL_LEVELS");
 
         List<int>? new_maps = null;
         if (before is not null && after is not null)
@@ -107,6 +120,26 @@ public sealed partial class MenuWorldSelectStage
             );
     }
 
+    private static IEnumerator Celebrate(string words) =>
+        MenuUtility.Until(end =>
+        {
+            if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, Parent: null, words)) is null)
+                end();
+        });
+
+    /// <summary>Of the whole story, which is not the fairs.</summary>
+    private static bool HasWonAllStars(MenuWorldManager manager) =>
+        manager is { SelectMapData.worldType: WORLD_TYPE_NORMAL, MapList: { } maps }
+        && MenuWorldManager
+            .GetWorldMapList(maps, WORLD_TYPE_NORMAL)
+            .TrueForAll(static map => map.stageChallengeProgress is { } stars && stars.current == stars.all);
+
+    /// <summary>The last race has won the last level of a map's last stage.</summary>
+    private static bool HasWonAllLevels(MenuWorldManager manager) =>
+        manager.SelectMapData is { clearStatus: MAP_CLEAR_STATUS_ALL_CLEARED, worldType: WORLD_TYPE_NORMAL } map
+        && manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)
+            is { clearStatus: not MAP_CLEAR_STATUS_ALL_CLEARED };
+
     // Challenges
 
     private IEnumerator ClearChallenges(MenuWorldManager manager, RaceWorldStage raced, int old, int now)
@@ -123,6 +156,8 @@ public sealed partial class MenuWorldSelectStage
         for (int frame = 0; frame < PLATE_WAIT && !plate.GameObject.ActiveInHierarchy; frame++)
             yield return null;
         yield return ShowUntilTouched(end => plate.StartClearAnimation(now, end));
+        if (old < now && now == manager.SelectMapData?.stageChallengeProgress?.all)
+            yield return Celebrate("TEXT_ID_UI_WORLD_ALL_STARS");
         if (rewards.Count == 0)
             yield break;
         Lock(false);
@@ -206,11 +241,7 @@ public sealed partial class MenuWorldSelectStage
     private IEnumerator ClearMap(MenuWorldManager manager)
     {
         UserDataHolder.ShopLineUp.SetDirty(); // a cleared map brings new offers
-        yield return MenuUtility.Until(end =>
-        {
-            if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, Parent: null)) is null)
-                end();
-        });
+        yield return Celebrate("TEXT_ID_UI_WORLD_MAP_CLEAR");
         yield return TellWhatOpens(manager.SelectMapData?.raceWorldMapId ?? 0);
     }
 

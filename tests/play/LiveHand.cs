@@ -29,6 +29,7 @@ namespace Tavrin.Tests.Play;
 /// learn N M, unlearn         gives lessons back by their numbers; skips them all
 /// course, station            gives a finished course; a station with two races
 /// clear MAP, boss MAP        wins a map of the World by its number; leaves its last race
+/// levels N PLACE             wins the first N levels of a stage, or of all stages of a map
 /// win                        wins the race that was just entered; a run against the clock once it has begun
 /// champion                   wins the cup whose rounds are over
 /// grade N POINTS SPEED       how the player stands in PvP
@@ -199,6 +200,19 @@ public sealed class LiveHand
                 return true;
             case "clear":
                 game.ClearMaps(int.Parse(words[1], CultureInfo.InvariantCulture));
+                return true;
+            case "levels":
+                game.OnServer(request =>
+                {
+                    WorldMaps world = request.Server.World;
+                    foreach (RaceWorldStageMaster row in world.Map(Number(2))?.Stages ?? [world.Stage(Number(2))!])
+                        if (row.stageType != Protocol.Definitions.World.STAGE_TYPE_CONVERSATION)
+                        {
+                            StageDocument stage = request.Service<WorldProgress>().Stage(row.raceWorldStageId);
+                            (stage.Won, stage.Raced) = ([.. Enumerable.Range(1, Number(1))], true);
+                            request.Store.Save(stage);
+                        }
+                });
                 return true;
             case "boss":
                 game.OnServer(request => LeaveTheBoss(request, Number(1)));

@@ -547,7 +547,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         Rooms rooms = request.Service<Rooms>();
         long own = request.Service<Stations>().Traveller.StationId;
         if (own > 0)
-            Enter(request, own, writes: false); // guests have written since
+        {
+            request.Service<Stations>().LetGuestsIn(own);
+            Enter(request, own, writes: false); // some have written
+        }
         if (rooms.News($"station:{own}") is { } atOwn)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION,

@@ -463,6 +463,13 @@ public sealed class Stations(Request request)
             )
             .Time;
 
+    /// <summary>Who asks from elsewhere does so all the time: his station's guests come once an hour then.</summary>
+    public void LetGuestsIn(long id)
+    {
+        if (m_store.Glance<StationLogDocument>(0, id)?.SettledUntil / Hour < request.Now / Hour)
+            Find(id);
+    }
+
     /// <summary>Lets the people visit a player's station who came since somebody looked.</summary>
     private void Settle(StationDocument station)
     {

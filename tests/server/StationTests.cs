@@ -256,6 +256,7 @@ public class StationTests
 
         server.Wait(TimeSpan.FromDays(20));
         await player.LoginAsync();
+        Assert.NotNull(await NewPostAsync()); // home tells of it before the keeper comes
         ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>(
             "ugc/station/home",
             new ApiTavrinRequestUgcStationHome { stationId = station }

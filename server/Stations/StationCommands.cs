@@ -237,7 +237,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         StationDocument station = request.Service<Stations>().Own(body.stationId);
         StationRecords records = request.Service<StationRecords>();
         UgcStationLevel before = records.Level(station);
-        request.Require(before.maxExp > 0 && before.exp > before.maxExp, ErrorCode.GAME_UGC_STATION_NO_LEVEL_UP);
+        request.Require(before.maxExp > 0 && before.exp >= before.maxExp, ErrorCode.GAME_UGC_STATION_NO_LEVEL_UP);
         station.Level++;
         request.Store.Save(station);
         int bestBefore = (int)request.Counters.Used(BestLevel, Counters.Ever);

@@ -385,7 +385,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         bool is_favorite = IsFavorite;
         m_station_favorate_on_button.SetActive(!m_flag_owner && is_favorite);
         m_station_favorate_off_button.SetActive(!m_flag_owner && !is_favorite);
-        bool can_rise = m_flag_owner && Home is { maxExp: not 0 } body && body.exp > body.maxExp;
+        bool can_rise = m_flag_owner && Home is { maxExp: not 0 } body && body.exp >= body.maxExp;
         m_station_lvup_button.SetActive(can_rise);
         m_obj_exp_gauge_frame.SetActive(!can_rise && Home is { maxExp: not 0 }); // full, it only takes the place of a long name
         updateViewRaceInfo();

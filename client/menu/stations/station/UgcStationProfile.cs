@@ -116,7 +116,7 @@ public sealed class UgcStationProfile : MenuScreen
         bool is_owner = UgcUtility.CheckMyStation(m_stock.Home.StationId);
         m_delete_button.SetActive(is_owner);
         m_setting_button.SetActive(is_owner);
-        m_station_lvup_button.SetActive(is_owner && body.maxExp != 0 && body.maxExp < body.exp);
+        m_station_lvup_button.SetActive(is_owner && body.maxExp != 0 && body.exp >= body.maxExp);
         m_station_name.Text = body.name;
         m_station_lv.Text = TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LV", body.level);
         m_station_like_count.Text = body.totalNiceCount.ToCommaString();

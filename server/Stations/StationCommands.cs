@@ -270,9 +270,12 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             Kind.Official => stations.All.Where(station =>
                 Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL
             ),
-            Kind.Events => stations.All.Where(station =>
-                station.Races.Exists(race => stations.EventOf(station, race)?.IsOpen(request.Now) == true)
-            ),
+            Kind.Events => stations
+                .All.SelectMany(station => station.Races.Select(race => (station, timed: stations.EventOf(station, race))))
+                .Where(found => found.timed?.IsOpen(request.Now) == true)
+                .OrderByDescending(found => found.timed!.Start)
+                .Select(found => found.station)
+                .Distinct(),
             _ => [],
         };
         return new ApiTavrinResponseUgcStationListByKind { symbolIdList = Page(found, body.offset, body.limit) };

@@ -64,7 +64,7 @@ public sealed class CourseCommands : CommandGroup
             course = ReadyCourses(isLesson: true).Find(ready => ready.courseId == body.presetId)
                 ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_COURSE_DOES_NOT_EXIST);
         course.courseId = body.courseId;
-        course.name = "New course";
+        (course.name, course.comment) = ("New course", ""); // a ready course's would be untrue after the first change
         course.scenery = DefaultScenery;
         course.accessoryList = []; // the things beside a course fit only where they were made for
         Keep(request, course, finished: false);

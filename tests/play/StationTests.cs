@@ -608,21 +608,10 @@ public sealed class StationTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromHours(60));
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        UgcMap.ChangeScene();
+        UgcStationMain.ChangeScene(1); // The Old Depot
         foreach (
             string key in (string[])
-                [
-                    "Find",
-                    "New events",
-                    "The Old Depot",
-                    "here besides you",
-                    "OK",
-                    "m_button_race_dialog",
-                    "To the event",
-                    "m_obj_button_entry",
-                    "Enter race",
-                    "OK",
-                ]
+                ["here besides you", "OK", "m_button_race_dialog", "To the event", "m_obj_button_entry", "Enter race", "OK"]
         )
             m_game.Tap(key);
         m_game.Come(SceneID.UgcRaceNice);
@@ -649,7 +638,7 @@ public sealed class StationTests : IDisposable
         m_game.See("THE RESULT IS OUT");
         m_game.Come(SceneID.WorldRanking);
         m_game.Tap("Ranking rewards");
-        m_game.See("For the host");
+        m_game.See("For the keeper");
     }
 
     [Fact]

@@ -65,7 +65,7 @@ public sealed class UserCupTests : IDisposable
 
         Tap("info");
         Tap("Rewards");
-        See("The owner's share");
+        See("The host's share");
         Tap("OK");
         Tap("m_obj_arrow_r");
         See("Round 3");
@@ -222,7 +222,7 @@ public sealed class UserCupTests : IDisposable
         See("About to start");
         SkipTo(Get(cup.userCupId).endAt);
         Watch(cup.userCupId, cup.roundMax);
-        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "The owner's share"));
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "The host's share"));
         Tap("OK");
         See("This cup is over.");
         Assert.InRange(Coins, coins - 500 + 30, int.MaxValue);

@@ -54,7 +54,7 @@ public sealed partial class MenuUserCupManager
         );
     }
 
-    /// <summary>The owner's share is paid for everybody else.</summary>
+    /// <summary>The host's share is paid for everybody else.</summary>
     internal static int CountGuests(UserCup cup) => cup.entryCount - (cup is { isOwner: true, isEntryTournament: true } ? 1 : 0);
 
     private static UserCupRecordPlate.Arg RecordOf(UserCupEntry? entry, Func<UserCupEntry, string> standing_of)

@@ -7,7 +7,7 @@ public sealed class UserCupRewardListDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupRewardListDialog";
 
-    /// <param name="EntryNum">The owner's share is paid this many times.</param>
+    /// <param name="EntryNum">The host's share is paid this many times.</param>
     /// <param name="StartAt">0 for a plan, which has no dates.</param>
     public sealed record Arg(UserCupPlan Plan, int EntryNum, string Title, long StartAt = 0, long EndAt = 0);
 

@@ -136,7 +136,7 @@ public sealed class MachineBuilder : Component
             m_build_root.Transform.Position = Vector3.Zero;
             if (chassis is not null)
             {
-                LowDetailMesh.UseBelow(chassis);
+                LowDetailMesh.ExchangeBelow(chassis);
                 if (WithCombined)
                     Combine(chassis, root, colliders);
             }

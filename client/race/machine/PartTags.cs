@@ -56,17 +56,17 @@ public sealed class NotCombinedObject : Component
     }
 }
 
-/// <summary>The same mesh with far fewer triangles, for races.</summary>
+/// <summary>The same mesh with far fewer triangles, for races; there it keeps the fine one.</summary>
 public sealed class LowDetailMesh : Component
 {
     [SceneData]
     private Mesh? m_mesh;
 
-    /// <summary>Every mesh below that has a light form takes it.</summary>
-    public static void UseBelow(GameObject target)
+    /// <summary>Every mesh below that has another form takes it: the light one at first, then the fine one again.</summary>
+    public static void ExchangeBelow(GameObject target)
     {
         foreach (LowDetailMesh detail in target.GetComponentsInChildren<LowDetailMesh>(includeInactive: true))
             if (detail.m_mesh != null && detail.GetComponent<MeshFilter>() is { } filter)
-                filter.Mesh = detail.m_mesh;
+                (filter.Mesh, detail.m_mesh) = (detail.m_mesh, filter.Mesh);
     }
 }

@@ -55,8 +55,8 @@ vec3 lit(vec3 base, float ambient, vec4 surface)
     float facing = dot(n, v), nv = clamp(facing, 0.0, 1.0), nl = dot(n, sun_direction.xyz), up = n.y * 0.5 + 0.5;
     float direct = clamp(nl, 0.0, 1.0) * sunlit(n);
 
-    // The camera's lamp shines ahead and not far; black plastic shows its shape by the gloss.
-    float lamp = nv * nv * nv * nv * sun_color.w * clamp(1.0 - 2.5 * away, 0.0, 1.0);
+    // A lamp above the camera, not far; black plastic shows its shape by the gloss.
+    float raised = clamp(facing + 0.45 * n.y, 0.0, 1.1), lamp = raised * raised * raised * ambient * sun_color.w * clamp(1.0 - 2.5 * away, 0.0, 1.0);
     vec3 light = mix(ground_color.rgb, sky_color.rgb, up) * ambient
         + sun_color.rgb * (direct * (0.35 + 0.65 * ambient) + 0.35 * surface.w * ambient * max(0.3 - nl, 0.0)) + lamp;
 

@@ -9,10 +9,14 @@ public sealed partial class RaceSwitchHUD : Component
 {
     private const int Swich_Turn_On = 0; // of the machines' sheet
     private const float SHOWN_AFTER_POWER_ON = 1,
-        LAMP = 2.4f,
-        FLASH = 5,
+        LAMP = 5,
+        FLASH = 10,
         FLASH_TIME = 0.2f,
-        SWITCH_SIZE = 1.7f;
+        SWITCH_SIZE = 1.7f,
+        ROOM = 1.12f; // around it
+
+    /// <summary>As a hand holds it: the sides of wheels and frame show a little.</summary>
+    private static readonly Vector3 s_held = new(10, 11, 0);
 
     [SceneData]
     private Animator m_base_animator = null!;
@@ -73,6 +77,7 @@ public sealed partial class RaceSwitchHUD : Component
         copy.Transform.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity);
         foreach (MeshFilter mesh in copy.GetComponentsInChildren<MeshFilter>(includeInactive: true))
             mesh.GameObject.SetActive(true);
+        LowDetailMesh.ExchangeBelow(copy); // it fills the picture
         ChassisPartsController made = copy.GetComponent<ChassisPartsController>()!;
         if (made.GetSwitchLocator() is { } power)
         {
@@ -137,9 +142,9 @@ public sealed partial class RaceSwitchHUD : Component
     {
         Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis.GameObject, is_world: true, HierarchicalAABB.DefaultExcludeTag);
         float narrowness = SceneStock.REFERENCE_ASPECT_RATIO * App.Current.Window.Height / App.Current.Window.Width;
-        chassis.Transform.Position = camera.Position + camera.Forward * bounds.Size.Length() * Math.Max(1, narrowness);
+        chassis.Transform.Position = camera.Position + camera.Forward * bounds.Size.Length() * ROOM * Math.Max(1, narrowness);
         chassis.Transform.SetParent(camera);
-        chassis.Transform.LocalRotation = Rotations.FromAngles(new Vector3(-90, 180, 0));
+        chassis.Transform.LocalRotation = Rotations.FromAngles(s_held) * Rotations.FromAngles(new Vector3(-90, 180, 0));
         chassis.GameObject.GetOrAddComponent<MachineObject>().SetupAnimController();
     }
 

@@ -87,7 +87,28 @@ internal sealed class Chassis
     {
         Paint rib = new(0x5C6674, Finish.Chassis),
             cell = new(0x4D9BFF, Finish.Plain);
-        Pair(8.2f, floor - .1f, Cells.Z, 9.4f, .6f, 48, cell);
+        if (m_detail == Detail.Low)
+            Pair(8.2f, floor - .1f, Cells.Z, 9.4f, .6f, 48, cell);
+        else
+            foreach (int s in new[] { -1, 1 })
+            {
+                Frame.Rod(
+                    new Vector3(s * 8.2f, floor + 6.1f, Cells.Z - 24),
+                    new Vector3(s * 8.2f, floor + 6.1f, Cells.Z + 12),
+                    7,
+                    .5f,
+                    20,
+                    cell
+                );
+                Frame.Rod(
+                    new Vector3(s * 8.2f, floor + 6.1f, Cells.Z + 12),
+                    new Vector3(s * 8.2f, floor + 6.1f, Cells.Z + 24),
+                    7,
+                    .5f,
+                    20,
+                    Paint.Brass
+                );
+            }
         Pair(14.2f, floor - .5f, Cells.Z, 1.4f, 1.4f, 52, rib);
         Box(0, floor - .5f, Cells.Z, 4, 1.4f, 52, rib);
         for (int i = -2; i <= 2; i++)
@@ -148,6 +169,16 @@ internal sealed class Chassis
         Pair(26, 5.4f, 0, 9, 1.8f, 28);
         Box(0, 7.5f, 9.8f, 24, 5, 1.6f);
         Box(0, 7.5f, -9.8f, 24, 5, 1.6f);
+        if (m_detail == Detail.Low)
+            return;
+        // What shows from below: the motor in its cradle, ribs, screws.
+        Frame.Rod(new Vector3(-7.4f, 10, 0), new Vector3(7.4f, 10, 0), 5.8f, .6f, 20, new Paint(0xB9C0C8, Finish.Motor));
+        Pair(5.6f, 6.6f, 0, 1.2f, 5, 9, m_accent);
+        for (int i = -1; i <= 1; i++)
+            Pair(26, 4.2f, i * 9, 8, 1.2f, 1.6f, m_accent);
+        foreach (float z in new[] { -24.8f, 0, 24.8f })
+        foreach (int s in new[] { -1, 1 })
+            Frame.Rod(new Vector3(s * 20.5f, 2.9f, z), new Vector3(s * 20.5f, 4, z), 1.4f, bevel: 0, 8, Paint.Steel);
     }
 
     /// <summary>A short strong box round motor and cells, with a flange at each end.</summary>
@@ -246,11 +277,22 @@ internal sealed class Chassis
         return soup;
     }
 
-    /// <summary>The sliding knob of the power switch, below the chassis.</summary>
-    public Soup SwitchKnob() =>
+    /// <summary>The sliding knob of the power switch, below the chassis, with ribs for the finger.</summary>
+    public Soup SwitchKnob()
+    {
+        var red = new Paint(0xF0402E, Finish.Gear);
+        Soup soup = new Soup().Box(new Vector3(0, -.5f, 0), new Vector3(5, 2.2f, 5), Chamfer, red);
+        for (int i = -1; i <= 1; i++)
+            soup.Box(new Vector3(i * 1.3f, -1.8f, 0), new Vector3(.6f, .8f, 3.8f), 0, i == 0 ? new Paint(0xF6F7F8, Finish.Gear) : red);
+        return soup;
+    }
+
+    /// <summary>What the knob slides in; the end that it leaves is green.</summary>
+    public static Soup SwitchSlot() =>
         new Soup()
-            .Box(new Vector3(0, 0, 0), new Vector3(5, 2.2f, 5), Chamfer, new Paint(0xF0402E, Finish.Plain))
-            .Box(new Vector3(0, -1.4f, 0), new Vector3(1, 1, 4), 0, new Paint(0xF6F7F8, Finish.Plain));
+            .Box(new Vector3(-3, .1f, 0), new Vector3(14, 1.2f, 7.6f), .4f, new Paint(0x5C6674, Finish.Chassis))
+            .Box(new Vector3(-3, -.3f, 0), new Vector3(12, .7f, 5.8f), 0, Paint.Black)
+            .Box(new Vector3(0, -.4f, 0), new Vector3(4, .7f, 4), 0, new Paint(0x22B35C, Finish.Plain));
 
     public Soup SideBumper()
     {

@@ -27,10 +27,9 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         root.Locator("pos_battery", high.Cells);
         root.Locator("pos_motor", high.Motor);
         root.Locator("pos_spur_gear", high.Gear);
-        root.Locator("pos_power_switch", new Vector3(12, 4.2f, -50))
-            .Add(new ModelNode("slider"))
-            .Shape("knob", d => new Chassis(look, d).SwitchKnob())
-            .With("NotCombinedObject");
+        ModelNode power = root.Locator("pos_power_switch", new Vector3(12, 3.4f, -50));
+        power.Shape("slot", _ => Content.Models.Chassis.SwitchSlot()).With("NotCombinedObject");
+        power.Add(new ModelNode("slider")).Shape("knob", d => new Chassis(look, d).SwitchKnob()).With("NotCombinedObject");
         Axle(root, rear: false);
         Axle(root, rear: true);
         if (look.Kind == "trio")

@@ -12,7 +12,11 @@ public sealed partial class ModelCourse
     /// <summary>The width of a track in metres, and the one in pixels below which it is a band.</summary>
     private const float TRACK = 0.36f,
         THIN = 40;
-    private static readonly Color s_band = Color.Parse("FFCF24");
+
+    /// <summary>Around a band, as shares of the course.</summary>
+    private const float MARGIN = 1.14f;
+    private static readonly Color s_band = Color.Parse("FFFFFF"),
+        s_start = Color.Parse("F0402E");
     private const int THUMBNAIL_CAMERA = 3,
         CAMERA_KINDS = 1000;
 
@@ -161,35 +165,22 @@ public sealed partial class ModelCourse
                 m_camera.Transform.Position = placement.Position;
                 m_camera.Transform.Angles = placement.Angle;
                 m_camera.FieldOfView = placement.FieldOfView;
-                Simplify(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height);
-                return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, is_alpha_adjusted: true);
+                return Draw(
+                    Simplify(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height),
+                    m_race_course.GameObject,
+                    target => ObjectSnapshot.CaptureThumbnail(target, m_camera, layer, width, height, target == m_race_course.GameObject)
+                );
             }
             // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no
             // walls from above.
             Bounds bounds = m_race_course.GetCourseBounds();
-            Simplify(bounds.Size.Length(), height);
+            bool is_band = Simplify(bounds.Size.Length(), height);
+            if (is_band)
+                bounds = bounds with { Extents = bounds.Extents * MARGIN };
             m_race_course.SetBirdEyeCulling(true);
             m_camera.Near = CameraController.NearAbove;
-            if (!bg_display)
-                return ObjectSnapshot.CaptureThumbnail(
-                    m_race_course.SectionsObject,
-                    bounds,
-                    m_camera,
-                    Vector3.Zero,
-                    layer,
-                    width,
-                    height,
-                    is_alpha_adjusted: false
-                );
-            return ObjectSnapshot.CaptureThumbnail(
-                m_race_course.GameObject,
-                bounds,
-                m_camera,
-                Vector3.Zero,
-                layer,
-                width,
-                height,
-                is_alpha_adjusted: false
+            return Draw(is_band, bg_display ? m_race_course.GameObject : null, target =>
+                ObjectSnapshot.CaptureThumbnail(target, bounds, m_camera, Vector3.Zero, layer, width, height, is_alpha_adjusted: false)
             );
         }
         finally
@@ -199,12 +190,29 @@ public sealed partial class ModelCourse
         }
     }
 
-    /// <summary>From far above a track is too thin for its pattern: one plain colour keeps it a band.</summary>
-    private void Simplify(float distance, int height)
+    private Texture? Draw(bool is_band, GameObject? ground, Func<GameObject, Texture?> capture)
+    {
+        Texture? picture = ground is null ? null : capture(ground),
+            track = is_band || ground is null ? capture(m_race_course!.SectionsObject) : null;
+        return is_band && track is not null
+            ? new Texture(track.Width, track.Height, TrackBand.Draw(track.Pixels, track.Width, track.Height, picture?.Pixels))
+            : picture ?? track;
+    }
+
+    /// <summary>From far above a track is too thin for its pattern: it gets plain colours, and is drawn as a band.</summary>
+    private bool Simplify(float distance, int height)
     {
         if (TRACK * height / (2 * MathF.Tan(m_camera!.FieldOfView * MathF.PI / 360) * distance) > THIN)
-            return;
+            return false;
+        bool is_start = true;
         foreach (Section section in m_race_course!.GetAllSection() ?? [])
-            section.GameObject.GetOrAddComponent<SectionColorChanger>().ChangeColorRGB(s_band.R, s_band.G, s_band.B);
+        {
+            Color color = is_start ? s_start : s_band;
+            section.GameObject.GetOrAddComponent<SectionColorChanger>().ChangeColorRGB(color.R, color.G, color.B);
+            is_start = false;
+            foreach (PropObject prop in section.GetComponentsInChildren<PropObject>())
+                prop.GameObject.SetActive(false);
+        }
+        return true;
     }
 }

@@ -111,6 +111,8 @@ public sealed partial class Label
                 m_block.Break(size.X / m_scale);
                 m_has_dots = m_block.Lines.Count > m_max_lines;
             }
+            else if (m_align == TextAlign.Center)
+                m_block.Balance(size.X);
         }
         m_lines.Clear();
         int count = m_max_lines > 0 && m_has_dots ? Math.Min(m_max_lines, m_block.Lines.Count) : m_block.Lines.Count;

@@ -102,6 +102,7 @@ public sealed partial class Label : Graphic
         set
         {
             m_align = value;
+            m_is_placed = false;
             MarkDirty();
         }
     }

@@ -175,6 +175,25 @@ internal sealed class TextBlock
         }
     }
 
+    /// <summary>As many lines as a width takes, but of about the same length: no single word stands alone below.</summary>
+    public void Balance(float width)
+    {
+        const int steps = 6;
+        int lines = Lines.Count;
+        float enough = width,
+            tooNarrow = width / 2;
+        for (int i = 0; i < steps; i++)
+        {
+            float middle = (enough + tooNarrow) / 2;
+            Break(middle);
+            if (Lines.Count == lines && Width <= middle)
+                enough = middle;
+            else
+                tooNarrow = middle;
+        }
+        Break(enough);
+    }
+
     private char Previous(int i)
     {
         while (--i >= 0)

@@ -48,6 +48,16 @@ public sealed class TextTests : InterfaceTest
     }
 
     [Fact]
+    public void Centred_lines_leave_no_single_word_below()
+    {
+        Label label = Write("aaa aaa aaa aaa");
+        label.RectTransform!.SetWidth(label.MeasureText("aaa aaa aaa").X + 2);
+        Assert.Equal([0, 12], label.LineStarts);
+        label.Align = TextAlign.Center;
+        Assert.Equal([0, 8], label.LineStarts);
+    }
+
+    [Fact]
     public void Lines_break_at_blanks_but_not_at_no_break_spaces()
     {
         Label label = Write("aaa bbb\u00A0ccc");

@@ -155,6 +155,7 @@ public sealed partial class IconPartsSlave : Component
     private GameObject m_obj_style_pt_shadow = null!;
     private static readonly Color INK = MenuUtility.ConvCode2Color(0x10211F),
         PRESSED = MenuUtility.ConvCode2Color(0xB8B8B8);
+    private const int STYLE_PT_DROP = 62;
     private int m_icon_id = -1;
     private bool m_is_active;
 
@@ -189,12 +190,20 @@ public sealed partial class IconPartsSlave : Component
     public string Text
     {
         get => m_text.Text;
-        set => ShowCaption(m_text, value.Length > 0, value);
+        set
+        {
+            ShowCaption(m_text, value.Length > 0, value);
+            PlaceStylePt();
+        }
     }
     public bool IsText
     {
         get => m_text.GameObject.ActiveSelf;
-        set => ShowCaption(m_text, value, null);
+        set
+        {
+            ShowCaption(m_text, value, null);
+            PlaceStylePt();
+        }
     }
     public string BgText
     {
@@ -343,8 +352,16 @@ public sealed partial class IconPartsSlave : Component
             if (shows && variant < m_style_pt_text.Count)
                 m_style_pt_text[variant].Text = is_word ? TextTable.GetText(value) : value;
             m_obj_style_pt_base.SetActive(shows);
+            PlaceStylePt();
             m_obj_style_pt_shadow.SetActive(shows && !m_is_active);
         }
+    }
+
+    /// <summary>Where no caption stands it lies at the lower edge, off the picture.</summary>
+    private void PlaceStylePt()
+    {
+        if (m_obj_style_pt_base.OrNull()?.Transform is RectTransform place)
+            place.AnchoredPosition = new Vector2(0, IsText && Text.Length > 0 ? 0 : -STYLE_PT_DROP);
     }
 
     /// <summary>Half of the colours are light: on those the text is dark.</summary>

@@ -16,7 +16,7 @@ set UseSharedCompilation=false
 where dotnet >nul 2>nul || (echo The .NET 10 SDK is needed: 'dotnet' was not found. It is at https://dotnet.microsoft.com/download & exit /b 1)
 if not exist game\obj\project.assets.json echo getting the packages (some 350 MB to load, only once)
 if not exist build\game echo building the game (a minute or two the first time)
-dotnet publish game\Tavrin.Game.csproj -c Release -o build\game -v q --nologo -clp:ErrorsOnly || (echo The game could not be built. If packages could not be loaded: is there a network? Start again then, what is there stays. & exit /b 1)
+dotnet publish game\Tavrin.Game.csproj -c Release -p:PublishDir=../build/game/ -v q --nologo -clp:ErrorsOnly || (echo The game could not be built. If packages could not be loaded: is there a network? Start again then, what is there stays. & exit /b 1)
 if "%~1"=="--help" goto game
 dotnet build content\builder\Tavrin.Content.csproj -c Release -v q --nologo -clp:ErrorsOnly || exit /b 1
 set builder=content\builder\bin\Release\net10.0\Tavrin.Content.dll

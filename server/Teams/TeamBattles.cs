@@ -71,14 +71,28 @@ public sealed class TeamBattles(Request request)
             Teams = [(int)team.Id],
             Rounds = [.. Enumerable.Range(0, BattlePhases.Rounds).Select(_ => new BattleRound())],
         };
-        // Where the people decide, the team course is the base. For players who come later, rounds that are over stay lost.
-        for (int round = Now.Round; team.Leader.UserId == 0 && round <= BattlePhases.Rounds; round++)
-        {
-            (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
-            Enter(team, Round(battle, round), course, maker);
-        }
+        EnterForPeople(team, battle, Now.Round); // for players who come later, rounds that are over stay lost
         Update(battle);
         return battle;
+    }
+
+    /// <summary>Nobody else enters the coming rounds once one of the people leads.</summary>
+    public void FollowLeader(TeamDocument team)
+    {
+        BattlePhases now = Now;
+        EnterForPeople(team, Of(team, now.Period), request.Now < now.EntryEnd ? now.Round : now.Round + 1);
+    }
+
+    /// <summary>Where the people decide, the team course is the base.</summary>
+    private void EnterForPeople(TeamDocument team, TeamBattleDocument battle, int first)
+    {
+        for (int number = first; team.Leader.UserId == 0 && number <= BattlePhases.Rounds; number++)
+        {
+            if (Round(battle, number) is not { Own.Base: null } round)
+                continue;
+            (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
+            Enter(team, round, course, maker);
+        }
     }
 
     /// <summary>The team's battles of a period, if it had any.</summary>

@@ -281,6 +281,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamMate next = Member(request, team, body.targetProfileId);
         teams.Promote(team, teams.Mate(team)!, 0, TeamNews.None);
         teams.Promote(team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
+        request.Service<TeamBattles>().FollowLeader(team);
         teams.Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", next);
         return new ApiTavrinResponseTeamTransfer { memberList = request.Service<TeamRecords>().Members(team) };
     }

@@ -301,6 +301,40 @@ public class TeamTests
     }
 
     [Fact]
+    public async Task A_team_goes_on_fighting_when_one_of_the_people_leads_it()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        await FoundAsync(player, status: 0);
+        server.Wait(TimeSpan.FromDays(14));
+        await player.LoginAsync();
+        int round = (await HomeAsync(player)).hijackTopList[0].roundId;
+        MemberCourse offer = (
+            await player.DoAsync<ApiTavrinResponseTeamBattleHijackMemberCourseList>(
+                "teamBattle/hijack/memberCourseList",
+                new ApiTavrinRequestTeamBattleHijackMemberCourseList { roundId = round }
+            )
+        ).memberCourseList[0];
+        await player.DoAsync<ApiTavrinResponseTeamBattleHijackEntry>(
+            "teamBattle/hijack/entry",
+            new ApiTavrinRequestTeamBattleHijackEntry { roundId = round, targetProfileId = offer.profileId }
+        );
+        await player.DoAsync<ApiTavrinResponseTeamTransfer>(
+            "team/transfer",
+            new ApiTavrinRequestTeamTransfer { targetProfileId = offer.profileId }
+        );
+
+        server.Wait(TimeSpan.FromDays(2));
+        await player.LoginAsync();
+        await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>(
+            "teamBattle/hijack/roundResult",
+            new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = round }
+        );
+        TeamBattleHijackTop next = (await HomeAsync(player)).hijackTopList[0];
+        Assert.Equal((3, 1), (next.roundNo, next.status));
+    }
+
+    [Fact]
     public async Task Everybody_keeps_one_time_a_round_and_chooses_which()
     {
         await using TestServer server = await TestServer.StartAsync();

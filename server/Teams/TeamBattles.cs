@@ -355,8 +355,10 @@ public sealed class TeamBattles(Request request)
         )
         {
             MembershipDocument membership = m_teams.Of(player);
-            if (membership.SeenResults.Contains(-period) || membership.Prizes.Exists(prize => prize.Period == period))
+            // Who has raced for two teams gets the better one's prize.
+            if (membership.SeenResults.Contains(-period) || membership.Prizes.Exists(prize => prize.Period == period && prize.Rank <= rank))
                 continue;
+            membership.Prizes.RemoveAll(prize => prize.Period == period);
             membership.Prizes.Add(new BattlePrize(period, rank));
             request.Store.Save(membership);
         }

@@ -306,7 +306,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
 
     public void OnClickedButtonDelete()
     {
-        if (m_manager.CheckTeamBattleEntry())
+        if (m_manager.IsFighting)
         {
             MenuUtility.InstantiateMessageBoxOk(DISSOLUTION + "FAILED_TEAM_BATTLE");
             return;

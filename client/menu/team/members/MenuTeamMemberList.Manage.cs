@@ -73,7 +73,7 @@ public sealed partial class MenuTeamMemberList
 
     private void Remove(string id)
     {
-        if (m_manager.CheckTeamBattleEntry())
+        if (m_manager.IsFighting)
             MenuUtility.InstantiateMessageBoxOk(LEADER + "TEAM_MEMBER_KICK_FAILED_TEAM_BATTLE");
         else
             Change(

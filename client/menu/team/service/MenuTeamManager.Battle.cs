@@ -83,6 +83,9 @@ public sealed partial class MenuTeamManager
 
     public bool CheckTeamBattleEntry() => TeamBattleTop?.status is (int)TeamBatteStatusType.Entry or (int)TeamBatteStatusType.Match;
 
+    /// <summary>Until the points of a round are counted, a team keeps its members.</summary>
+    internal bool IsFighting => CheckTeamBattleEntry() && GetTeamBattlePhaseType(false) < TeamBattlePhaseType.Result;
+
     public bool CheckTeamBattleRankingView() =>
         TeamBattleTop is not null && CurrentTeamBattlePhaseType is not (TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result);
 
@@ -164,19 +167,17 @@ public sealed partial class MenuTeamManager
             .FirstOrDefault();
     }
 
-    /// <param name="flag_battle_base">During the attacks that of the team that is looked at.</param>
+    /// <param name="flag_battle_base">That of the team that is looked at.</param>
     public string GetTextTeamBattleRanking(bool flag_battle_base)
     {
-        if (TeamBattleInfo is not { currentPeriodRank: > 0 } own)
-            return NO_RANK;
-        return GetTeamBattlePhaseType(false) switch
+        bool is_secret = GetTeamBattlePhaseType(false) switch
         {
-            TeamBattlePhaseType.Attack when flag_battle_base => TeamBattleTeamExtension?.teamBattle?.currentPeriodRank.ToCommaString()
-                ?? NO_RANK,
-            TeamBattlePhaseType.Aggregate => NO_RANK,
-            TeamBattlePhaseType.Result when !IsResultSeen() => NO_RANK,
-            _ => own.currentPeriodRank.ToCommaString(),
+            TeamBattlePhaseType.Aggregate => true,
+            TeamBattlePhaseType.Result => !IsResultSeen(),
+            _ => false,
         };
+        TeamBattle? team = flag_battle_base ? TeamBattleTeamExtension?.teamBattle : TeamBattleInfo;
+        return !is_secret && team is { currentPeriodRank: > 0 and var place } ? place.ToCommaString() : NO_RANK;
     }
 
     /// <summary>Nobody should read the place before the announcement.</summary>

@@ -36,11 +36,14 @@ public sealed class MenuTeamBattleRacerPlate : Component
         );
         MenuTeamManager.InstantiateTeamEmblem(m_emblem, line.emblem, line.shortName, TeamEmblemPlate.EmblemSize.Normal);
         m_text_racer_name.Text = line.userName;
-        bool has_picture = line.rank > 0 && line.rank <= m_image_rank.Count;
+        bool counts = line.point > 0, // of a team only the best time on a course does; the player sees his own all the same
+            has_picture = counts && line.rank <= m_image_rank.Count;
         m_image_rank.GameObject.SetActive(has_picture);
         m_image_rank.Index = line.rank - 1;
-        m_text_rank.ShowText(has_picture ? "" : TextTable.GetText("TEXT_ID_RANK_TH", line.rank));
-        m_text_point.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", line.point.ToCommaString());
+        m_text_rank.ShowText(counts && !has_picture ? TextTable.GetText("TEXT_ID_RANK_TH", line.rank) : "");
+        m_text_point.Text = counts
+            ? TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", line.point.ToCommaString())
+            : TextTable.GetText("TEXT_ID_UI_BATTLE_SPARE_TIME");
         m_text_time.Text = RaceUtility.RaceTimeToString(line.bestTime);
         m_button_detail.GameObject.SetActive(line.profileId.Length > 0);
     }

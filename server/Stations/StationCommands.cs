@@ -272,7 +272,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             ),
             Kind.Events => stations
                 .All.SelectMany(station => station.Races.Select(race => (station, timed: stations.EventOf(station, race))))
-                .Where(found => found.timed?.IsOpen(request.Now) == true)
+                .Where(found => found.timed?.IsOpen(request.Now) == true && TournamentCommands.IsSeen(request, found.station, found.timed))
                 .OrderByDescending(found => found.timed!.Start)
                 .Select(found => found.station)
                 .Distinct(),

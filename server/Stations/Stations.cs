@@ -59,6 +59,7 @@ public sealed class Stations(Request request)
                         ? null
                         : new StationEvent
                         {
+                            PlanId = timed.PlanId,
                             Start = timed.Start,
                             Finish = timed.Finish,
                             ResultEnd = timed.ResultEnd,

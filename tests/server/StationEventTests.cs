@@ -199,7 +199,8 @@ public class StationEventTests
     public async Task Keepers_hold_events_of_several_kinds()
     {
         const int ONCE_A_DAY = 5,
-            TOURNAMENT = 3;
+            TOURNAMENT = 3,
+            EVENTS = 5;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient keeper = await server.RacerAsync();
         StationRace race = new()
@@ -252,6 +253,17 @@ public class StationEventTests
             Assert.False(TournamentCommands.Counts(request, station, station.Races[0].Event!));
             return 0;
         });
+        // Who hasn't entered finds no tournament there, so it isn't listed.
+        using TestClient guest = await server.RacerAsync();
+        Assert.Equal((true, false), (await IsListedAsync(keeper), await IsListedAsync(guest)));
+
+        async Task<bool> IsListedAsync(TestClient racer) =>
+            (
+                await racer.DoAsync<ApiTavrinResponseUgcStationListByKind>(
+                    "ugc/station/list/kind",
+                    new ApiTavrinRequestUgcStationListByKind { kind = EVENTS, limit = 100 }
+                )
+            ).symbolIdList.Contains(server.Server.Stations.All[0].SymbolId);
 
         async Task<string> OfferedAsync()
         {

@@ -334,6 +334,52 @@ public class TeamTests
         Assert.Equal((3, 1), (next.roundNo, next.status));
     }
 
+    [Theory]
+    [InlineData(3, 6)]
+    [InlineData(6, 3)]
+    public async Task Who_races_for_two_teams_gets_the_prize_of_the_better_one(int first, int second)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        int round = await JoinAsync(first);
+        server.Wait(TimeSpan.FromHours(11));
+        long entry = (
+            await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
+                "race/teamBattle/hijack/entryRace",
+                new ApiTavrinRequestRaceTeamBattleHijackEntryRace
+                {
+                    roundId = round,
+                    raceUniqueId = $"battle:{first}",
+                    machineId = (await player.MachineAsync()).machineId,
+                }
+            )
+        ).raceEntry!.raceEntryId;
+        await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+            "race/teamBattle/hijack/resultInfo",
+            new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = round, raceEntryId = entry }
+        );
+        await player.DoAsync<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = first });
+        await JoinAsync(second);
+        server.Wait(TimeSpan.FromDays(5));
+        await player.LoginAsync();
+        Present prize = (
+            await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")
+        ).presentList.First(present => present.titleTextId == "TEXT_ID_PRESENT_TEAM_BATTLE");
+        Assert.Equal($"{Math.Min(await PlaceAsync(first), await PlaceAsync(second))}", prize.titleTextOption[0]);
+
+        async Task<int> JoinAsync(int team)
+        {
+            await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team });
+            return (await HomeAsync(player)).hijackTopList[0].roundId;
+        }
+
+        async Task<int> PlaceAsync(int team) =>
+            (await player.DoAsync<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team }))
+                .team!
+                .teamBattle!
+                .previousPeriodRank;
+    }
+
     [Fact]
     public async Task Everybody_keeps_one_time_a_round_and_chooses_which()
     {

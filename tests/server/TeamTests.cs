@@ -362,14 +362,17 @@ public class TeamTests
         await JoinAsync(second);
         server.Wait(TimeSpan.FromDays(5));
         await player.LoginAsync();
-        Present prize = (
-            await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")
-        ).presentList.First(present => present.titleTextId == "TEXT_ID_PRESENT_TEAM_BATTLE");
+        Present prize = (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList.First(present =>
+            present.titleTextId == "TEXT_ID_PRESENT_TEAM_BATTLE"
+        );
         Assert.Equal($"{Math.Min(await PlaceAsync(first), await PlaceAsync(second))}", prize.titleTextOption[0]);
 
         async Task<int> JoinAsync(int team)
         {
-            await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team });
+            await player.DoAsync<ApiTavrinResponseTeamJoinRequest>(
+                "team/join/request",
+                new ApiTavrinRequestTeamJoinRequest { teamId = team }
+            );
             return (await HomeAsync(player)).hijackTopList[0].roundId;
         }
 

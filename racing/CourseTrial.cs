@@ -10,6 +10,19 @@ public readonly record struct TrialResult(double Seconds, double Finished)
 
     /// <summary>One number to compare builds by; less is better.</summary>
     public double Cost => Finished == 0 ? double.MaxValue : Seconds * (1 + LossWorth * (1 - Finished));
+
+    /// <summary>The same for each course; 0 where no run reached the goal.</summary>
+    public IReadOnlyList<double> Each { get; init; } = [];
+
+    /// <summary>How much shorter a run is than the other machine's: on average of the courses that both get round, 0 without one.</summary>
+    public double SecondsLessThan(TrialResult other)
+    {
+        List<double> gains =
+        [
+            .. Each.Zip(other.Each).Where(pair => pair is { First: > 0, Second: > 0 }).Select(pair => pair.Second - pair.First),
+        ];
+        return gains.Count == 0 ? 0 : gains.Average();
+    }
 }
 
 /// <summary>Tries machines on one course or on a mix of them, all with the same luck.</summary>
@@ -36,7 +49,10 @@ public sealed class CourseTrial(RaceCatalogue catalogue, params IReadOnlyList<(T
     {
         var results = courses.Select(course => Run(course.Track, course.Laps, machine, runs)).ToList();
         double finished = results.Average(result => result.Finished);
-        return new TrialResult(finished == 0 ? 0 : results.Sum(result => result.Finished == 0 ? Lost : result.Seconds), finished);
+        return new TrialResult(finished == 0 ? 0 : results.Sum(result => result.Finished == 0 ? Lost : result.Seconds), finished)
+        {
+            Each = [.. results.Select(result => result.Seconds)],
+        };
     }
 
     private TrialResult Run(Track track, int laps, MachinePhysics machine, int runs)

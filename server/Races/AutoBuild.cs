@@ -106,10 +106,7 @@ public sealed class AutoBuild
         return new ApiTavrinResponseMachineBuildMachineSetting
         {
             machinePartsSettingList = Built(best),
-            gainMsec =
-                now is not { Finished: > 0 } || then.Finished == 0
-                    ? 0
-                    : (int)Math.Round((now.Value.Seconds - then.Seconds) / m_trial.Courses * 1000),
+            gainMsec = now is null ? 0 : (int)Math.Round(then.SecondsLessThan(now.Value) * 1000),
             finishGainBp = (int)Math.Round((then.Finished - (now?.Finished ?? 0)) * 10000),
         };
     }

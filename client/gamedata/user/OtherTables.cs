@@ -25,6 +25,18 @@ public sealed class ShopLineUp : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinRes
     public List<ShopPopData> GetPopContontsIdList() => Body.shopPopContentsIdList;
 }
 
+/// <summary>The builds that the player has saved.</summary>
+public sealed class BuildPresets : UserDataBaseImpl<ApiTavrinRequestPresetPresetList, ApiTavrinResponsePresetPresetList>
+{
+    protected override Command<ApiTavrinRequestPresetPresetList, ApiTavrinResponsePresetPresetList> Command => Api.PresetPresetList;
+
+    /// <summary>Whether one of them waits for that part.</summary>
+    public bool Need(long instance_id) =>
+        Body.presetList.Exists(kind =>
+            kind.presetList.Exists(build => build.presetDataList.Exists(part => part.instanceItemId == instance_id))
+        );
+}
+
 /// <summary>The player's state in the station tournament.</summary>
 public sealed class UgcTournamentInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseUgcTournamentInfo>
 {

@@ -21,6 +21,7 @@ public static class UserDataHolder
     public static ItemListOther ItemListOther => DataAsset.Get<ItemListOther>();
     public static MachineList MachineList => DataAsset.Get<MachineList>();
     public static ShopLineUp ShopLineUp => DataAsset.Get<ShopLineUp>();
+    public static BuildPresets BuildPresets => DataAsset.Get<BuildPresets>();
     public static StorageItemListStock StorageItemListStock => DataAsset.Get<StorageItemListStock>();
     public static UgcTournamentInfo UgcTournamentInfo => DataAsset.Get<UgcTournamentInfo>();
 

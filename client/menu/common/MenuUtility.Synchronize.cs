@@ -22,6 +22,10 @@ public static partial class MenuUtility
     public static Routine? WaitSynchronizeUserInfo(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) =>
         WaitFor(scene_object, UserDataHolder.UserInfo, flag_set_dirty, on_finished);
 
+    /// <summary>For a table that only one question needs.</summary>
+    internal static Routine? WaitSynchronize(UserDataBase table, bool flag_set_dirty, Action on_finished) =>
+        WaitFor(SceneStock.GetActiveSceneObject(), table, flag_set_dirty, on_finished);
+
     private static Routine? WaitFor(SceneObject? scene_object, UserDataBase? table, bool flag_set_dirty, Action? on_finished)
     {
         return !scene_object.IsAlive() ? null : scene_object.StartRoutine(Wait());

@@ -35,6 +35,7 @@ public sealed partial class MenuPitboxManager
         ("TRADITIONED_MAIN", 0b000010, static part => LostSkills(part).Exists(static skill => skill.slot == 0)),
         ("TRADITIONED_ASSIST", 0b000010, static part => LostSkills(part).Exists(static skill => skill.slot != 0)),
         ("STYLE_LV_OVER_LIMIT", 0b111111, static part => part.styleLevelOverLimitCount > 0),
+        ("PRESET", 0b111011, static part => UserDataHolder.BuildPresets.Need(part.instanceItemId)),
     ];
 
     internal static List<string> GetConfirmWarnings(ConfirmType confirm_type, Item part) =>
@@ -59,11 +60,17 @@ public sealed partial class MenuPitboxManager
             on_finished(true);
             return;
         }
-        if (MenuUtility.GetItemDataParts(instance_id, is_storage_list: true) is not { } part)
+        MenuUtility.WaitSynchronize(UserDataHolder.BuildPresets, flag_set_dirty: false, () =>
         {
-            on_finished(false);
-            return;
-        }
+            if (MenuUtility.GetItemDataParts(instance_id, is_storage_list: true) is { } part)
+                AskAboutLoss(confirm_type, message_text_id, part, on_finished);
+            else
+                on_finished(false);
+        });
+    }
+
+    private static void AskAboutLoss(ConfirmType confirm_type, string message_text_id, Item part, Action<bool> on_finished)
+    {
         List<string> warnings = GetConfirmWarnings(confirm_type, part);
         if (warnings.Count == 0)
         {

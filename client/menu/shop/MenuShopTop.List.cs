@@ -157,6 +157,19 @@ public sealed partial class MenuShopTop
 
     private ShopCategoryData? FindCategory() => LineUp.GetLineUp().Find(category => category.category == m_select_category);
 
+    /// <summary>Whether the player has bought all that there was of these things.</summary>
+    internal static bool AreSoldOut(ICollection<int> items)
+    {
+        List<ShopContents> offers =
+        [
+            .. LineUp
+                .GetLineUp()
+                .SelectMany(static category => category.shopContentsList)
+                .Where(offer => offer.itemList?.Exists(item => items.Contains(item.itemId)) == true),
+        ];
+        return offers.Count > 0 && !offers.Exists(HasLeft);
+    }
+
     internal static bool HasLeft(ShopContents offer) => offer.contentsLimit < 0 || offer.buyCount < offer.contentsLimit;
 
     private static ShopPopData? FindPop(ShopContents offer) =>

@@ -111,7 +111,7 @@ public sealed partial class MenuUpgradeList
 
     private void updateViewSelectSlot()
     {
-        m_text_list_name.text = "TEXT_ID_CUSTOMIZE_SLOT";
+        m_text_list_name.text = "TEXT_ID_CUSTOMIZE";
         for (int i = 0; i < SLOTS; i++)
         {
             CustomizeSlot slot = SlotOf(i) ?? Empty(i);
@@ -261,23 +261,29 @@ public sealed partial class MenuUpgradeList
         );
     }
 
-    /// <summary>Names what is missing as the shop sells it.</summary>
+    /// <summary>Names what is missing as the shop sells it, and leads there unless that is sold out.</summary>
     internal static void OfferShop(IEnumerable<SimpleItem> costs, Action to_shop, string text = "TEXT_ID_ATTENTION_CONSUME_ITEM")
     {
-        string missing = string.Join(
-            ", ",
-            costs
-                .GroupBy(static cost => cost.itemId, static cost => cost.quantity)
-                .Where(static cost => GetConsumeItemCount(cost.Key) < cost.Sum())
-                .Select(static cost => GetTextLack(cost.Key, cost.Sum()))
-        );
-        string what = missing.Length > 0 ? missing : GetSubCategoryName(KITS, flag_short: false);
-        SelectDialog? question = InstantiateMessageBoxYesNo(TextTable.GetText(text, what), yes =>
+        Dictionary<int, int> missing = costs
+            .GroupBy(static cost => cost.itemId, static cost => cost.quantity)
+            .Where(static cost => GetConsumeItemCount(cost.Key) < cost.Sum())
+            .ToDictionary(static cost => cost.Key, static cost => cost.Sum());
+        string what =
+            missing.Count > 0
+                ? string.Join(", ", missing.Select(static lack => GetTextLack(lack.Key, lack.Value)))
+                : GetSubCategoryName(KITS, flag_short: false);
+        WaitSynchronize(UserDataHolder.ShopLineUp, flag_set_dirty: true, () =>
         {
-            if (yes)
-                to_shop();
+            if (MenuShopTop.AreSoldOut(missing.Keys))
+                InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_SOLD_OUT_TODAY", what), flag_error_se: true);
+            else
+                InstantiateMessageBoxYesNo(TextTable.GetText(text, what), yes =>
+                {
+                    if (yes)
+                        to_shop();
+                })
+                    ?.TakeReturn();
         });
-        question?.TakeReturn();
     }
 
     private const int KITS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT;

@@ -44,6 +44,9 @@ public static partial class MenuUtility
     public static int GetItemAttribute(int item_id) =>
         ConvertStyleIdToAttribute(OfPart(item_id, row => row.attribute, row => row.attribute, StyleIdInvalid));
 
+    /// <summary>Whether any part but a body has that attribute: those of higher styles are the bodies' own.</summary>
+    public static bool HasParts(int attribute) => MasterDataHolder.ItemPartsParam?.Rows.Any(row => row.attribute == attribute) == true;
+
     public static int GetItemEffectId(int item_id) =>
         OfPart(item_id, row => Effect(row.lotterySeriesId, row.effectColorId), row => Effect(row.lotterySeriesId, row.effectColorId));
 

@@ -38,7 +38,7 @@ public sealed partial class MenuStatusSkill
         if (has_machine)
             Add(rows, MenuStatusDialogStylePoint.Instantiate(new(points)));
         Add(rows, MenuStatusIndex.Instantiate("TEXT_ID_STYLE_SYNERGY"));
-        if (earning.Synergys.Count > 0)
+        if (earning.Synergys.Count > 0 && MenuUtility.HasParts(earning.Synergys[0].Attribute))
             AddSynergies(earning.Synergys[..1], 0);
         if (earning.Synergys.Count > 1)
             AddSynergies(earning.Synergys[1..], 1);

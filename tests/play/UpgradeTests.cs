@@ -199,7 +199,7 @@ public sealed class UpgradeTests
             Assert.Equal(request.Ledger.Held(kit), MenuUtility.GetConsumeItemCount(kit));
         });
         game.Tap("OK");
-        game.See("Customize slots");
+        game.See("Clear all");
         game.See("Rev winding");
     }
 
@@ -271,7 +271,7 @@ public sealed class UpgradeTests
         game.Tap("m_obj_button_execute");
         game.See("This slot is taken already.");
         game.Tap("OK");
-        game.See("Customize slots");
+        game.See("Clear all");
         game.See("23");
 
         void OnAnotherDevice(Action<PartDocument> change) =>

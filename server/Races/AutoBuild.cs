@@ -17,7 +17,8 @@ public sealed class AutoBuild
     private const double WorthOfBody = 0.02;
 
     private const int RunsElsewhere = 8,
-        RunsEverywhere = 40;
+        RunsEverywhere = 40,
+        MostSteadied = 4;
     private const double HardlyEver = 0.03,
         Seldom = 0.1;
 
@@ -123,10 +124,9 @@ public sealed class AutoBuild
         // With the own body's look in mind a search gets stuck with some garages, without it with others.
         foreach (bool isAnyBodyAsGood in new[] { false, true })
         {
-            // Where what is wished for alone flies off now and then, a machine for bends is another way to begin. For one race it always is:
-            // there a fast motor may wait for rollers that hold it.
-            if (Consider(Chosen(wishes, isAnyBodyAsGood)) > HardlyEver || IsForRace)
-                Consider(Chosen(new PartsTaste(m_request, s_bends, m_parts), isAnyBodyAsGood));
+            // A machine for bends is another way to begin: there a fast motor may wait for rollers that hold it.
+            Consider(Chosen(wishes, isAnyBodyAsGood));
+            Consider(Chosen(new PartsTaste(m_request, s_bends, m_parts), isAnyBodyAsGood));
         }
         return m_best;
     }
@@ -159,17 +159,46 @@ public sealed class AutoBuild
         m_parts.Find(one => one.Id == part.instanceId)?.Customize.Sum(slot => 1 + slot.customizeLevel) ?? 0;
 
     /// <summary>Makes the best of a build. What stands in the garage comes first: another way to build has to bring more than it.</summary>
-    /// <returns>How much more often it leaves the track.</returns>
-    private double Consider(List<MachinePartsSetting> start)
+    private void Consider(List<MachinePartsSetting> start)
     {
         if (Search(start) is not { } search)
-            return 1;
+            return;
         Climb(search);
+        if (LeavesMore(search.Machine) > Seldom && Steadied(search) is { } steadied)
+            search = steadied;
         double leaves = LeavesMore(search.Machine),
             cost = search.Cost * (1 + leaves);
         if (leaves <= Seldom && cost < m_least - Gain)
             (m_best, m_least) = (search, cost);
-        return leaves;
+    }
+
+    /// <summary>A fast machine may fly off on one course only. There a part or two keep it on the track, which all courses together hardly
+    /// reward.</summary>
+    private PartsSearch? Steadied(PartsSearch fast)
+    {
+        List<MachinePartsSetting> settings = fast.Settings;
+        for (int i = 0; i < MostSteadied; i++)
+        {
+            if (Search(settings) is not { } now)
+                break;
+            if (LeavesMore(now.Machine) <= HardlyEver)
+            {
+                Climb(now);
+                return now;
+            }
+            PartsSearch there = new(
+                m_request,
+                s_each.Value.MaxBy(course => UsualOn(course) - course.Run(now.Machine, RunsEverywhere).Finished)!,
+                settings,
+                m_parts.Find(part => part.Id == BodyOf(settings)!.instanceId)?.OverLimit ?? 0,
+                m_parts,
+                rules: m_rules
+            );
+            if (there.Improve(LeastGain, rebuilds: true) is null)
+                break;
+            settings = there.Settings;
+        }
+        return null;
     }
 
     /// <summary>What the player has chosen, improved without a look at what stands in the garage: who may only get better from the start on

@@ -279,8 +279,8 @@ public sealed partial class MenuTuneUpAutoSetting
         // Who asked for something else than speed gives it away only for a good deal of time.
         bool is_poor_trade = change < 0 && m_type is > 0 and < OWN_MIX && answer.gainMsec < TRADE_MSEC && answer.finishGainBp < FELT_BP;
         // The server compares with the saved machine, and another may stand on the bench.
-        bool is_better =
-            change > 0 || wins_races && !is_poor_trade || stored is null || CheckChangeQiv(backup.machinePartsSettingList, stored);
+        bool is_saved = stored is not null && !CheckChangeQiv(backup.machinePartsSettingList, stored),
+            is_better = change > 0 || wins_races && !is_poor_trade || !is_saved;
         if (!is_better || !CheckChangeQiv(built.machinePartsSettingList, backup.machinePartsSettingList))
         {
             InstantiateMessageBoxOk(wins_races && is_poor_trade ? "TEXT_ID_AUTO_SETTING_BEST" : "TEXT_ID_AUTO_SETTING_SAME");
@@ -288,7 +288,7 @@ public sealed partial class MenuTuneUpAutoSetting
             return;
         }
         string races =
-            could_race ? Races(answer) + "\n"
+            could_race ? (is_saved ? "" : TextTable.GetText("TEXT_ID_UI_AGAINST_SAVED_BUILD") + "\n") + Races(answer) + "\n"
             : RaceUtility.HasRequirePartsSetting(built.machinePartsSettingList) ? TextTable.GetText("TEXT_ID_AUTO_SETTING_COMPLETE") + "\n"
             : "";
         InstantiateSelectPlateList(

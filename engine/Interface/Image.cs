@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tavrin.Engine;
 
 public enum FillMode
@@ -209,12 +211,29 @@ public partial class Image : Graphic
         UseTexture(sprite.ForSize(Math.Min(place.Width, place.Height)).Texture, triangles);
         int start = triangles.Count;
         ShapePainter.AddSprite(triangles, sprite, place, top, bottom, m_is_tiled, m_is_flipped, fit);
+        Clip? frame = m_round > 0 ? null : FrameOf(place);
+        if (m_round > 0 || frame is not null)
+            ShapePainter.RoundOff(triangles, start, frame?.Round ?? m_round, frame?.Cut ?? 0, top, bottom, 1 / m_drawn_scale);
         if (m_fill_mode != FillMode.None && m_fill_amount < 1)
             ShapeCutter.KeepShare(triangles, start, place, m_fill_mode, m_fill_amount, m_turn);
     }
 
+    /// <summary>What it fills and gets its corners from.</summary>
+    private Clip? FrameOf(Rect place)
+    {
+        for (
+            Transform? node = RectTransform?.Parent;
+            node is RectTransform around && Vector2.Distance(around.Rect.Size, place.Size) < 1;
+            node = node.Parent
+        )
+            if (node.GetComponent<Clip>() is { } frame)
+                return frame.Round > 0 ? frame : null;
+        return null;
+    }
+
     private void PaintShape(List<UiVertex> triangles, Rect place, float pixel)
     {
+        Clip? frame = m_round > 0 ? null : FrameOf(place);
         UseTexture(texture: null, triangles);
         Color to = m_has_gradient ? m_to : Color;
         if (m_fill_mode == FillMode.Horizontal)
@@ -224,13 +243,14 @@ public partial class Image : Graphic
         ShapePainter.AddRound(
             triangles,
             place,
-            m_round,
+            frame?.Round ?? m_round,
             m_line,
             m_fill_mode == FillMode.Radial ? m_fill_amount : 1,
             m_turn,
             Color,
             to,
-            pixel
+            pixel,
+            frame?.Cut ?? 0
         );
     }
 }

@@ -113,6 +113,11 @@ public sealed class Clip : Component
     [SceneData]
     public Vector2 Margin;
 
+    /// <summary>Pictures and grounds that fill it take its corners: round ones, and at the bottom right a cut.</summary>
+    [SceneData]
+    public float Round,
+        Cut;
+
     /// <summary>Whose view it is. Asked as it is drawn: rows that have just come are laid out only then.</summary>
     internal ScrollView? List;
 

@@ -186,7 +186,24 @@ internal static class ShapePainter
         }
     }
 
+    /// <summary>Gives a picture that was just added as one quad round corners.</summary>
+    public static void RoundOff(List<UiVertex> triangles, int start, float radius, float cut, Color top, Color bottom, float pixel)
+    {
+        if (triangles.Count - start != 6)
+            return;
+        UiVertex low = triangles[start],
+            high = triangles[start + 2];
+        triangles.RemoveRange(start, 6);
+        AddRound(triangles, Rect.FromMinMax(low.Position, high.Position), radius, 0, 1, 0, top, bottom, pixel, cut);
+        for (int i = start; i < triangles.Count; i++)
+        {
+            Vector2 share = (triangles[i].Position - low.Position) / (high.Position - low.Position);
+            triangles[i] = triangles[i] with { Uv = low.Uv + Vector2.Clamp(share, Vector2.Zero, Vector2.One) * (high.Uv - low.Uv) };
+        }
+    }
+
     /// <summary>A rectangle with round corners, its outline, or a part of the way round it. Edges run out over one pixel.</summary>
+    /// <param name="cut">What is cut off the corner at the bottom right, instead of its rounding.</param>
     public static void AddRound(
         List<UiVertex> to,
         Rect place,
@@ -196,7 +213,8 @@ internal static class ShapePainter
         float turn,
         Color top,
         Color bottom,
-        float pixel
+        float pixel,
+        float cut = 0
     )
     {
         if (place.Width <= 0 || place.Height <= 0 || sweep <= 0)
@@ -221,8 +239,11 @@ internal static class ShapePainter
                 corner < 2 ? place.XMax - radius : place.X + radius,
                 corner is 0 or 3 ? place.YMax - radius : place.Y + radius
             );
-            outline[corner * (steps + 1) + s] = middle + direction * radius;
-            away[corner * (steps + 1) + s] = direction;
+            bool isCut = cut > 0 && corner == 1;
+            outline[corner * (steps + 1) + s] = isCut
+                ? new Vector2(place.XMax - cut * s / steps, place.Y + cut * (steps - s) / steps)
+                : middle + direction * radius;
+            away[corner * (steps + 1) + s] = isCut ? Vector2.Normalize(new Vector2(1, -1)) : direction;
         }
         float half = pixel / 2;
         float inner = line > 0 ? line : 0;

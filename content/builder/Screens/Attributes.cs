@@ -42,6 +42,7 @@ internal sealed partial class NodeCompiler
         "clip",
         "way",
         "round",
+        "cut",
         "line",
         "sweep",
         "turn",

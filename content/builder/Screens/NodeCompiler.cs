@@ -141,7 +141,11 @@ internal sealed partial class NodeCompiler(
         if (e.Is("touch") && !node.Components.Exists(c => c.Type is "Image" or "Label" or "RawImage"))
             node.Add("TouchArea");
         if (e.Is("clip"))
-            node.Add("Clip");
+        {
+            ComponentData clip = node.Add("Clip");
+            if (e.Has("round"))
+                clip.With("Round", Places.Number(e["round"])).With("Cut", e.Has("cut") ? Places.Number(e["cut"]) : 0f);
+        }
         if (e.Is("bleed"))
             node.Add("Bleed");
         if (Get("alpha").Length > 0)

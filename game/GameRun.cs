@@ -61,7 +61,7 @@ public sealed class GameRun : IDisposable
         {
             EndServer();
             RemoveFiles();
-            throw new CannotStartException($"the player's files can't be written: {e.Message}");
+            throw new CannotStartException($"The player's files can't be written: {e.Message}");
         }
         catch
         {
@@ -139,7 +139,7 @@ public sealed class GameRun : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
         {
-            throw new CannotStartException($"the game's own server can't start: {e.Message}");
+            throw new CannotStartException($"The game's own server can't start: {e.Message}");
         }
     }
 

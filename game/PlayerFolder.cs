@@ -24,12 +24,12 @@ internal sealed class PlayerFolder : IDisposable
         }
         catch (UnauthorizedAccessException e)
         {
-            throw new CannotStartException($"the player's files can't be written: {e.Message}");
+            throw new CannotStartException($"The player's files can't be written: {e.Message}");
         }
         catch (IOException e)
         {
             throw new CannotStartException(
-                IsLocked(e) ? "Tavrin is already running." : $"the player's files can't be written: {e.Message}"
+                IsLocked(e) ? "Tavrin is already running." : $"The player's files can't be written: {e.Message}"
             );
         }
     }

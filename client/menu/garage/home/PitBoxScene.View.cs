@@ -280,11 +280,25 @@ public sealed partial class PitBoxScene
             );
     }
 
-    /// <summary>How long this week's course is raced, and the fair is open for those who have won all maps.</summary>
+    /// <summary>How many of his season races the player hasn't seen yet.</summary>
+    private static string NewSeasonResults()
+    {
+        string count = "";
+        return Footer
+            .BadgeManager.GetInstance()
+            .GetBadgeData(FOOTER_GREAT_PRIZE_OFFICIAL_CUP, 0)
+            .Exists(badge => badge.ruleId == RULE_NATIONAL_CAP_RESULT && Footer.BadgeManager.CheckBadgeFlagActive(badge, out count))
+            ? count
+            : "";
+    }
+
+    /// <summary>How long this week's course is raced, unless results wait, and the fair is open for those who have won all maps.</summary>
     private void UpdateTimesLeft()
     {
-        m_text_season_cup.Text = Event("season_cup") is { } cup
-            ? TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, flag_second: false))
+        m_text_season_cup.Text =
+            NewSeasonResults() is { Length: > 0 } results ? TextTable.GetText("TEXT_ID_UI_SEASON_CUP_RESULTS", results)
+            : Event("season_cup") is { } cup
+                ? TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, flag_second: false))
             : "TEXT_ID_UI_SEASON_CUP";
         UpdateViewWorldNext();
     }

@@ -49,7 +49,7 @@ public sealed class HomeTests : IDisposable
         m_game.SkipLessons();
         m_game.ReadPlayer();
         PitBoxScene.ChangeScene();
-        m_game.Come(SceneID.WebView); // behind the first day's gift
+        m_game.Come(SceneID.MissionBeginner); // behind the first day's gift
         m_game.OnServer(static request => request.Counters.Use("stamina:1", request.Today));
         ContactSheets.Dismiss(m_game);
         SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)!.FindFacade<HeaderHUDRacerInfoScene>()!.OnStaminaPressed();
@@ -67,7 +67,7 @@ public sealed class HomeTests : IDisposable
         m_game.SkipLessons();
         m_game.ReadPlayer();
         PitBoxScene.ChangeScene();
-        m_game.Come(SceneID.WebView);
+        m_game.Come(SceneID.MissionBeginner);
         ContactSheets.Dismiss(m_game);
         m_game.SwitchServer(false);
         m_game.Time.Skip(TimeSpan.FromDays(1));
@@ -322,9 +322,7 @@ public sealed class HomeTests : IDisposable
     {
         m_game.SkipLessons();
         PitBoxScene.ChangeScene();
-        m_game.Come(SceneID.WebView); // behind the first day's gift
-        m_game.Tap("Close");
-        m_game.Come(SceneID.MissionBeginner);
+        m_game.Come(SceneID.MissionBeginner); // behind the first day's gift
         GoBack(); // closes the missions
     }
 

@@ -145,9 +145,7 @@ public sealed class MissionTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         PitBoxScene.ChangeScene();
-        m_game.Come(SceneID.WebView); // behind the first day's gift
-        m_game.Tap("Close");
-        m_game.Come(SceneID.MissionBeginner);
+        m_game.Come(SceneID.MissionBeginner); // behind the first day's gift
         SceneStock.GetSceneObject(SceneID.MissionBeginner)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
     }
 

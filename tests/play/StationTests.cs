@@ -629,7 +629,7 @@ public sealed class StationTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromHours(24));
         m_game.Tap("m_ranking_button");
         m_game.Tap("m_obj_back_mode_button_back");
-        foreach (string key in (string[])["OK", "OK", "Close"]) // a new day: home, with its gifts and its news
+        foreach (string key in (string[])["OK", "OK"]) // a new day: home, with its gifts
             m_game.Tap(key);
         UgcMap.ChangeScene();
         m_game.HearAdvice(); // on the rally

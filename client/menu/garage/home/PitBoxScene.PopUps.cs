@@ -177,11 +177,14 @@ public sealed partial class PitBoxScene
             SetupInvalidMachine();
     }
 
-    /// <summary>The page changes with the list of events, once a week. None when it was read.</summary>
+    /// <summary>The page changes with the list of events, once a week. None when it was read, and none for beginners, as most of what it
+    /// tells of is still locked.</summary>
     private Banner? NewsOfThisWeek
     {
         get
         {
+            if (!MenuWorldManager.CheckClearNormalWorldMap(Definitions.World.MAIN_STORY_FIRST_MAP))
+                return null;
             long now = TimeUtility.GetNowUnixTime();
             Banner? week = m_banner_list
                 .OrNull()

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tavrin.Client.Race;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -265,6 +266,11 @@ public sealed partial class MenuTuneUpAutoSetting
         }
     }
 
+    private static bool HasWrappedParts() =>
+        UserDataHolder.ItemListUnopenedParts.Any(static item =>
+            item.quantity > 0 && ItemID.GetSubCategory(item.itemId) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT
+        );
+
     private void Confirm(
         MachineSetting built,
         MachineSetting backup,
@@ -283,7 +289,8 @@ public sealed partial class MenuTuneUpAutoSetting
             is_better = change > 0 || wins_races && !is_poor_trade || !is_saved;
         if (!is_better || !CheckChangeQiv(built.machinePartsSettingList, backup.machinePartsSettingList))
         {
-            InstantiateMessageBoxOk(wins_races && is_poor_trade ? "TEXT_ID_AUTO_SETTING_BEST" : "TEXT_ID_AUTO_SETTING_SAME");
+            string reason = TextTable.GetText(wins_races && is_poor_trade ? "TEXT_ID_AUTO_SETTING_BEST" : "TEXT_ID_AUTO_SETTING_SAME");
+            InstantiateMessageBoxOk(HasWrappedParts() ? $"{reason}\n{TextTable.GetText("TEXT_ID_AUTO_SETTING_WRAPPED")}" : reason);
             cancelAutoSetting(backup, on_finished);
             return;
         }

@@ -139,7 +139,7 @@ public sealed class DressUpTests : IDisposable
         Tap("Apply sticker", "OK", "OK", "Cut panels");
         Tap("Nose");
         Tap("m_back_mode_button_execute");
-        Assert.True(ScreenSearch.IsShown(m_game.App, "It uses up: Frame kit x2"));
+        Assert.True(ScreenSearch.IsShown(m_game.App, "It uses up: Frame tools x2"));
         Tap("m_button_execute");
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "The body is lighter"), 3000);
         Assert.True(ScreenSearch.IsShown(m_game.App, "Weight"));

@@ -448,7 +448,7 @@ public class GarageTests
         Assert.Equal(ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT, player.Code);
     }
 
-    /// <summary>What the game promises before a try: a luck kit makes the best grade certain, and one is enough however often the try may
+    /// <summary>What the game promises before a try: luck tools make the best grade certain, and one set is enough however often the try may
     /// be repeated.</summary>
     [Fact]
     public async Task A_luck_kit_gives_the_best_grade_for_one_kit()

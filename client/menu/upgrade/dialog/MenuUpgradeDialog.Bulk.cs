@@ -133,7 +133,7 @@ public sealed partial class MenuUpgradeDialog
     {
         List<SimpleItem> costs = [];
         MenuUpgradeResult.CalcCustomizeBulkConsumptionKits(costs, m_args.Customize, tries);
-        // Where the kits ran out before a slot's turn, its luck kit is still there.
+        // Where the tools ran out before a slot's turn, its luck tools are still there.
         SpendAll(costs, rate_up_slots.Count(slot => tries_by_slot.Exists(one => one.slot == slot)));
         List<MenuUpgradeResult.SlotResult> results = [];
         foreach (CustomizeSlot wanted in m_args.EmptySlots.Take(count))

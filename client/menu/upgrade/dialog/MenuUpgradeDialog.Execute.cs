@@ -12,7 +12,7 @@ public sealed partial class MenuUpgradeDialog
 
     private List<int> WeightUpIds(bool is_used) => is_used && RateUpItem is { } item ? [item.weightUpId] : [];
 
-    /// <summary>Takes what was used off the player's list, and the luck kits with it: one makes a slot's grade certain, so it never takes a
+    /// <summary>Takes what was used off the player's list, and the luck tools with it: one set makes a slot's grade certain, so it never takes a
     /// second.</summary>
     private void SpendAll(List<SimpleItem> costs, int lucky_slots)
     {

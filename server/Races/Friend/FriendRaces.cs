@@ -342,7 +342,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource, IBadges
 
     /// <summary>An empty room ends with its entry, any other some time after its race; for whoever hasn't seen that, later.</summary>
     private static bool IsAlive(Request request, FriendRoomDocument room) =>
-        IsKept(request, room) && (!room.HasRun || request.Now < room.EndsAt || IsUnseen(request, room));
+        IsKept(request, room)
+        && (request.Now < (room.HasRun ? room.EndsAt : room.OpenedAt + EntryOpen + Watched) || IsUnseen(request, room));
 
     private static bool IsKept(Request request, FriendRoomDocument room) =>
         room.Entrants.Count == 0 ? request.Now < room.OpenedAt + EntryOpen : !room.HasRun || request.Now < room.EndsAt + Missed;

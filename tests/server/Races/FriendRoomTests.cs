@@ -294,4 +294,19 @@ public class FriendRoomTests
                 .Select(lane => lane.sectionRecordList[^1].passageTime)
         );
     }
+
+    [Fact]
+    public async Task An_old_room_is_gone_for_a_host_who_never_entered_it()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        RaceFriendRoom room = (await host.OpenRoomAsync(1))!;
+        await guest.EnterRoomAsync(room, 100);
+        server.Wait(TimeSpan.FromDays(4));
+
+        await host.LoginAsync();
+        Assert.Empty((await host.WaitInRoomAsync(room)).raceFriendRoomList);
+        Assert.Single(await guest.ComeBackAsync());
+    }
 }

@@ -13,7 +13,8 @@ public sealed class BadgeCommands : CommandGroup, IBadges
 {
     /// <param name="OpensWith">The map that has to be cleared before the place is open, or the first one's stage.</param>
     /// <param name="Tab">Where it stands in the list of events, if it changes by the week.</param>
-    private sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null);
+    /// <param name="Window">When it is on.</param>
+    private sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null, string Window = "week");
 
     private static readonly Place[] s_banners =
     [
@@ -21,6 +22,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         new("Home_Lottery", $"lottery_{StarDraw}", 0, Definitions.Banner.TAB_TYPE_ITEM),
         new("Home_SeasonCup", "season_cup", 1003, Definitions.Banner.TAB_TYPE_EVENT),
         new("Home_Fair", Fair, 1004, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_LongRun", "world_limited", 1020, Definitions.Banner.TAB_TYPE_EVENT, "weekend"),
         new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 
@@ -76,22 +78,24 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     /// <summary>The list of events: what is on this week. Its entries are new again when the week is.</summary>
     private IEnumerable<Banner> Events(Request request)
     {
-        Window week = request.Calendar.Window("week", request.Now);
         return OpenBanners(request)
             .Where(banner => banner.Tab is not null)
             .Select(
                 (banner, i) =>
-                    new Banner
+                {
+                    Window window = request.Calendar.Window(banner.Window, request.Now);
+                    return new Banner
                     {
-                        bannerId = (int)week.Number * s_banners.Length + Array.IndexOf(s_banners, banner),
+                        bannerId = (int)window.Number * s_banners.Length + Array.IndexOf(s_banners, banner),
                         bannerType = Definitions.Banner.TYPE_NOTICE_LIST,
                         tabType = banner.Tab!.Value,
                         orderId = i + 1,
                         image = banner.Picture,
                         changeScene = banner.Link,
-                        openedTime = (uint)week.Start,
-                        closedTime = (uint)(banner.Link == Fair ? FairRanking.Raced(week) : week).End,
-                    }
+                        openedTime = (uint)window.Start,
+                        closedTime = (uint)(banner.Link == Fair ? FairRanking.Raced(window) : window).End,
+                    };
+                }
             );
     }
 
@@ -102,6 +106,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             m_has_pictures
             && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith
             && (banner.Link != Fair || is_fair_open)
+            && request.Calendar.Window(banner.Window, request.Now).Start <= request.Now
         );
     }
 

@@ -203,7 +203,7 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                             new TeamBattleHijackSimplePeriodRanking
                             {
                                 rank = battles.PlaceOf(team, round.Phases.Period),
-                                point = TeamBattles.PointsOf(round.Battle),
+                                point = battles.PointsOf(round.Battle),
                             },
                         ],
                 },
@@ -231,7 +231,7 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                 {
                     periodNo = now.Period,
                     rank = battles.PlaceOf((int)team.Id, now.Period),
-                    point = TeamBattles.PointsOf(battle),
+                    point = battles.PointsOf(battle),
                     addItemList = request.Ledger.Give(
                         TakePrizes(request, prize => prize.Period == now.Period).SelectMany(prize => battles.Reward(prize.Rank))
                     ),
@@ -252,7 +252,7 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
         {
             if (battles.Find(team.Id, period) is not { } battle)
                 continue;
-            int points = TeamBattles.PointsOf(battle);
+            int points = battles.PointsOf(battle);
             TeamBattlePeriodHistory history = new()
             {
                 periodNo = period,
@@ -264,6 +264,8 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                 TeamRound round = battles.Round(battle, number);
                 if (request.Now < round.Phases.CountingEnd)
                     break;
+                if (team.Id < WorldTeams.FirstOwn && round.Own.Base is null)
+                    continue; // it was run before a player came
                 (_, int won, int place) = round.Totals().Find(total => total.Team == team.Id);
                 List<BattleLine> lines = round.Lines().FindAll(line => line.Team == team.Id);
                 lines.ForEach(line => places[line.Rank] = places.GetValueOrDefault(line.Rank) + 1);

@@ -148,8 +148,7 @@ public sealed class TeamBattles(Request request)
     }
 
     /// <summary>The team's points of the period's rounds that were counted.</summary>
-    public static int PointsOf(TeamBattleDocument battle) =>
-        battle.Rounds.SelectMany(round => round.Result ?? []).Where(line => line.Team == battle.Teams[0]).Sum(line => line.Points);
+    public int PointsOf(TeamBattleDocument battle) => Table(battle.Period).Find(total => total.Team == battle.Teams[0]).Points;
 
     /// <summary>A team's place among all teams of a period; 0 before the first round was counted.</summary>
     public int PlaceOf(int team, int period) =>
@@ -166,7 +165,10 @@ public sealed class TeamBattles(Request request)
         var points = m_teams.All.ToDictionary(team => team.Team.userTeamId, static _ => 0);
         for (int round = 0; round < counted; round++)
         {
-            var won = scores.ToDictionary(own => own.Team, own => own.Rounds[round]?.GetValueOrDefault(own.Team) ?? 0);
+            // A team of people keeps what it won before a player came to it.
+            var won = scores
+                .Where(own => own.Team >= WorldTeams.FirstOwn || own.Rounds[round] is { Count: > 0 })
+                .ToDictionary(own => own.Team, own => own.Rounds[round]?.GetValueOrDefault(own.Team) ?? 0);
             foreach ((int team, int brought) in scores.SelectMany(own => own.Rounds[round] ?? []).Concat(Unseen(Phases(period, round + 1))))
                 won.TryAdd(team, brought);
             foreach (int team in points.Keys)

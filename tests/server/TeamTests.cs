@@ -295,7 +295,7 @@ public class TeamTests
                 .addItemList
         );
         Assert.Equal(
-            3,
+            2, // the first one was run before the player came
             (await player.DoAsync<ApiTavrinResponseTeamHistory>("team/history")).teamBattleHistory!.lastPeriodHistoryList[0].roundList.Count
         );
     }
@@ -341,7 +341,9 @@ public class TeamTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.RacerAsync();
+        int before = await PlaceAsync(first, isOver: false);
         int round = await JoinAsync(first);
+        Assert.Equal(before, await PlaceAsync(first, isOver: false)); // a team keeps its points when somebody joins
         server.Wait(TimeSpan.FromHours(11));
         long entry = (
             await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
@@ -376,11 +378,15 @@ public class TeamTests
             return (await HomeAsync(player)).hijackTopList[0].roundId;
         }
 
-        async Task<int> PlaceAsync(int team) =>
-            (await player.DoAsync<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team }))
+        async Task<int> PlaceAsync(int team, bool isOver = true)
+        {
+            TeamBattle battle = (
+                await player.DoAsync<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team })
+            )
                 .team!
-                .teamBattle!
-                .previousPeriodRank;
+                .teamBattle!;
+            return isOver ? battle.previousPeriodRank : battle.currentPeriodRank;
+        }
     }
 
     [Fact]

@@ -1,10 +1,18 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Menu;
 
 // Keys for one's own courses, for the test course and for ready ones. With keys the plate itself can't be touched.
 public sealed partial class CoursePlate
 {
+    private const int KEYS_HEIGHT = 104;
+    private static readonly Vector2 s_free_key = new(300, 76);
+
     [SceneData]
     private GameObject m_obj_keys = null!;
+
+    [SceneData]
+    private GameObject m_obj_course = null!;
 
     [SceneData]
     private RectTransform m_my_course_button_group_obj = null!;
@@ -68,6 +76,17 @@ public sealed partial class CoursePlate
         m_my_course_button_group_obj.GameObject.SetActive(has_own_keys);
     }
 
+    /// <summary>The only key of a free place stands beside its name.</summary>
+    private void PlaceKeys(bool is_beside)
+    {
+        Transform home = is_beside ? m_obj_course.Transform : Transform;
+        if (m_obj_keys.Transform.Parent == home)
+            return;
+        m_obj_keys.Transform.SetParent(home, keepWorldPlacement: false);
+        if (m_obj_keys.GetComponent<LayoutElement>() is { } place)
+            place.Preferred = is_beside ? s_free_key : new Vector2(-1, KEYS_HEIGHT);
+    }
+
     /// <summary>A key without an action isn't there.</summary>
     private static void Bind(ButtonEx key, Action? action)
     {
@@ -78,6 +97,7 @@ public sealed partial class CoursePlate
     public void SetupMyCourseButton(Action? on_edit, Action? on_test_run, Action? on_delete, Action? on_share_course, bool is_free)
     {
         ShowKeys(true);
+        PlaceKeys(is_free);
         m_text_edit.text = is_free ? "TEXT_ID_UI_BUILD_COURSE" : "TEXT_ID_UI_EDIT_COURSE";
         Bind(m_edit_button, on_edit);
         Bind(m_test_course_button, on_test_run);

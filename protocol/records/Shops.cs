@@ -86,7 +86,7 @@ public class MissionCampaign
     public bool isNew;
     public bool isUnReceiveMissions;
     public uint achievedLastUpdateTime;
-    public int missionCount; // all that the player sees; 0 where nobody counted
+    public int missionCount; // also those that appear once others are done; 0 where nobody counted
     public int receivedCount; // of these, how many rewards were taken
 }
 

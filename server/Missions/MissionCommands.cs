@@ -269,7 +269,7 @@ public sealed class MissionCommands : CommandGroup
         Window? window = campaign.Window(request);
         Tally tally = request.Service<Tally>();
         string period = campaign.Period(request);
-        List<MissionRule> shown = [.. Rules.Of(campaign).Where(mission => Rules.IsOpen(tally, mission, period))];
+        List<MissionRule> all = [.. Rules.Of(campaign).Where(mission => Rules.IsOf(tally.Day, mission))];
         return new MissionCampaign
         {
             campaignId = campaign.Id,
@@ -286,8 +286,8 @@ public sealed class MissionCommands : CommandGroup
             // A new period changes the list as well.
             achievedLastUpdateTime = (uint)
                 Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever), window?.Start ?? 1),
-            missionCount = shown.Count,
-            receivedCount = shown.Count(mission => tally.IsReceived(mission, period)),
+            missionCount = all.Count,
+            receivedCount = all.Count(mission => tally.IsReceived(mission, period)),
         };
     }
 

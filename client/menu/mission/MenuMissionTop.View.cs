@@ -72,7 +72,7 @@ public sealed partial class MenuMissionTop
         }
         missions.Sort(Compare);
         int filled = ShowPlates(missions, flag_in_animation);
-        int progress = ProgressOf(missions);
+        int progress = ProgressOf(missions, campaign.missionCount);
         m_obj_complate.SetActive(progress == 100 || filled == 0);
         m_button_all.IsInteractable = campaign.isUnReceiveMissions;
         ShowProgress(progress);
@@ -94,8 +94,11 @@ public sealed partial class MenuMissionTop
             };
     }
 
-    internal static int ProgressOf(List<MissionRecord> missions) =>
-        missions.Count == 0 ? 100 : missions.Count(static mission => mission.status == MenuMissionPlate.RECEIVED) * 100 / missions.Count;
+    /// <param name="all">With those that appear once others are done.</param>
+    private static int ProgressOf(List<MissionRecord> missions, int all) =>
+        missions.Count == 0
+            ? 100
+            : missions.Count(static mission => mission.status == MenuMissionPlate.RECEIVED) * 100 / Math.Max(missions.Count, all);
 
     private void SetupSelect(List<MissionCampaignData> campaigns)
     {

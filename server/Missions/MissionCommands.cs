@@ -185,7 +185,7 @@ public sealed class MissionCommands : CommandGroup
                 if (ItemID.GetSubCategory((int)happening.Detail) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT) // it gives a machine
                 {
                     tally.Add("item.open", happening.Amount);
-                    tally.AddKind("part.kinds", happening.Detail);
+                    tally.AddKind("part.kinds", PlainPackage((int)happening.Detail));
                 }
                 tally.Reach("part.stars", happening.Value);
                 break;
@@ -231,6 +231,11 @@ public sealed class MissionCommands : CommandGroup
                 tally.Add("login.days");
                 break;
         }
+
+        // One part may also come with a skill, in a package of its own.
+        int PlainPackage(int package) =>
+            ItemID.GetCategoryFirstID(Definitions.Item.CATEGORY_UNOPENED)
+            + Server.Masters.All<ItemUnopenedContentsMaster>(package).First().contentsItemId % ItemID.CATEGORY_BASE;
 
         int MostStars()
         {

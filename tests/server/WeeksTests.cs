@@ -53,10 +53,13 @@ public class WeeksTests
         ];
         Assert.Equal([PictureOfCards], wanted.Except(given));
 
-        int kinds = given.Count(id =>
-            id / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_UNOPENED
-            && ItemID.GetSubCategory(id) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT
-        );
+        int kinds = given
+            .Where(id =>
+                id / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_UNOPENED
+                && ItemID.GetSubCategory(id) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT
+            )
+            .DistinctBy(id => masters.All<ItemUnopenedContentsMaster>(id).First().contentsItemId)
+            .Count();
         IEnumerable<int> goals =
         [
             .. server.Server.Missions.Counting["part.kinds"].Select(mission => mission.Target),

@@ -274,7 +274,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         if (own is not null && cup.Entrants.Count > 1)
         {
             request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"), isSeen: false);
-            if (own.Rank == 1)
+            if (own.Rank == 1 && cup.Host != request.UserId)
                 request.Happenings.Raise("usercup.win");
             if (request.Counters.Use("cup.reward", day) <= CupRules.MostEntries)
             {

@@ -64,7 +64,6 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
             }
         );
         request.Service<RaceMachines>().KeepBest(course.courseId, entry);
-        request.Happenings.Raise("race.practice");
         return new ApiTavrinResponseRacePracticeEntryRace { raceEntry = entry.Record() };
     }
 

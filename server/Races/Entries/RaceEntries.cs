@@ -65,6 +65,8 @@ public sealed class RaceEntries(Request request)
             else if (CountsUnpaid(plan.Category))
                 DropOld(category => category == plan.Category, Kept);
         }
+        if (IsTestRun(plan.Category))
+            request.Happenings.Raise("race.practice");
         return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
     }
 
@@ -241,13 +243,12 @@ public sealed class RaceEntries(Request request)
 
     private static bool IsUnseen(EntryDocument entry) => entry is { Category: Definitions.RaceCategory.OFFICIAL, Payment: null };
 
-    /// <summary>Runs that cost nothing and may be repeated at will, so they count for nothing.</summary>
-    private static bool IsFree(int category) =>
-        category
-            is Definitions.RaceCategory.PRACTICE
-                or Definitions.RaceCategory.TEST_RUN
-                or Definitions.RaceCategory.UGC_TEST
-                or Definitions.RaceCategory.UGC_FREE;
+    /// <summary>What the game calls so: in Tune-up, in the course editor, before an attack, for a station's race.</summary>
+    private static bool IsTestRun(int category) =>
+        category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN or Definitions.RaceCategory.UGC_TEST;
+
+    /// <summary>Runs that cost nothing and may be repeated at will, so they count for nothing else.</summary>
+    private static bool IsFree(int category) => IsTestRun(category) || category == Definitions.RaceCategory.UGC_FREE;
 
     /// <summary>Races that count, although nobody pays for them.</summary>
     private static bool CountsUnpaid(int category) =>

@@ -343,6 +343,8 @@ public sealed class TeamBattles(Request request)
             return;
         battle.Place = rank;
         request.Store.Save(battle);
+        if (rank == 0)
+            return; // disbanded since: what its racers won with another team stays theirs
         foreach (
             long player in battle
                 .Rounds.SelectMany(round => round.Records)

@@ -1,5 +1,7 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Tests.Server;
 
@@ -387,6 +389,41 @@ public class TeamTests
                 .teamBattle!;
             return isOver ? battle.previousPeriodRank : battle.currentPeriodRank;
         }
+    }
+
+    [Fact]
+    public async Task A_disbanded_team_takes_nobody_the_prize_of_the_next_one()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        int own = (await FoundAsync(player, status: 1)).userTeamId;
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            TeamBattles battles = request.Service<TeamBattles>();
+            TeamDocument team = request.Service<Teams>().Get();
+            (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
+            TeamRound round = battles.Round(battles.Now.Id);
+            round.Own.Records.Add(
+                new BattleRecord
+                {
+                    UserId = player.UserId,
+                    BaseOf = own,
+                    Time = 60_000,
+                }
+            );
+            battles.Enter(team, round, course, maker);
+            return 0;
+        });
+        server.Wait(TimeSpan.FromHours(37));
+        await player.DoAsync<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = own });
+        await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 3 });
+        await HomeAsync(player);
+        server.Wait(TimeSpan.FromDays(5));
+        await player.LoginAsync();
+        Assert.Contains((await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList, present =>
+            present.titleTextId == "TEXT_ID_PRESENT_TEAM_BATTLE"
+        );
     }
 
     [Fact]

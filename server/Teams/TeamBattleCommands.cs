@@ -58,7 +58,7 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                         raceUniqueId = $"battle:{body.teamId}",
                         myBestRecord = new TeamCourseMyRecord
                         {
-                            rank = own is null ? 0 : 1 + standing.Count(line => line.Time < own.Time),
+                            rank = standing.Find(line => line.Who.UserId == request.UserId)?.Rank ?? 0, // none where a team mate was faster
                             recordTime = own?.Time ?? -1,
                         },
                         topRecord = standing.Count > 0 ? standing[0].Time : -1,

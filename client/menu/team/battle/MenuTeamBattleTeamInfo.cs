@@ -191,5 +191,5 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
             : RaceUtility.RaceTimeToString(time < 1 ? -1 : time);
 
     private static string GetStringRank(int rank, long time) =>
-        time is > 0 and < int.MaxValue ? TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", rank) : "";
+        rank > 0 && time is > 0 and < int.MaxValue ? TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", rank) : "";
 }

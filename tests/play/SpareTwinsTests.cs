@@ -81,6 +81,16 @@ public sealed class SpareTwinsTests : IDisposable
                 },
             }
         );
+        MenuPitboxManager.CheckConfirmSelectParts(
+            MenuPitboxManager.ConfirmType.Recycling,
+            "TEXT_ID_RECYCLING_ITEM_CONFIRM",
+            saved,
+            MOTOR,
+            rarity: 1,
+            static _ => { }
+        );
+        m_game.See("A build preset needs it.");
+        m_game.Tap("Cancel");
         m_game.Ask(
             Api.MachineUpdateMachineSetting,
             new()

@@ -263,7 +263,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         if (m_select_type == SelectType.AwakeningConsume && IsLevelFull(item))
             InstantiateMessageBoxOk("TEXT_ID_ATTENTION_AWAKENING_CONSUME_ITEM_MAX");
         else if (IsWorthRecycling(item))
-            OfferRecycling(item, Use);
+            WaitSynchronize(UserDataHolder.BuildPresets, flag_set_dirty: false, () => OfferRecycling(item, Use));
         else
             ConfirmLoss(item, Use);
 

@@ -179,6 +179,7 @@ public sealed class AutoBuild
         List<MachinePartsSetting> settings = fast.Settings;
         for (int i = 0; i < MostSteadied; i++)
         {
+            m_request.Left.ThrowIfCancellationRequested();
             if (Search(settings) is not { } now)
                 break;
             if (LeavesMore(now.Machine) <= HardlyEver)

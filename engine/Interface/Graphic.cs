@@ -198,6 +198,12 @@ public class TouchArea : Graphic
     protected internal override void Fill(List<UiVertex> triangles) { }
 }
 
+/// <summary>Who touches an arrow means what it points at.</summary>
+public sealed class TouchPointer : TouchArea
+{
+    public RectTransform? Target { get; set; }
+}
+
 /// <summary>Any texture, or a part of it: 3-D views, captures.</summary>
 public partial class RawImage : Graphic
 {

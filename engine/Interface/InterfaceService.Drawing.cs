@@ -157,7 +157,12 @@ public sealed partial class InterfaceService
         for (int i = m_visible_count - 1; i >= 0; i--)
         {
             ref Visible v = ref m_visible[i];
-            if (CanBeHit(v, screen) && v.Graphic.RectTransform is { } node && Contains(node, v.Canvas, screen))
+            if (
+                v.Graphic is not TouchPointer
+                && CanBeHit(v, screen)
+                && v.Graphic.RectTransform is { } node
+                && Contains(node, v.Canvas, screen)
+            )
                 found.Add(v.Graphic);
         }
     }

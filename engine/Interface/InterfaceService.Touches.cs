@@ -86,7 +86,7 @@ public sealed partial class InterfaceService
 
     /// <summary>What a finger means: the topmost element, or a small key just beside the finger when nothing under it can be
     /// pressed.</summary>
-    private GameObject? TopAt(Vector2 screen)
+    private GameObject? TopAt(Vector2 screen, bool follows_arrows = true)
     {
         GameObject? near = null;
         for (int i = m_visible_count - 1; i >= 0; i--)
@@ -94,6 +94,12 @@ public sealed partial class InterfaceService
             ref Visible v = ref m_visible[i];
             if (!CanBeHit(v, screen) || v.Graphic.RectTransform is not { } node)
                 continue;
+            if (v.Graphic is TouchPointer arrow)
+            {
+                if (follows_arrows && arrow.Target.OrNull() is { } target && Contains(node, v.Canvas, screen))
+                    return TopAt(ScreenPlace(target).Center, follows_arrows: false);
+                continue;
+            }
             if (Contains(node, v.Canvas, screen))
                 return near is null || Find<IPointerClick>(v.Graphic.GameObject) is not null ? v.Graphic.GameObject : near;
             if (near is null && Contains(node, v.Canvas, screen, LeastTouch) && v.Graphic.GameObject.GetComponent<Selectable>() is not null)

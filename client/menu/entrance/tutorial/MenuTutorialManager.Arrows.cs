@@ -137,12 +137,14 @@ public sealed class MenuTutorialArrow : Component
         m_was_in_front,
         m_was_without_key;
 
-    /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls. Return presses what it points at.</summary>
+    /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls. Return presses what it points at, and so does a touch on it.</summary>
     public void Follow(RectTransform target, bool is_above, Transform layer)
     {
         m_target = target;
         m_is_above = is_above;
         Transform.SetParent(layer);
+        if (GameObject.FindFirstChild("arrow") is { } disc)
+            disc.AddComponent<TouchPointer>().Target = target;
         if (Footer.GetFacade()?.GetButtonObject(Protocol.Definitions.Button.FOOTER_HOME) == target.GameObject)
         {
             m_gap = GAP_OF_HOME;

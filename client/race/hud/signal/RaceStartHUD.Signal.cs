@@ -9,13 +9,19 @@ public sealed partial class RaceStartHUD
         if (!m_animator.HasEnded())
             return;
         m_animator.PlayNow("RaceStart_Guide");
+        m_time_watch = new RaceUtility.TimeWatch(is_real_time: true);
         m_update_action = m_args.IsTutorial ? update_WaitHoldReadyForTutorial : update_WaitHold;
     }
 
     private void update_WaitHold()
     {
         if (!m_animator.HasEnded() || !m_args.IsReplay && !MayGoOn())
+        {
+            if (m_time_watch.Elapse() > PATIENCE && !m_args.IsReplay)
+                ShowHand(true);
             return;
+        }
+        ShowHand(false);
         m_args.Manager.OrNull()?.RequestLiveTrigger(LiveTrigger.ReadySignal);
         if (!m_args.IsReplay)
             PlayHold();
@@ -85,7 +91,14 @@ public sealed partial class RaceStartHUD
         m_text_guide.Text = "TEXT_ID_UI_HOLD_BUTTON";
         SetRing(0);
         m_animator.PlayNow("RaceStart_Guide");
+        ShowHand(true);
         m_update_action = update_WaitHold;
+    }
+
+    private void ShowHand(bool is_shown)
+    {
+        m_hand.IsUnscaled = true; // the first start's clock stands still
+        m_hand.GameObject.SetActive(is_shown);
     }
 
     private void ReleaseBeforeSignal()

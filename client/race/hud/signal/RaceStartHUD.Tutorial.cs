@@ -44,6 +44,7 @@ public sealed partial class RaceStartHUD
             m_cursor.Transform.Position = m_hold_button.Transform.Position;
             m_cursor.Transform.LocalPosition -= new Vector3(RING, 0, 0); // above the button it would cover the ruler's words
         }
+        ShowHand(true);
         if (m_talk is null)
             GoOn();
 
@@ -63,6 +64,7 @@ public sealed partial class RaceStartHUD
         PlayHold();
         ShowLamp(is_blue: false);
         m_result = Result.NONE;
+        ShowHand(false);
         Destroy(m_cursor.OrNull()?.GameObject);
         m_talk = RaceTutorialTalk.Instantiate(
             new RaceTutorialTalk.Args
@@ -106,6 +108,7 @@ public sealed partial class RaceStartHUD
             SetRing(0);
             m_text_guide.Text = "TEXT_ID_UI_HOLD_BUTTON";
             Say(MessageType.START_FLYING);
+            ShowHand(true);
             m_update_action = update_WaitStartSignalForTutorialFlying;
         }
         else if (m_time_watch.Elapse() >= m_change_time)
@@ -124,6 +127,7 @@ public sealed partial class RaceStartHUD
         if (!IsTouchingHoldButton())
             return;
         Say(MessageType.START_SUGGEST);
+        ShowHand(false);
         ShowLamp(is_blue: false);
         m_time_watch.Reset();
         RaceUtility.SetRaceTimeScale(1);

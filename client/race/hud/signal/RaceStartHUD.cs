@@ -24,7 +24,8 @@ public sealed partial class RaceStartHUD : Component
         DELAY_CHEER_TIME = 0.5f,
         SHORTEST_WAIT = 2.8f,
         LONGEST_TAP = 0.6f,
-        SLOW_FRAME = 0.035f;
+        SLOW_FRAME = 0.035f,
+        PATIENCE = 3;
 
     [SceneData]
     private Animator m_animator = null!;
@@ -48,6 +49,10 @@ public sealed partial class RaceStartHUD : Component
     private byte m_just_frame = 15,
         m_excellent_frame = 30,
         m_good_frame = 45;
+
+    /// <summary>Shows who can't read what the button wants.</summary>
+    [SceneData]
+    private Animator m_hand = null!;
 
     [SceneData]
     private Image m_image_ring = null!;

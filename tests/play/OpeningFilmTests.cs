@@ -26,7 +26,7 @@ public sealed class OpeningFilmTests
         game.FramesUntil(() => !SceneStock.Contains(SceneID.MovieDialog));
         Assert.InRange(game.App.Clock.UnscaledTime - begun, Shortest, Longest);
         Assert.Equal((music, rate, 1f), (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, game.App.Clock.TimeScale));
-        Assert.False(RunsAfter(Vector2.Zero));
+        Assert.True(RunsAfter(Vector2.Zero));
         Assert.True(RunsAfter(new Vector2(game.App.Window.Width / 3f, 0)));
         Assert.False(RunsAfter(new Vector2(0, game.App.Window.Height / 4f)));
 

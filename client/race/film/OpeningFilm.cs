@@ -3,8 +3,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The film before a new player's first race: machines on three courses, a few words, and the title. A tap or a flick upwards
-/// ends it.</summary>
+/// <summary>The film before a new player's first race: machines on three courses, a few words, and the title. A flick upwards ends it;
+/// taps don't, as who sees cars jump taps at them.</summary>
 public sealed class OpeningFilm : Component, IFilm
 {
     private const string ASSET_PATH = "Race/Film/OpeningFilm",
@@ -64,8 +64,6 @@ public sealed class OpeningFilm : Component, IFilm
     }
 
     public void Stop() => End(false);
-
-    public void OnSkip() => End(false);
 
     public void OnFlick(Vector2 way) => m_on_flick?.Invoke(way);
 

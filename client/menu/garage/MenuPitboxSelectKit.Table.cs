@@ -9,6 +9,7 @@ public sealed partial class MenuPitboxSelectKit
 {
     private const int AnimationFrame = 10,
         TURN_LAYER = 1,
+        PLACE_ON_LEFT = 3,
         STEPS_OF_TURN = 8;
     private const float ALPHA_ACTIVE = 1,
         ALPHA_NOT_ACTIVE = 0.6f;
@@ -84,15 +85,12 @@ public sealed partial class MenuPitboxSelectKit
         m_text_caution.GameObject.SetActive(SelectedKit == HEAVY_KIT);
     }
 
+    private bool IsChoosing => m_scene_type is SceneType.RacerCreateSelectKit or SceneType.PitboxSelectKit;
+
     protected override void OnUpdate()
     {
         m_is_swiped &= CommonInput.IsInput();
-        if (
-            m_is_swiped
-            || !m_flag_enable_change
-            || m_pos_kit_image.Length == 0
-            || m_scene_type is not (SceneType.RacerCreateSelectKit or SceneType.PitboxSelectKit)
-        )
+        if (m_is_swiped || !m_flag_enable_change || m_pos_kit_image.Length == 0 || !IsChoosing)
             return;
         int step = CommonInput.GetDigitalCrossFlick() switch
         {
@@ -115,6 +113,13 @@ public sealed partial class MenuPitboxSelectKit
     {
         if (m_flag_enable_change)
             changeMachine(step);
+    }
+
+    /// <summary>A box beside or behind the chosen one comes to the front.</summary>
+    public void OnClickedBox(int place)
+    {
+        if (place > 0 && !m_is_swiped && m_flag_enable_change && IsChoosing)
+            changeMachine(place == PLACE_ON_LEFT ? -1 : place);
     }
 
     private void changeMachine(int step)

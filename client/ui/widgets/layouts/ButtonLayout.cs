@@ -49,6 +49,10 @@ public sealed class ButtonLayout : Component
     [SceneData]
     private Label m_text_sub = null!;
 
+    /// <summary>The cross of keys that only lead back.</summary>
+    [SceneData]
+    private GameObject? m_mark_back;
+
     [SceneData]
     private Label? m_text_check;
 
@@ -142,6 +146,7 @@ public sealed class ButtonLayout : Component
         Show(m_text_large, large, arg.TextMain);
         Show(m_text_main, main, arg.TextMain);
         Show(m_text_sub, sub, arg.TextSub);
+        m_mark_back.OrNull()?.SetActive(arg.TextSub is "TEXT_ID_CANCEL" or "TEXT_ID_CLOSE");
         // A key that stands alone takes the whole row.
         if (GetSubButtonObject()?.GetComponent<LayoutElement>() is { } place)
             place.Flexible = place.Flexible with { X = main ? -1 : 1 };

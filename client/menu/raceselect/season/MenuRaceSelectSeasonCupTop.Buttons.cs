@@ -180,7 +180,9 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     public void OpenMissionDialog(int index)
     {
         if (index < 0)
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NO_INKAGE_MISSION");
+            MenuUtility.InstantiateMessageBoxOk(
+                m_manager?.SeasonInfo?.missionCampaignId > 0 ? "TEXT_ID_UI_SEASON_MISSIONS_DONE" : "TEXT_ID_NO_INKAGE_MISSION"
+            );
         else
             MenuMissionTop.OpenScene(on_finished: null, index, m_mission_manager, flag_beginner: false);
     }

@@ -31,6 +31,7 @@ internal sealed class TextBlock
     public ReadOnlySpan<TextChar> Chars => m_chars.AsSpan(0, Length);
     public List<TextLine> Lines { get; } = [];
     public float Width { get; private set; }
+    private bool m_has_cut_word;
 
     public void Set(ReadOnlySpan<char> text, string font, float size, bool hasTags, bool isCaps)
     {
@@ -118,6 +119,7 @@ internal sealed class TextBlock
     {
         Lines.Clear();
         Width = 0;
+        m_has_cut_word = false;
         int start = 0,
             chance = -1;
         float at = 0,
@@ -158,6 +160,7 @@ internal sealed class TextBlock
                     chance = i;
                     chanceInk = ink;
                     chanceAt = at - c.Advance; // one word wider than the line
+                    m_has_cut_word = true;
                 }
                 End(chance, chanceInk);
                 start = chance;
@@ -186,7 +189,7 @@ internal sealed class TextBlock
         {
             float middle = (enough + tooNarrow) / 2;
             Break(middle);
-            if (Lines.Count == lines && Width <= middle)
+            if (Lines.Count == lines && Width <= middle && !m_has_cut_word)
                 enough = middle;
             else
                 tooNarrow = middle;

@@ -55,6 +55,9 @@ public sealed class TextTests : InterfaceTest
         Assert.Equal([0, 12], label.LineStarts);
         label.Align = TextAlign.Center;
         Assert.Equal([0, 8], label.LineStarts);
+        label.Text = "aaaaaaaaa a"; // nor is a long word cut for it
+        label.RectTransform.SetWidth(label.MeasureText("aaaaaaaaa").X + 2);
+        Assert.Equal([0, 10], label.LineStarts);
     }
 
     [Fact]

@@ -21,7 +21,8 @@ internal static class TrackBand
     /// <param name="ground">What it lies on; nothing when null.</param>
     public static uint[] Draw(uint[] track, int width, int height, uint[]? ground)
     {
-        int[] nearest = FindNearest(track, width, height);
+        (short X, short Y)[] ways = FindWays(track, width, height);
+        float[] away = [.. ways.Select(static way => way == s_no_way ? float.MaxValue : MathF.Sqrt(Square(way)))];
         float breadth = Math.Max(1, BREADTH * height);
         int lip = Math.Max(1, (int)(LIP * height)),
             shadow = lip + Math.Max(1, (int)(SHADOW * height));
@@ -29,70 +30,77 @@ internal static class TrackBand
         for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++)
         {
-            if (Cover(x, y, breadth + shadow + 1, out _) == 0)
+            if (Cover(x, y, breadth + shadow + 1) == 0)
                 continue;
-            uint color = made[y * width + x];
-            color = Over(color, 0, SHADOW_STRENGTH * Cover(x, y + shadow, breadth + 1, out _));
-            // The lip runs from the band's edge down to its own depth.
-            float edge = 0;
-            uint paint = 0;
-            for (int down = lip; down > 0; down--)
-                if (Cover(x, y + down, breadth, out uint above) is var cover && cover > edge)
-                    (edge, paint) = (cover, Shade(above));
-            color = Over(color, paint, edge);
-            float face = Cover(x, y, breadth, out uint own);
-            made[y * width + x] = Over(color, own, face);
+            ref uint color = ref made[y * width + x];
+            float face = Cover(x, y, breadth);
+            if (face < 1)
+            {
+                color = Over(color, 0, SHADOW_STRENGTH * Cover(x, y + shadow, breadth + 1));
+                // The lip runs from the band's edge down to its own depth.
+                float edge = 0;
+                int above = 0;
+                for (int down = lip; down > 0 && edge < 1; down--)
+                    if (Cover(x, y + down, breadth) is var cover && cover > edge)
+                        (edge, above) = (cover, y + down);
+                if (edge > 0)
+                    color = Over(color, Shade(PaintAt(x, above)), edge);
+            }
+            if (face > 0)
+                color = Over(color, PaintAt(x, y), face);
         }
         return made;
 
-        float Cover(int x, int y, float reach, out uint color)
+        float Cover(int x, int y, float reach) => y >= height ? 0 : Math.Clamp(reach + 0.5f - away[y * width + x], 0, 1);
+
+        uint PaintAt(int x, int y)
         {
-            color = 0;
-            if (y >= height || nearest[y * width + x] is var at && at < 0)
-                return 0;
-            color = PaintOf(track[at]);
-            int dx = at % width - x,
-                dy = at / width - y;
-            return Math.Clamp(reach + 0.5f - MathF.Sqrt(dx * dx + dy * dy), 0, 1);
+            (short X, short Y) way = ways[y * width + x];
+            return PaintOf(track[(y + way.Y) * width + x + way.X]);
         }
     }
 
-    /// <summary>For each pixel the next one of the track, or -1 where there is none at all.</summary>
-    private static int[] FindNearest(uint[] track, int width, int height)
+    private static readonly (short X, short Y) s_no_way = (short.MaxValue, 0);
+
+    private static int Square((short X, short Y) way) => way.X * way.X + way.Y * way.Y;
+
+    /// <summary>For each pixel the way to the next one of the track.</summary>
+    private static (short X, short Y)[] FindWays(uint[] track, int width, int height)
     {
-        int[] nearest = new int[track.Length];
+        var ways = new (short X, short Y)[track.Length];
         for (int i = 0; i < track.Length; i++)
-            nearest[i] = track[i] >> 24 >= SOLID ? i : -1;
+            ways[i] = track[i] >> 24 >= SOLID ? default : s_no_way;
         // Once up and once down, each row in both directions: what a neighbour has found is near.
         for (int y = 0; y < height; y++)
             Sweep(y, -1);
         for (int y = height - 1; y >= 0; y--)
             Sweep(y, 1);
-        return nearest;
+        return ways;
 
         void Sweep(int y, int row)
         {
             for (int x = 0; x < width; x++)
             {
                 for (int side = -1; side <= 1; side++)
-                    Try(x, y, x + side, y + row);
-                Try(x, y, x - 1, y);
+                    Try(x, y, side, row);
+                Try(x, y, -1, 0);
             }
             for (int x = width - 1; x >= 0; x--)
-                Try(x, y, x + 1, y);
+                Try(x, y, 1, 0);
         }
 
-        void Try(int x, int y, int other_x, int other_y)
+        void Try(int x, int y, int right, int up)
         {
-            if (other_x < 0 || other_x >= width || other_y < 0 || other_y >= height)
+            ref (short X, short Y) own = ref ways[y * width + x];
+            if (own == default || x + right < 0 || x + right >= width || y + up < 0 || y + up >= height)
                 return;
-            int found = nearest[other_y * width + other_x],
-                at = y * width + x;
-            if (found >= 0 && (nearest[at] < 0 || Square(found, x, y) < Square(nearest[at], x, y)))
-                nearest[at] = found;
+            (short X, short Y) found = ways[(y + up) * width + x + right];
+            if (found == s_no_way)
+                return;
+            found = ((short)(found.X + right), (short)(found.Y + up));
+            if (own == s_no_way || Square(found) < Square(own))
+                own = found;
         }
-
-        int Square(int at, int x, int y) => (at % width - x) * (at % width - x) + (at / width - y) * (at / width - y);
     }
 
     /// <summary>Without the light and shade of the photograph, which would be specks here. Only the start is red.</summary>

@@ -59,7 +59,7 @@ public sealed class ProfileCommands : CommandGroup
             openedUserCup = CupOf(request, player),
             myStationId = station?.Id ?? 0,
             myStationName = station?.Name ?? "",
-            lastUgcAreaId = stations.Of(player.Owner).TournamentArea,
+            lastUgcAreaId = Stations.TournamentCommands.AreaOf(stations.Of(player.Owner), Server.Stations.Tournament(request.Now)),
             currentSeasonClassLevel = request.Service<Seasons>().ClassOf(player.Owner),
             userDisplayData = Display(request, player),
             userIconId = player.IconId,

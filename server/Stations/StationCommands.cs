@@ -466,7 +466,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             playCount = (int)request.Counters.Used("station.play", Counters.Ever),
             completeCount = (int)request.Counters.Used("station.win", Counters.Ever), // shown as first places
             stationMaxLevel = Math.Max(own?.Level ?? 0, (int)request.Counters.Used(BestLevel, Counters.Ever)),
-            lastUgcAreaId = TournamentCommands.AreaOf(request, Server.Stations.Tournament(request.Now)),
+            lastUgcAreaId = TournamentCommands.AreaOf(traveller, Server.Stations.Tournament(request.Now)),
         };
     }
 

@@ -24,7 +24,7 @@ public sealed class TournamentCommands : CommandGroup
                         new UgcTournament
                         {
                             ugcTournamentAreaGroupId = WorldStations.TournamentAreas,
-                            ugcAreaId = AreaOf(request, weekend),
+                            ugcAreaId = AreaOf(request.Service<Stations>().Traveller, weekend),
                             entryClosedAt = (int)(weekend.End - LastEntry),
                         },
                     ],
@@ -37,7 +37,7 @@ public sealed class TournamentCommands : CommandGroup
         Window weekend = Server.Stations.Tournament(request.Now);
         bool isOpen = request.Now >= weekend.Start - Ahead && request.Now < weekend.End - LastEntry;
         request.Require(isOpen, ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN);
-        request.Require(AreaOf(request, weekend) == 0, ErrorCode.GAME_UGC_TOURNAMENT_ENTERED);
+        request.Require(AreaOf(request.Service<Stations>().Traveller, weekend) == 0, ErrorCode.GAME_UGC_TOURNAMENT_ENTERED);
         request.Require(Server.Masters.Find<UgcAreaMaster>(body.ugcAreaId) is not null, ErrorCode.GAME_UGC_TOURNAMENT_INVALID_AREA);
         TravellerDocument traveller = request.Service<Stations>().Traveller;
         traveller.Tournament = weekend.Number;
@@ -49,9 +49,9 @@ public sealed class TournamentCommands : CommandGroup
         return new ApiTavrinResponseUgcTournamentEntry { addItemList = gift };
     }
 
-    /// <summary>The prefecture that the player starts for; 0 for none.</summary>
-    public static int AreaOf(Request request, Window weekend) =>
-        request.Service<Stations>().Traveller is { } traveller && traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
+    /// <summary>The prefecture that a player starts for; 0 for none.</summary>
+    public static int AreaOf(TravellerDocument traveller, Window weekend) =>
+        traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
 
     /// <summary>Whether a run counts: everywhere but in a tournament, and there for guests who see it.</summary>
     public static bool Counts(Request request, StationDocument station, StationEvent timed) =>
@@ -66,7 +66,7 @@ public sealed class TournamentCommands : CommandGroup
             return true;
         Masters masters = request.Server.Masters;
         int prefecture = masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
-        return masters.Find<UgcAreaMaster>(AreaOf(request, world.Tournament(timed.Start))) is { } own
+        return masters.Find<UgcAreaMaster>(AreaOf(request.Service<Stations>().Traveller, world.Tournament(timed.Start))) is { } own
             && masters.Rows<UgcAreaMaster>().Any(area => area.prefectureCode == prefecture && area.ugcAreaGroupId == own.ugcAreaGroupId);
     }
 }

@@ -135,7 +135,7 @@ public sealed partial class MenuWorldSelectStage
             .TrueForAll(static map => map.stageChallengeProgress is { } stars && stars.current == stars.all);
 
     /// <summary>The last race has won the last level of a map's last stage.</summary>
-    private static bool HasWonAllLevels(MenuWorldManager manager) =>
+    internal static bool HasWonAllLevels(MenuWorldManager manager) =>
         manager.SelectMapData is { clearStatus: MAP_CLEAR_STATUS_ALL_CLEARED, worldType: WORLD_TYPE_NORMAL } map
         && manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)
             is { clearStatus: not MAP_CLEAR_STATUS_ALL_CLEARED };

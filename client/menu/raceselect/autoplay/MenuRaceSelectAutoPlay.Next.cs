@@ -57,6 +57,8 @@ public sealed partial class MenuRaceSelectAutoPlay
             return FinishType.Lose;
         if (world.CheckClearChallenge())
             return FinishType.ClearChallenge;
+        if (MenuWorldSelectStage.HasWonAllLevels(world))
+            return FinishType.ClearMaxLevel; // the map celebrates it
         if (world.StageList?.Find(one => one.raceWorldStageId == world.PrevRaceStageId) is not { } stage)
             return FinishType.Invalid;
         if (Mode == AutoModeType.AutoPlayChallenge)

@@ -11,7 +11,12 @@ public sealed class TextTable : Component
     // Ids that name each other in a circle stop here and are shown as written.
     private const int DEEPEST_NESTING = 8;
 
+    private const long DAY = 86400;
+
     private static TextTable? s_instance;
+
+    /// <summary>What was said last, of sentences that have several forms.</summary>
+    private static readonly Dictionary<string, long> s_turns = [];
 
     private MasterDataText m_master_data_text = null!;
     private TextTableFile[] m_tables = [];
@@ -47,6 +52,22 @@ public sealed class TextTable : Component
             Log.Once(LogLevel.Warning, $"text {id} doesn't take {arguments.Length} arguments: {text}");
             return text;
         }
+    }
+
+    /// <summary>Somebody who says the same often has several sentences for it: behind the id of the second stands _2, and so on. Each
+    /// time the next one, and every day another one first.</summary>
+    public static string NextOf(string id)
+    {
+        int count = 1;
+        while (Exists($"{id}_{count + 1}"))
+            count++;
+        if (count == 1)
+            return id;
+        long turn = s_turns.TryGetValue(id, out long last) ? last + 1 : TimeUtility.GetNowUnixTime() / DAY;
+        s_turns[id] = turn;
+        return turn % count == 0 ? id : $"{id}_{turn % count + 1}";
+
+        static bool Exists(string id) => GetText(id) is { Length: > 0 } text && text != id;
     }
 
     private string Find(string id, int depth)

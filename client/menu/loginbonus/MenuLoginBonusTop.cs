@@ -120,8 +120,8 @@ public sealed class MenuLoginBonusTop : MenuScreen
                 .GetComponentInChildren<ListKeeper>(includeInactive: true)
                 ?.Say(
                     UserDataHolder.UserInfo.Body?.nextNormalStageChallenge is { } stars
-                        ? TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STARS", stage, stars.all)
-                        : TextTable.GetText("TEXT_ID_UI_KEEPER_LOGIN_STAGE", stage)
+                        ? TextTable.GetText(TextTable.NextOf("TEXT_ID_UI_KEEPER_LOGIN_STARS"), stage, stars.all)
+                        : TextTable.GetText(TextTable.NextOf("TEXT_ID_UI_KEEPER_LOGIN_STAGE"), stage)
                 );
         m_animator.OrNull()?.Play(StateIn, 0);
     }

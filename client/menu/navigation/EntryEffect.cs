@@ -68,7 +68,7 @@ public sealed class EntryEffect : Component
                 .OpenScene(
                     SceneID.Talk,
                     new TalkScene.Arg()
-                        .SetText(line)
+                        .SetText(TextTable.NextOf(line))
                         .SetBackGgoundType(TalkScene.BackgroundTypes.None)
                         .SetStand(TalkScene.Stands.LessonBottom)
                 )

@@ -298,7 +298,7 @@ public sealed partial class RaceSceneManager
             yield break;
 
         List<string> texts = Texts(m_message_list);
-        if (texts.Count > 0)
+        if (texts.Count > 0 && IRaceAutoPlay.Current is not { IsAutomatic: true })
             yield return Show(SceneID.Talk, new TalkScene.Arg().SetTexts(texts));
         if (m_reward_list.Count > 0)
             yield return ShowRewards();

@@ -108,7 +108,7 @@ public sealed class WorldMaps
 
     public IReadOnlyList<WorldMap> All { get; }
 
-    /// <summary>The pages that are told on a stage of talk, or before the first race of a map.</summary>
+    /// <summary>The pages that are told on a stage of talk, before the first race of a map, or after the first win of a race.</summary>
     public ILookup<int, string> Talks { get; }
 
     /// <summary>All of a stage's conditions must hold.</summary>

@@ -186,22 +186,26 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             ? Definitions.World.MAIN_STORY_FIRST_STAGES + stage.progressNo
         : 0;
 
+    /// <summary>How many each rival has.</summary>
+    private const int Excuses = 3;
+
     public IEnumerable<string> Talk(Request request, EntryDocument entry, bool isOver)
     {
+        if (entry.Payment is not null)
+            return [];
         RaceWorldStageMaster stage = Server.World.Stage(StageOf(entry.RaceId))!;
+        var progress = new WorldProgress(request, entry.At);
+        // Whoever is beaten for the first time has a word for it.
+        if (isOver)
+            return entry.HasWon && progress.HighestWon(stage.raceWorldStageId) == 0 ? Server.World.Talks[stage.raceWorldStageId] : [];
         // Whoever keeps a map without a board greets before its first race.
-        if (
-            !isOver
-            && entry.Payment is null
-            && new WorldProgress(request, entry.At).Map(Server.World.Map(stage.raceWorldMapId)!).LastStage == 0
-        )
-        {
-            foreach (string page in Server.World.Talks[stage.raceWorldMapId])
-                yield return page;
-        }
-        // Rivals who go easy on a player who keeps losing say so.
-        if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At), stage, entry.Level) > 0)
-            yield return $"TEXT_ID_RACE_TIRED_{stage.npcImageId}";
+        IEnumerable<string> greeting =
+            progress.Map(Server.World.Map(stage.raceWorldMapId)!).LastStage == 0 ? Server.World.Talks[stage.raceWorldMapId] : [];
+        // Rivals who go easy on a player who keeps losing say so, with another excuse each time.
+        if (Ease(progress, stage, entry.Level) <= 0)
+            return greeting;
+        int excuse = (stage.raceWorldStageId + entry.Level + progress.Stage(stage.raceWorldStageId).Lost) % Excuses;
+        return greeting.Append($"TEXT_ID_RACE_TIRED_{stage.npcImageId}{(excuse == 0 ? "" : $"_{excuse + 1}")}");
     }
 
     /// <summary>What missions and titles ask for.</summary>

@@ -68,7 +68,10 @@ public sealed class MenuPvpResult : Component
 
     private void Talk(string text, Action end) =>
         m_scene_object
-            .OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(text).SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
+            .OpenScene(
+                SceneID.Talk,
+                new TalkScene.Arg().SetText(TextTable.NextOf(text)).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
+            )
             .AddFinishedEvent(_ => end());
 
     /// <summary>A lesson tells of the first series; later ones are only announced.</summary>

@@ -130,7 +130,9 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
             m_scene_object
                 .OpenScene(
                     SceneID.Talk,
-                    new TalkScene.Arg().SetText("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1").SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
+                    new TalkScene.Arg()
+                        .SetText(TextTable.NextOf("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1"))
+                        .SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
                 )
                 .AddFinishedEvent(_ => executeTutorial(flag_season_start: true, has_news ? () => openSceneNews(GoOn) : GoOn));
         else if (m_flag_history)

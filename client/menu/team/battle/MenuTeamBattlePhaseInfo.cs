@@ -173,7 +173,8 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         }
     }
 
-    private IEnumerator Talk(string text) => MenuUtility.Until(done => SetTutorialTalkLarge([text], done, m_scene_object));
+    private IEnumerator Talk(string text) =>
+        MenuUtility.Until(done => SetTutorialTalkLarge([TextTable.NextOf(text)], done, m_scene_object));
 
     private IEnumerator CutIn(Picture picture, string caption, int sound, int jingle = 0)
     {

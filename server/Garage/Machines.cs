@@ -1,4 +1,5 @@
 using Tavrin.Protocol.Machines;
+using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Garage;
@@ -125,15 +126,21 @@ public sealed class Machines(Request request)
         return settings;
     }
 
-    /// <summary>The lowest rarity of the parts with which it races; 0 while one is missing.</summary>
+    /// <summary>The lowest rarity of the parts with which it races, without those that can't evolve; 0 while one is missing.</summary>
     public int Stars(MachineDocument machine)
     {
         List<MachinePartsSetting> settings = Settings(machine);
         return MachinePositions.FirstMissing(settings) != 0
             ? 0
             : settings
-                .Where(setting => setting.parts is { dummyFlag: 0 } && !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))
-                .Min(setting => setting.parts!.rarity);
+                .Where(setting =>
+                    setting.parts is { dummyFlag: 0, partsId: var part }
+                    && !MachinePositions.IsVisualBodyPartsPosition(setting.positionId)
+                    && request.Server.Masters.Find<ItemPartsParamMaster>(part) is { customizeDefaultSlotCount: > 0 }
+                )
+                .Select(static setting => setting.parts!.rarity)
+                .DefaultIfEmpty()
+                .Min();
     }
 
     /// <summary>The same with parts that a race has changed.</summary>

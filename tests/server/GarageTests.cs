@@ -80,6 +80,33 @@ public class GarageTests
                 .count;
     }
 
+    /// <summary>A driver, a wing or a bearing can't evolve, and few machines go without.</summary>
+    [Fact]
+    public async Task A_machine_of_the_highest_rarity_may_have_a_driver()
+    {
+        const int Driver = 21100100,
+            MachineOfSevens = 40202000;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Machine machine = await player.OpenKitAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            foreach (PartDocument part in store.All<PartDocument>(player.UserId).ToList())
+            {
+                part.Rarity = 7;
+                store.Save(part);
+            }
+            return true;
+        });
+        await server.GiveAsync(player, Driver, 1);
+        await player.FitAsync(machine, PositionId.BODY_OPTION_DRIVER, (await player.UnwrapAsync(Driver)).instanceItemId);
+        Assert.NotNull(At(await player.MachineAsync(), PositionId.BODY_OPTION_DRIVER));
+        Assert.Equal(
+            1,
+            await server.Server.WithStoreAsync(store => new Request(server.Server, store, player.UserId).Ledger.Held(MachineOfSevens))
+        );
+    }
+
     [Fact]
     public async Task Parts_stay_where_they_belong()
     {

@@ -11,6 +11,8 @@ public sealed class MissionCommands : CommandGroup
 
     public override void Login(Request request, bool newDay)
     {
+        if (newDay)
+            request.Service<Tally>().GiveNewTitles();
         // Who comes for the second time played on the day on which the account was made.
         long last = Math.Max(request.Player.Since, request.Player.LoginBefore);
         Window before = request.Calendar.Window("season", last);

@@ -158,17 +158,31 @@ public sealed class Tally(Request request)
         if (period == Counters.Ever)
         {
             foreach ((int itemId, int _) in m_rules.Titles[counter].Where(title => before < title.Count && count >= title.Count))
-            {
-                request.Ledger.Give(itemId, 1);
-                request.Store.Save(
-                    new NoticeDocument
-                    {
-                        Owner = request.UserId,
-                        Id = itemId,
-                        ItemId = itemId,
-                    }
-                );
-            }
+                GiveTitle(itemId);
         }
+    }
+
+    /// <summary>Titles that are newer than what the player has done for them.</summary>
+    public void GiveNewTitles()
+    {
+        foreach (IGrouping<string, (int ItemId, int Count)> titles in m_rules.Titles)
+        {
+            long count = Count(titles.Key, Counters.Ever);
+            foreach ((int itemId, int _) in titles.Where(title => count >= title.Count && request.Ledger.Held(title.ItemId) == 0))
+                GiveTitle(itemId);
+        }
+    }
+
+    private void GiveTitle(int itemId)
+    {
+        request.Ledger.Give(itemId, 1);
+        request.Store.Save(
+            new NoticeDocument
+            {
+                Owner = request.UserId,
+                Id = itemId,
+                ItemId = itemId,
+            }
+        );
     }
 }

@@ -118,4 +118,22 @@ public class FirstDayTests
             await player.LoginAsync();
         }
     }
+
+    [Fact]
+    public async Task A_title_that_is_newer_than_its_deed_comes_with_the_next_day()
+    {
+        const int FirstWin = 40200100;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            var request = new Request(server.Server, store, player.UserId);
+            request.Happenings.Raise("race.win");
+            request.Ledger.Pay(FirstWin, 1); // as if it hadn't been there
+            return true;
+        });
+        server.Wait(TimeSpan.FromDays(1));
+        await player.LoginAsync();
+        Assert.Equal(1, await server.Server.WithStoreAsync(store => new Request(server.Server, store, player.UserId).Ledger.Held(FirstWin)));
+    }
 }

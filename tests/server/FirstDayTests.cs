@@ -134,6 +134,9 @@ public class FirstDayTests
         });
         server.Wait(TimeSpan.FromDays(1));
         await player.LoginAsync();
-        Assert.Equal(1, await server.Server.WithStoreAsync(store => new Request(server.Server, store, player.UserId).Ledger.Held(FirstWin)));
+        Assert.Equal(
+            1,
+            await server.Server.WithStoreAsync(store => new Request(server.Server, store, player.UserId).Ledger.Held(FirstWin))
+        );
     }
 }

@@ -165,7 +165,7 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
             TeamBattlePhaseType.Match => TIME_LIMIT + "MATCH",
             TeamBattlePhaseType.Attack => TIME_LIMIT + "ATTACK",
             TeamBattlePhaseType.Aggregate => TIME_LIMIT + "AGGREGATE",
-            TeamBattlePhaseType.Result => TIME_LIMIT + "RESULT",
+            TeamBattlePhaseType.Result => m_manager.IsNextRoundOn ? "TEXT_ID_UI_BATTLE_NEXT_ROUND" : TIME_LIMIT + "RESULT",
             _ => "",
         };
         startCreateThumbnail();
@@ -176,7 +176,10 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
 
     protected override void OnUpdate() =>
         m_text_closeat.Text = m_manager
-            is { CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase }
+            is {
+                CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase,
+                IsNextRoundOn: false
+            }
             ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(phase), flag_second: false)
             : "";
 

@@ -89,6 +89,9 @@ public sealed partial class MenuTeamManager
     public bool CheckTeamBattleRankingView() =>
         TeamBattleTop is not null && CurrentTeamBattlePhaseType is not (TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result);
 
+    /// <summary>A result that was looked at late is gone when the player leaves it.</summary>
+    internal bool IsNextRoundOn => TimeUtility.GetNowUnixTime() >= TeamBattleTop?.roundClosedAt;
+
     /// <summary>The end of a phase in unix seconds; -1 without a round.</summary>
     public long GetTeamBattleCloseatTimestamp(TeamBattlePhaseType schedule_type) =>
         TeamBattleTop is not { } round

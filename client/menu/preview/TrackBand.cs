@@ -7,6 +7,7 @@ namespace Tavrin.Client.Menu;
 internal static class TrackBand
 {
     private const float BREADTH = 0.022f, // shares of the picture's height, to each side of the track
+        MOST = 5, // pixels: in a large picture the track itself is broad, and neighbours would run into each other
         LIP = 0.022f,
         SHADOW = 0.03f,
         LIP_SHADE = 0.72f,
@@ -23,7 +24,7 @@ internal static class TrackBand
     {
         (short X, short Y)[] ways = FindWays(track, width, height);
         float[] away = [.. ways.Select(static way => way == s_no_way ? float.MaxValue : MathF.Sqrt(Square(way)))];
-        float breadth = Math.Max(1, BREADTH * height);
+        float breadth = Math.Clamp(BREADTH * height, 1, MOST);
         int lip = Math.Max(1, (int)(LIP * height)),
             shadow = lip + Math.Max(1, (int)(SHADOW * height));
         uint[] made = ground ?? new uint[track.Length];

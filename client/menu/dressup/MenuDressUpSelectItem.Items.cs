@@ -122,19 +122,29 @@ public sealed partial class MenuDressUpSelectItem
     {
         if (GetConsumeItemCount(item_id) > 0)
             return true;
-        string lack = TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(Kind.SubCategory, flag_short: false));
-        SelectDialog? question = InstantiateMessageBox(
+        WaitSynchronize(UserDataHolder.ShopLineUp, flag_set_dirty: true, () =>
+        {
+            if (!IsDestroyed)
+                OfferShop(item_id);
+        });
+        return false;
+    }
+
+    /// <summary>Each colour has its days there.</summary>
+    private void OfferShop(int item_id) =>
+        InstantiateMessageBox(
             Kind.Title,
-            lack,
+            TextTable.GetText(
+                MenuShopTop.IsOnSale(item_id) ? "TEXT_ID_ATTENTION_CONSUME_ITEM" : "TEXT_ID_UI_OTHERS_TODAY",
+                GetItemName(item_id) ?? ""
+            ),
             flag_message_center: true,
             "TEXT_ID_GO_TO_SHOP",
             ToShop,
             "TEXT_ID_CANCEL",
             on_sub: null
-        );
-        question?.TakeReturn();
-        return false;
-    }
+        )
+            ?.TakeReturn();
 
     /// <summary>What was tried travels in the record, not on the model: the player may not come back.</summary>
     private void ToShop()

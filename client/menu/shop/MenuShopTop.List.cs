@@ -160,15 +160,20 @@ public sealed partial class MenuShopTop
     /// <summary>Whether the player has bought all that there was of these things.</summary>
     internal static bool AreSoldOut(ICollection<int> items)
     {
-        List<ShopContents> offers =
+        List<ShopContents> offers = OffersOf(items);
+        return offers.Count > 0 && !offers.Exists(HasLeft);
+    }
+
+    /// <summary>Much is sold on some days only.</summary>
+    internal static bool IsOnSale(int item) => OffersOf([item]).Exists(HasLeft);
+
+    private static List<ShopContents> OffersOf(ICollection<int> items) =>
         [
             .. LineUp
                 .GetLineUp()
                 .SelectMany(static category => category.shopContentsList)
                 .Where(offer => offer.itemList?.Exists(item => items.Contains(item.itemId)) == true),
         ];
-        return offers.Count > 0 && !offers.Exists(HasLeft);
-    }
 
     internal static bool HasLeft(ShopContents offer) => offer.contentsLimit < 0 || offer.buyCount < offer.contentsLimit;
 

@@ -39,6 +39,8 @@ void main()
 #endif
 }
 #fragment
+// In the shade of a gate or a bridge its colours still stand out from the track.
+#define LEAST_SUN 0.4
 #include Light
 uniform sampler2D _tColor;
 in vec2 uv;

@@ -38,12 +38,15 @@ vec3 surroundings(vec3 d, float gloss)
     return 4.0 * e * e;
 }
 
-// 1 in the sun, 0 in the shade. The picture holds the height of what the sun meets first.
+// 1 in the sun, LEAST_SUN in the shade. The picture holds the height of what the sun meets first.
+#ifndef LEAST_SUN
+#define LEAST_SUN 0.0
+#endif
 float sunlit(vec3 n)
 {
     float covered = texture(sun_shadow, shade.xy).r;
     float height = min(shade.z, 0.7) + 0.0018 + 0.004 * n.y + 0.011 * (1.0 - abs(n.y));
-    return clamp((covered * exp(120.0 * height) - 0.08) / 0.84, 0.0, 1.0);
+    return clamp((covered * exp(120.0 * height) - 0.08) / 0.84, LEAST_SUN, 1.0);
 }
 
 vec3 lit(vec3 base, float ambient, vec4 surface)

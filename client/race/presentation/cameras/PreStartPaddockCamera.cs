@@ -44,8 +44,11 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
     /// <summary>Farther from one machine to the next there are empty lanes, and the picture cuts over them.</summary>
     private const float Neighbours = 0.17f;
 
-    /// <summary>The racers' plates cover the lower half of the picture.</summary>
-    private const float AbovePlates = 0.2f;
+    /// <summary>The title ends there, and from there on each racer has a plate: shares of the picture from below.</summary>
+    private const float Title = 0.92f,
+        Plates = 0.055f,
+        Plate = 0.0735f;
+    private const float MiddleOfMachine = 0.02f;
 
     private Parameter m_parameter = null!;
     private Vector3 m_base_position;
@@ -94,7 +97,12 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
         LookAbovePlates();
     }
 
-    private void LookAbovePlates() => Rotation *= Rotations.FromAngles(FieldOfView * AbovePlates, 0, 0);
+    /// <summary>What it looks at comes to the middle of what the racers' plates leave free.</summary>
+    private void LookAbovePlates()
+    {
+        int racers = m_race_manager?.Rails.Count(static rail => rail.GetAttachedMachineObject() != null) ?? 0;
+        Rotation *= Shot.Tilt((Title + Plates + racers * Plate) / 2, MathF.Tan(FieldOfView * MathF.PI / 360));
+    }
 
     private void updateReady()
     {
@@ -142,7 +150,7 @@ internal sealed class PreStartPaddockCamera : BaseEventCamera
         Vector3 machine = m_start_point.Position + m_start_point.Right * float.Lerp(from, to, passed / machines);
         Quaternion tilt = Rotations.AngleAxis(m_parameter.OffsetAngle, Vector3.UnitX);
         Position = machine + Vector3.Transform(m_start_point.Forward, tilt) * m_parameter.OffsetDistance + new Vector3(0, AboveWalls, 0);
-        LookAt(machine);
+        LookAt(machine + new Vector3(0, MiddleOfMachine, 0));
         LookAbovePlates();
     }
 }

@@ -29,6 +29,9 @@ public sealed partial class RaceInRaceHUD
     [SceneData]
     private RectTransform m_camera_switch_button_base = null!;
 
+    [SceneData]
+    private Chase2DComponent[] m_lane_marks = [];
+
     private CameraType m_camera_type;
     private int m_target_lane_index;
 
@@ -121,6 +124,19 @@ public sealed partial class RaceInRaceHUD
             return;
         ChangeActivateCameraButton(CameraType.TYPE_BIRDEYE);
         Manager?.ChangeBirdEyeCamera();
+    }
+
+    /// <summary>From above only colours would tell the rivals apart: each has the number of its lane beside it.</summary>
+    private void ShowLaneMarks()
+    {
+        RaceManager? manager = m_camera_type == CameraType.TYPE_BIRDEYE ? Manager : null;
+        bool is_above = manager?.GetComponent<CameraController>() is { IsAbove: true };
+        for (int i = 0; i < m_lane_marks.Length; i++)
+        {
+            Chase2DComponent mark = m_lane_marks[i];
+            mark.ChaseTarget = is_above && i + 1 != m_own_lane_no ? manager!.GetMachineObject(i + 1).OrNull()?.Transform : null;
+            mark.GameObject.SetActive(mark.ChaseTarget is { GameObject.ActiveInHierarchy: true });
+        }
     }
 
     /// <summary>The watched machine runs no more.</summary>

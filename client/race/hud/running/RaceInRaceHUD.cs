@@ -65,7 +65,11 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void ShowOrHide() => GameObject.GetOrAddComponent<CanvasGroup>().Alpha = DebugPreRaceAdapter.IsVisibleInRaceHUD ? 1 : 0;
 
-    protected override void OnUpdate() => m_update_action();
+    protected override void OnUpdate()
+    {
+        m_update_action();
+        ShowLaneMarks();
+    }
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialized(SceneObject scene, object?[] args)
@@ -139,6 +143,8 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void FollowOwnMachine(RaceManager manager)
     {
+        foreach (Chase2DComponent mark in m_lane_marks)
+            (mark.MainCamera, mark.UICamera) = (manager.GetMainCamera(), SceneStock.GetCanvasCamera());
         m_cursor_self.GameObject.SetActive(false);
         if (m_own_lane_no == 0)
             return;

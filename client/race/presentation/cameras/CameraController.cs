@@ -75,6 +75,9 @@ public sealed partial class CameraController : Component
     /// <summary>At the finish also others than the chosen one.</summary>
     public int FilmedLane => m_event_camera is { FilmedLane: > 0 and var lane } ? lane : m_target_lane;
 
+    /// <summary>The whole course is in the picture, each machine a small arrow.</summary>
+    public bool IsAbove => m_event_camera is null && m_current_index == BirdEye;
+
     public bool IsFilmingFinish => m_event_camera is GoalSceneCamera;
 
     /// <summary>The first machine is seen on its way over the line.</summary>
@@ -340,7 +343,7 @@ public sealed partial class CameraController : Component
         if (m_camera_list.Count > 0 && m_aspect != m_main_camera.Aspect)
             FitBirdEyeCamera(m_main_camera);
         m_update_procedure();
-        if (m_event_camera is null && m_current_index == BirdEye)
+        if (IsAbove)
             m_markers.Show(m_race_manager);
         else
             m_markers.Hide();

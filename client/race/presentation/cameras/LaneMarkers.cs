@@ -9,14 +9,23 @@ internal sealed class LaneMarkers : Component
         Length = 0.36f,
         OwnScale = 1.5f,
         Over = 0.2f;
-    private static readonly string[] s_colour_names = ["#F0402E", "#2B7FFF", "#22B35C", "#8A4DFF", "#FF8A1E"];
-    private static readonly Color[] s_colours = [.. s_colour_names.Select(static colour => Color.Parse(colour))];
+    private static readonly Color[] s_colours =
+    [
+        Color.Parse("#F0402E"),
+        Color.Parse("#2B7FFF"),
+        Color.Parse("#22B35C"),
+        Color.Parse("#8A4DFF"),
+        Color.Parse("#FF8A1E"),
+    ];
+
+    /// <summary>The same, dark enough for small letters on white.</summary>
+    private static readonly string[] s_inks = ["#C42A1B", "#1757BE", "#137A3B", "#5A27C2", "#B85405"];
 
     private readonly List<LineRenderer> m_arrows = [];
 
     /// <summary>A word about a machine in the colour of its lane, as in the running order.</summary>
     public static string Paint(string text, int lane_no) =>
-        $"<b><color={s_colour_names[(lane_no - 1) % s_colour_names.Length]}>{text}</color></b>";
+        $"<b><color={s_inks[(lane_no - 1) % s_inks.Length]}>{text}</color></b>";
 
     /// <summary>Each lies on a larger white one, so that it stands out from the track.</summary>
     public void Show(RaceManager manager)

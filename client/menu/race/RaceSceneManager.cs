@@ -28,9 +28,9 @@ public sealed partial class RaceSceneManager : Component
     private TouchCoverScope? m_loading;
 
     private SceneArgs.Type RaceType => m_args.RaceType;
-    private Color FadeColor => IsTutorial ? Color.White : Color.Black;
+    private Color FadeColor => IsTutorial ? FaderScene.Dark : Color.Black;
 
-    /// <summary>White, as between the displays.</summary>
+    /// <summary>As between the displays.</summary>
     private FadeTrigger NewFade() => new(m_fade_controller);
 
     /// <summary>In the colour with which the scene begins and ends.</summary>

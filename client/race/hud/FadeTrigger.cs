@@ -7,7 +7,7 @@ public sealed class FadeTrigger(FadeController? controller)
     public const float DefaultFadeTime = 0.2f;
 
     /// <summary>Its alpha says nothing: that follows from the direction.</summary>
-    public Color FadeColor { get; set; } = Color.White.WithAlpha(0);
+    public Color FadeColor { get; set; } = FaderScene.Dark.WithAlpha(0);
 
     /// <summary>No fade of this trigger is running.</summary>
     public bool IsEnd { get; private set; } = true;

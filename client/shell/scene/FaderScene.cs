@@ -7,6 +7,9 @@ namespace Tavrin.Client.Shell;
 [SceneBehaviour]
 public sealed class FaderScene : Component
 {
+    /// <summary>Between two pictures it gets dark: white ones hurt in a dark room.</summary>
+    public static readonly Color Dark = Color.Parse("062B28");
+
     private enum State
     {
         Wait,
@@ -42,7 +45,7 @@ public sealed class FaderScene : Component
         if (scene.TransitPoint is not { } transit || args.Length < TransitPointScene.ARG_COUNT)
             return;
         m_transit_point_scene = transit;
-        Color color = args.Length > TransitPointScene.ARG_COUNT && args[TransitPointScene.ARG_COUNT] is Color given ? given : Color.White;
+        Color color = args.Length > TransitPointScene.ARG_COUNT && args[TransitPointScene.ARG_COUNT] is Color given ? given : Dark;
         m_fade_image.Color = color.WithAlpha(0);
         m_fade_image.Enabled = true;
         m_fade_image.TakesTouches = true;

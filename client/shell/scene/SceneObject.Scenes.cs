@@ -81,8 +81,8 @@ public sealed partial class SceneObject
         });
     }
 
-    /// <summary>Goes to another scene through white.</summary>
-    public SceneRequest FadeScene(SceneID id, params object?[]? args) => FadeScene(id, Color.White, args);
+    /// <summary>Goes to another scene through the dark.</summary>
+    public SceneRequest FadeScene(SceneID id, params object?[]? args) => FadeScene(id, FaderScene.Dark, args);
 
     public SceneRequest FadeScene(SceneID id, Color color, object?[]? args) => OpenScene(SceneID.FaderScene, this, id, args, color);
 

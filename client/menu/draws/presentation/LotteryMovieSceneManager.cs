@@ -84,19 +84,19 @@ public sealed partial class LotteryMovieSceneManager : Component
         m_has_pickup = items.Where((item, i) => m_pickedup_list[i] == 1 && item.rarity == m_rarity).Any();
     }
 
-    // The end: white, then the items.
+    // The end: dark, then the items.
 
     private void onEndLotteryMovie(bool is_skip)
     {
         if (m_is_leaving)
             return;
         m_is_leaving = true;
-        m_fade_trigger.FadeColor = Color.White.WithAlpha(0);
+        m_fade_trigger.FadeColor = FaderScene.Dark;
         m_fade_trigger.Start(FADE_TIME);
         if (!is_skip && m_playing_data?.EndFadeType == LotteryStoryEndFade.WhiteEnd)
             m_fade_trigger.ForceFadeEnd(false);
         if (m_animator_adapter.IsAlive())
-            m_animator_adapter.Enabled = false; // no further cut; what is seen stays until all is white
+            m_animator_adapter.Enabled = false; // no further cut; what is seen stays until all is dark
         StartRoutine(Leave());
 
         IEnumerator Leave()

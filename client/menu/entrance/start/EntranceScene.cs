@@ -210,7 +210,7 @@ public sealed partial class EntranceScene : Component
     }
 
     private void Fade(SceneID next, params object?[] args) =>
-        m_scene_object.ChangeScene(SceneID.FaderScene, m_prev_scene_obj, next, args, Color.White);
+        m_scene_object.ChangeScene(SceneID.FaderScene, m_prev_scene_obj, next, args, FaderScene.Dark);
 
     /// <summary>Others listen to the answer; here only its coming counts.</summary>
     private static HTTPConnection sendPresentCheckRequest()

@@ -118,7 +118,7 @@ public sealed class RacerCreateWindow : Component
 
     private static void StartTutorialBattle()
     {
-        StandingPicture.Instance?.StandUntilFade(Color.White);
+        StandingPicture.Instance?.StandUntilFade(FaderScene.Dark);
         MenuRaceSelectManageScene.ChangeScene(manager: null, MenuRaceSelectManager.RaceType.TutorialBattle);
     }
 

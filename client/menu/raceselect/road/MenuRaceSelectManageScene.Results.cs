@@ -254,7 +254,7 @@ public sealed partial class MenuRaceSelectManageScene
     {
         List<RaceEntry> computed = m_manager.UnconfirmedRaceEntryList!;
         if (m_fader == null)
-            m_fader = Fader.Instantiate(new Fader.Arg(Color.White, 0, GameObject.RectTransform));
+            m_fader = Fader.Instantiate(new Fader.Arg(FaderScene.Dark, 0, GameObject.RectTransform));
         m_fader.OrNull()?.OpenFader(null);
         m_manager.ConfirmedRaceEntryList = [.. computed];
         computed.Clear();

@@ -35,7 +35,7 @@ public sealed partial class RacePaddockHUD : Component
         if (m_args.FadeTrigger is { IsFadeOut: true } fade)
         {
             fade.Start(FadeTrigger.DefaultFadeTime);
-            fade.FadeColor = Color.White;
+            fade.FadeColor = FaderScene.Dark;
         }
         scene.OnFinished.AddListener(_ => m_args.OnFinished?.Invoke());
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_title_text });

@@ -43,6 +43,10 @@ public sealed partial class MenuRaceSelectMachine
 
     [SceneData]
     private Label m_text_own = null!;
+
+    [SceneData]
+    private GameObject m_image_enough = null!;
+
     private Sprite? m_course_picture;
     private bool m_has_asked_picture;
 
@@ -135,16 +139,16 @@ public sealed partial class MenuRaceSelectMachine
         string own = MenuPitboxMachineSlot.ScoreOf(MenuUtility.SelectMachineSlotIndex);
         m_text_target.Text = target.ToCommaString();
         m_text_own.Text = own;
-        m_text_own.Color =
+        bool is_enough =
             int.TryParse(
                 own,
                 System.Globalization.NumberStyles.AllowThousands,
                 System.Globalization.CultureInfo.InvariantCulture,
                 out int score
             )
-            && score >= target
-                ? Color.Parse("#137A3B")
-                : Color.Parse("#C42A1B");
+            && score >= target;
+        m_text_own.Color = Color.Parse(is_enough ? "#137A3B" : "#C42A1B");
+        m_image_enough.SetActive(is_enough);
     }
 
     private void ShowCourse(CourseRecord? course)

@@ -59,14 +59,14 @@ internal sealed class SharedAssetsStep : Step
         // No colour of its own: the scenery's.
         Write("track", "Track", Color.Clear);
         Write("scenery", "Machine", Color.White);
-        // Laid over what is chosen or about to be cut out.
+        // Laid over what is chosen or about to be cut out. Green would be the colour of a wooden floor for who can't tell it from red.
         build.BuiltIn(
             TemplateWriter.MaterialPath("chosen"),
             new Material("DepthEffect/Depth Material")
             {
                 Name = "chosen",
                 Queue = 3000,
-                Color = Color.Parse("9BFF2E"),
+                Color = Color.Parse("FFCF24"),
             }
         );
         StructData Glow(float seconds, float edge, params string[] colours) =>
@@ -76,7 +76,7 @@ internal sealed class SharedAssetsStep : Step
             new ObjectData { Type = "DepthEffectData" }
                 .With("m_post_effect", "DepthEffect/Post Effect")
                 .With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
-                .With("m_effect_data", new[] { Glow(.6f, 2, "FF6A00", "FFF3B8"), Glow(.9f, 2, "9BFF2E", "F1F5F3") })
+                .With("m_effect_data", new[] { Glow(.6f, 2, "FF6A00", "FFF3B8"), Glow(.9f, 2, "062B28", "FFCF24") })
         );
     }
 

@@ -24,8 +24,7 @@ internal sealed class LaneMarkers : Component
     private readonly List<LineRenderer> m_arrows = [];
 
     /// <summary>A word about a machine in the colour of its lane, as in the running order.</summary>
-    public static string Paint(string text, int lane_no) =>
-        $"<b><color={s_inks[(lane_no - 1) % s_inks.Length]}>{text}</color></b>";
+    public static string Paint(string text, int lane_no) => $"<b><color={s_inks[(lane_no - 1) % s_inks.Length]}>{text}</color></b>";
 
     /// <summary>Each lies on a larger white one, so that it stands out from the track.</summary>
     public void Show(RaceManager manager)

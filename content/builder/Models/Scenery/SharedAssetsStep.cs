@@ -76,7 +76,7 @@ internal sealed class SharedAssetsStep : Step
             new ObjectData { Type = "DepthEffectData" }
                 .With("m_post_effect", "DepthEffect/Post Effect")
                 .With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
-                .With("m_effect_data", new[] { Glow(.6f, 2, "FF6A00", "FFF3B8"), Glow(.9f, 2, "062B28", "FFCF24") })
+                .With("m_effect_data", new[] { Glow(.6f, 2, "FF6A00", "FFF3B8"), Glow(.9f, 2, "062B28", "FFFFFF") })
         );
     }
 

@@ -1,4 +1,6 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Races;
@@ -261,6 +263,22 @@ public class RaceFlowTests
         }
         await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stages[0].raceUniqueId, 0));
         Assert.Equal(15008, player.Code);
+    }
+
+    /// <summary>The player would read the id of a missing one.</summary>
+    [Fact]
+    public async Task Every_rival_has_his_excuses_for_going_easy()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        HashSet<string> texts = [.. server.Server.Masters.Rows<TextMaster>().Select(static text => text.id)];
+        Assert.All(
+            server
+                .Server.Masters.Rows<RaceWorldStageMaster>()
+                .Where(static stage => stage.stageType != Definitions.World.STAGE_TYPE_CONVERSATION)
+                .SelectMany(static stage => new[] { "", "_2", "_3" }.Select(which => $"TEXT_ID_RACE_TIRED_{stage.npcImageId}{which}"))
+                .Distinct(),
+            id => Assert.Contains(id, texts)
+        );
     }
 
     /// <summary>What ran is paid for, and the day's runs are still there.</summary>

@@ -29,7 +29,8 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         List<DressUp>? DressUpList,
         int LighteningLimit,
         List<MachineDressUp>? DressUpRoom,
-        VisualBodyManager? VBManager
+        VisualBodyManager? VBManager,
+        int Tried = 0
     );
 
     [SceneData]

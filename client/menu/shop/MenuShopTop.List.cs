@@ -68,10 +68,13 @@ public sealed partial class MenuShopTop
 
     private void ShowWanted()
     {
-        if (
-            m_parent_obj_list.GameObject.GetComponentsInChildren<MenuShopPlate>().FirstOrDefault(plate => IsWanted(plate.FirstItem))
-            is not { } wanted
-        )
+        MenuShopPlate[] plates = m_parent_obj_list.GameObject.GetComponentsInChildren<MenuShopPlate>();
+        int tried = (m_prev_manager as MenuDressUpSelectItem.ParamInfo)?.Tried ?? 0,
+            kind = ItemID.GetSubCategory(tried);
+        MenuShopPlate? wanted = Array.Find(plates, plate => plate.FirstItem?.itemId == tried)
+            ?? Array.Find(plates, plate => plate.FirstItem is { } item && ItemID.GetSubCategory(item.itemId) == kind)
+            ?? Array.Find(plates, plate => IsWanted(plate.FirstItem));
+        if (wanted is null)
             return;
         RectTransform window = m_scroll_rect.Viewport.OrNull() ?? m_scroll_rect.RectTransform!;
         float room = m_scroll_rect.Content!.Rect.Height - window.Rect.Height;

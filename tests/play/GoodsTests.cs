@@ -311,7 +311,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("m_back_mode_button_execute");
         m_game.See("Awakened skills are lost with it. Their souls come back.");
         Assert.Equal("1", Stored());
-        m_game.Tap("m_image_main");
+        m_game.Tap("OK");
         m_game.See("The items are recycled.");
         Assert.Equal("0", Stored());
 
@@ -339,7 +339,7 @@ public sealed class GoodsTests : IDisposable
                 .Where(static id => id != WRAPPED_MOTOR_WITH_SKILL),
         ];
         Assert.Equal(3, promised.Length); // material, coins and the skill's soul
-        m_game.Tap("m_image_main");
+        m_game.Tap("OK");
         m_game.See("The items are recycled.");
         Assert.All(promised, static id => Assert.True(UserDataHolder.ItemList.GetItemQuantity(id) > 0, id.ToString()));
     }
@@ -362,7 +362,7 @@ public sealed class GoodsTests : IDisposable
             m_game.Tap("Move");
         m_game.See("OK");
         m_game.Ask(Api.ItemSellInstanceItem, new() { sellInstanceItemList = [new() { instanceItemId = part, itemId = MOTOR }] });
-        m_game.Tap("m_image_main");
+        m_game.Tap("OK");
         m_game.See("This item isn't there any more.");
         m_game.Tap("OK");
         m_game.FramesUntil(static () => Footer.GetFacade()?.ExecuteButtonInteractable == false);
@@ -387,11 +387,11 @@ public sealed class GoodsTests : IDisposable
             m_game.Refuse(static path => path == Api.ItemSellInstanceItem.Path);
         else
             m_game.Ask(Api.ItemSellInstanceItem, new() { sellInstanceItemList = [new() { instanceItemId = parts[0], itemId = MOTOR }] });
-        m_game.Tap("m_image_main");
+        m_game.Tap("OK");
         m_game.Tap("OK"); // it has told why
         m_game.Refuse(null);
         m_game.Tap("m_back_mode_button_execute");
-        m_game.Tap("m_image_main");
+        m_game.Tap("OK");
         m_game.See("The items are recycled.");
         Assert.DoesNotContain(UserDataHolder.ItemListParts, part => parts.Contains(part.instanceItemId));
     }
@@ -411,7 +411,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Tap("Mark");
         m_game.Tap("m_obj_button");
         m_game.Ask(Api.ItemSellInstanceItem, new() { sellInstanceItemList = [new() { instanceItemId = part, itemId = MOTOR }] });
-        m_game.Tap("m_image_main");
+        m_game.Tap("OK");
         m_game.See("This item isn't there any more.");
         m_game.Tap("OK");
         m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Mark"));

@@ -191,6 +191,7 @@ public sealed partial class MenuInventoryList
             || InstantiateSelectDialog("TEXT_ID_RECYCLING", "TEXT_ID_OK", on_execute, "TEXT_ID_CANCEL", on_close) is not { } dialog
         )
             return null;
+        dialog.WarnOfLoss();
         string message = TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING");
         if (items.Exists(static item => CheckAwakened(item.InstanceId, item.ItemId)))
             message += "\n" + GetColorText(TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING_AWAKEND_PARTS"), "ff0000");

@@ -138,28 +138,30 @@ public sealed partial class MenuPresetQiv
     {
         if (PresetOf(slot) is not { } preset)
             return;
-        MenuUtility.InstantiateMessageBoxYesNo(
-            TextTable.GetText("TEXT_ID_CONFIRM_DELETE_PRESET", preset.presetName),
-            yes =>
-            {
-                if (yes)
-                    m_manager.RequestPresetDelete((int)QivType.Full, slot, is_gone =>
-                    {
-                        if (!is_gone)
+        MenuUtility
+            .InstantiateMessageBoxYesNo(
+                TextTable.GetText("TEXT_ID_CONFIRM_DELETE_PRESET", preset.presetName),
+                yes =>
+                {
+                    if (yes)
+                        m_manager.RequestPresetDelete((int)QivType.Full, slot, is_gone =>
                         {
-                            SeeWhatIsLeft();
-                            return;
-                        }
-                        Presets.Remove(preset);
-                        updateView();
-                        m_plates[slot - 1].IsSelect = false;
-                        MenuUtility.InstantiateMessageBoxOk(
-                            TextTable.GetText("TEXT_ID_FINISH_DELETE_PRESET", preset.presetName),
-                            title: "TEXT_ID_PRESET_DELETE"
-                        );
-                    });
-            },
-            "TEXT_ID_PRESET_DELETE"
-        );
+                            if (!is_gone)
+                            {
+                                SeeWhatIsLeft();
+                                return;
+                            }
+                            Presets.Remove(preset);
+                            updateView();
+                            m_plates[slot - 1].IsSelect = false;
+                            MenuUtility.InstantiateMessageBoxOk(
+                                TextTable.GetText("TEXT_ID_FINISH_DELETE_PRESET", preset.presetName),
+                                title: "TEXT_ID_PRESET_DELETE"
+                            );
+                        });
+                },
+                "TEXT_ID_PRESET_DELETE"
+            )
+            ?.WarnOfLoss();
     }
 }

@@ -113,21 +113,23 @@ public sealed partial class UgcCreateRace
             on_finished.SafeInvoke(false);
             return;
         }
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_DELETE_RACE", yes =>
-        {
-            if (!yes)
-                on_finished.SafeInvoke(false);
-            else if (!is_stamprally_ad_flag_station)
-                Delete();
-            else
-                MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", sure =>
-                {
-                    if (sure)
-                        Delete();
-                    else
-                        on_finished.SafeInvoke(false);
-                });
-        });
+        MenuUtility
+            .InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_DELETE_RACE", yes =>
+            {
+                if (!yes)
+                    on_finished.SafeInvoke(false);
+                else if (!is_stamprally_ad_flag_station)
+                    Delete();
+                else
+                    MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", sure =>
+                    {
+                        if (sure)
+                            Delete();
+                        else
+                            on_finished.SafeInvoke(false);
+                    });
+            })
+            ?.WarnOfLoss();
 
         void Delete()
         {

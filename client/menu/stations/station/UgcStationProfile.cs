@@ -239,6 +239,7 @@ public sealed class UgcStationProfile : MenuScreen
                 "TEXT_ID_CANCEL",
                 on_sub: null
             );
+            dialog?.WarnOfLoss();
             for (int i = 1; i <= lines; i++)
             {
                 if (i > 1)

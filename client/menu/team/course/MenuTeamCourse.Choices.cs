@@ -70,7 +70,8 @@ public sealed partial class MenuTeamCourse
                     return;
                 updateTeamCoursePlate();
                 MenuUtility.InstantiateMessageBoxOk(SETTING + "DELETE_TC_DONE");
-            }));
+            }))
+            ?.WarnOfLoss();
     }
 
     /// <summary>Another course stands on the team's plate now.</summary>
@@ -92,7 +93,8 @@ public sealed partial class MenuTeamCourse
             {
                 if (is_done)
                     MenuUtility.InstantiateMessageBoxOk(SETTING + "RANKING_RESET_DONE");
-            }));
+            }))
+            ?.WarnOfLoss();
     }
 
     private void OpenRanking()

@@ -343,6 +343,7 @@ public sealed partial class MenuTeamCreate : MenuScreen
                     MenuUtility.InstantiateMessageBoxOk(DISSOLUTION + "DONE", () =>
                         MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false)
                     );
-            }));
+            }))
+            ?.WarnOfLoss();
     }
 }

@@ -143,6 +143,9 @@ public sealed partial class SelectDialog : Component
     /// <summary>Return says yes, too: only for questions whose yes spends and loses nothing.</summary>
     public void TakeReturn() => KeyTouch.Set(ButtonLayout?.GetMainButtonObject(), is_touched: true);
 
+    /// <summary>Who only looks at colours shall not throw something away with a yellow key.</summary>
+    public void WarnOfLoss() => ButtonLayout?.WarnOfLoss();
+
     /// <summary>Once it stands, a touch beside the main key is one on it: for what is only there to be read.</summary>
     public void TakeAnyTouch()
     {

@@ -69,6 +69,12 @@ public sealed class ButtonLayout : Component
     private Image m_image_sub = null!;
 
     [SceneData]
+    private Label? m_text_loss;
+
+    [SceneData]
+    private Image? m_image_loss;
+
+    [SceneData]
     private Image? m_image_large;
 
     [SceneData]
@@ -114,6 +120,16 @@ public sealed class ButtonLayout : Component
         if (m_arg is null)
             return;
         m_arg.BuffList = buff_list is null ? null : [.. buff_list];
+        UpdateView();
+    }
+
+    /// <summary>The main key is red: what it does can't be undone.</summary>
+    public void WarnOfLoss()
+    {
+        if (m_text_loss.OrNull() is not { } text || m_image_loss.OrNull() is not { } face)
+            return;
+        GetMainButtonObject()?.SetActive(false);
+        (m_text_main, m_image_main) = (text, face);
         UpdateView();
     }
 

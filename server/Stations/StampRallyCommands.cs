@@ -89,7 +89,7 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
         Stations stations = request.Service<Stations>();
         StationDocument station = stations.Own(stations.Traveller.StationId, ErrorCode.GAME_UGC_STAMP_RALLY_HAS_NOT_STATION);
         request.Require(
-            station.Races.Find(race => race.Id == station.Shown) is { } shown && rally.MayCall(shown.Course),
+            station.ShownRace is { } shown && rally.MayCall(shown.Course),
             ErrorCode.GAME_UGC_STAMP_RALLY_UN_MATCH_STAMP_RALLY_REGULATION
         );
         rally.Announce(true);

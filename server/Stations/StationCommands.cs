@@ -108,7 +108,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             timeAttack = awaited is null
                 ? [.. races.SelectMany(race => race.timeAttack).Take(1)]
                 : [records.Event(station, station.Races[0], awaited)],
-            course = awaited is not null ? null : (races.Find(race => race.ugcId == station.Shown) ?? races.FirstOrDefault())?.course,
+            course = awaited is null ? station.ShownRace?.Course : null,
             bonusCount = StationRaces.BonusesLeft(request, request.Now),
             stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short(station) : null,
             challengeStation = challenge.Contains(station)
@@ -484,11 +484,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
                     .Select(stations.On)
                     .OfType<StationDocument>()
                     .Where(station => station.Races.Count > 0)
-                    .Select(station => new UgcMapCourseData
-                    {
-                        symbolId = station.SymbolId,
-                        courseData = (station.Races.Find(race => race.Id == station.Shown) ?? station.Races[0]).Course,
-                    }),
+                    .Select(station => new UgcMapCourseData { symbolId = station.SymbolId, courseData = station.ShownRace!.Course }),
             ],
         };
     }

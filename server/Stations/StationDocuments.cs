@@ -35,6 +35,9 @@ public sealed class StationDocument : Document
 
     public List<StationRace> Races { get; set; } = [];
 
+    [JsonIgnore]
+    public StationRace? ShownRace => Races.Find(race => race.Id == Shown) ?? Races.FirstOrDefault();
+
     /// <summary>Counts the races that there ever were: each one gets a number of its own.</summary>
     public int LastRace { get; set; }
 

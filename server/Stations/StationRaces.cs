@@ -373,9 +373,5 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         raceId.Split(':') is ["station", var number] && long.TryParse(number, out long id) ? id : 0;
 
     private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId) =>
-        NumberOf(raceId) is var id
-        && request.Service<Stations>().Find(StationRace.StationOf(id)) is { } station
-        && station.Races.Find(race => race.Id == id) is { } race
-            ? (station, race)
-            : null;
+        request.Service<Stations>().FindRace(NumberOf(raceId));
 }

@@ -75,21 +75,18 @@ public sealed class Stations(Request request)
     public long NextAt => Traveller.ClosedDay == request.Day ? request.Calendar.Window("day", request.Now).End : 0;
 
     /// <summary>Number of the player's home station; 0 once it has gone from the map.</summary>
-    public long HomeNumber =>
-        request.Player.HomeStationId is var home && (World.Find(home) ?? m_store.Find<StationDocument>(0, home)) is { IsGhost: false }
-            ? home
-            : 0;
+    public long HomeNumber => request.Player.HomeStationId is var home && FindAsLeft(home) is { IsGhost: false } ? home : 0;
 
     public StationDocument? Find(long id)
     {
-        if (World.Find(id) is { } known)
-            return known;
-        if (m_store.Find<StationDocument>(0, id) is not { } station)
-            return null;
-        if (!station.IsGhost)
+        StationDocument? station = FindAsLeft(id);
+        if (station is { Host: not 0, IsGhost: false })
             Settle(station);
         return station;
     }
+
+    /// <summary>Without the guests who came since somebody looked.</summary>
+    private StationDocument? FindAsLeft(long id) => World.Find(id) ?? m_store.Find<StationDocument>(0, id);
 
     /// <summary>A station on the map.</summary>
     public StationDocument? FindPlaced(long id) => Find(id) is { IsGhost: false } station ? station : null;
@@ -105,6 +102,9 @@ public sealed class Stations(Request request)
         request.Require(station is not null && station.Host == request.UserId, refusal);
         return station;
     }
+
+    public (StationDocument Station, StationRace Race)? FindRace(long id) =>
+        Find(StationRace.StationOf(id)) is { } station && station.Races.Find(race => race.Id == id) is { } race ? (station, race) : null;
 
     public (StationDocument Station, StationRace Race) Race(long raceId)
     {
@@ -288,6 +288,10 @@ public sealed class Stations(Request request)
         : race.Event is { } found && request.Now < found.ResultEnd ? found
         : null;
 
+    /// <summary>The event that began at a moment, unless another one has taken its place.</summary>
+    private StationEvent? EventFrom(StationDocument station, StationRace race, long start) =>
+        (station.Host == 0 ? World.EventOf(station, race, start + 1) : race.Event) is { } timed && timed.Start == start ? timed : null;
+
     /// <summary>Everybody's best times in an event. It stays, so that a prize can be paid whenever its winner comes.</summary>
     public Board EventBoard(StationDocument station, StationRace race, StationEvent timed)
     {
@@ -356,18 +360,16 @@ public sealed class Stations(Request request)
             long[] numbers = [.. name[EventBoards.Length..].Split(':').Select(long.Parse)];
             long id = numbers[0];
             long start = numbers[1];
-            StationDocument? station = World.Find(StationRace.StationOf(id)) ?? m_store.Find<StationDocument>(0, StationRace.StationOf(id));
-            StationRace? race = station?.Races.Find(race => race.Id == id);
-            StationEvent? timed =
-                race is null ? null
-                : station!.Host == 0 ? World.EventOf(station, race, start + 1)
-                : race.Event;
-            if (timed?.Start != start)
+            if (
+                FindAsLeft(StationRace.StationOf(id)) is not { } station
+                || station.Races.Find(race => race.Id == id) is not { } race
+                || EventFrom(station, race, start) is not { } timed
+            )
                 m_store.Scores.Drop(name);
             else if (request.Now >= timed.ResultEnd)
             {
                 hasMore = true;
-                EventBoard(station!, race!, timed).Shorten((player, _) => Pay(player, new StationTicket(id, start, timed.CountingEnd)));
+                EventBoard(station, race, timed).Shorten((player, _) => Pay(player, new StationTicket(id, start, timed.CountingEnd)));
             }
         }
         return hasMore;
@@ -379,13 +381,7 @@ public sealed class Stations(Request request)
         if (!traveller.Events.Remove(ticket))
             return;
         m_store.Save(traveller);
-        if (
-            Find(StationRace.StationOf(ticket.RaceId)) is not { } station
-            || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race
-        )
-            return;
-        StationEvent? timed = station.Host == 0 ? World.EventOf(station, race, ticket.Start + 1) : race.Event;
-        if (timed?.Start != ticket.Start)
+        if (FindRace(ticket.RaceId) is not (var station, var race) || EventFrom(station, race, ticket.Start) is not { } timed)
             return;
         WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
         int place = EventBoard(station, race, timed).PlaceOf(userId);
@@ -480,14 +476,13 @@ public sealed class Stations(Request request)
             return;
         long before = log.SettledUntil;
         log.SettledUntil = request.Now;
-        StationRace? shown = station.Races.Find(race => race.Id == station.Shown) ?? station.Races.FirstOrDefault();
         for (long hour = from; hour <= request.Now / Hour; hour++)
         {
             Chance chance = new(m_server.WorldSeed, "visit", station.Id, hour);
             if (!chance.Percent(GuestsADay(station) * 100 / 24))
                 continue;
             Person guest = m_server.People.All[(int)((station.Id * Regulars + chance.Below(Regulars)) % People.Count)];
-            Visit(guest, Math.Min(request.Now, hour * Hour + chance.Below(Hour)), shown, salt: 0, chance);
+            Visit(guest, Math.Min(request.Now, hour * Hour + chance.Below(Hour)), station.ShownRace, salt: 0, chance);
         }
         foreach (StationRace race in station.Races)
         {

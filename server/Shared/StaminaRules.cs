@@ -12,6 +12,19 @@ public static class StaminaRules
 
     public static int Max(int level) => Math.Min(99, 60 + level);
 
+    public static List<SimpleItem> Price(int amount) =>
+        amount <= 0
+            ? []
+            :
+            [
+                new SimpleItem
+                {
+                    itemId = ItemId,
+                    quantity = amount,
+                    rarity = 1,
+                },
+            ];
+
     public static int Now(PlayerDocument player, long now)
     {
         StaminaValue stamina = player.Stamina;

@@ -87,15 +87,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         && TournamentCommands.IsSeen(request, station, timed)
         && Server.Stations.PlanOf(timed).Costs is { Count: > 0 } own
             ? own
-            :
-            [
-                new SimpleItem
-                {
-                    itemId = StaminaRules.ItemId,
-                    quantity = Server.Economy.Int("stations.battleStamina"),
-                    rarity = 1,
-                },
-            ];
+            : StaminaRules.Price(Server.Economy.Int("stations.battleStamina"));
 
     /// <summary>A run alone that shows that a new race can be finished.</summary>
     [Command("race/ugcTest/entryRace", Effort = Effort.Race)]

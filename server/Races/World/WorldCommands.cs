@@ -38,10 +38,11 @@ public sealed class WorldCommands : CommandGroup
     {
         RaceMachines machines = request.Service<RaceMachines>();
         WorldProgress progress = request.Service<WorldProgress>();
+        LongRun series = new(request, OpenMap(request, body.raceWorldMapId));
         return new ApiTavrinResponseRaceWorldContinuousStageList
         {
-            retireTime = LongRun.RetireTime(Server),
-            prizeTimes = LongRun.PrizeTimes(Server, OpenMap(request, body.raceWorldMapId)),
+            retireTime = series.RetireTime,
+            prizeTimes = series.PrizeTimes,
             worldStageList =
             [
                 .. OpenMap(request, body.raceWorldMapId)

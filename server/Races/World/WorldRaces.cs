@@ -7,6 +7,9 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
 {
     private const int AwakeningMap = 1030;
 
+    /// <summary>How many each rival has.</summary>
+    private const int Excuses = 3;
+
     public string Word => "world";
 
     public static string IdOf(int stageId) => $"world:{stageId}";
@@ -41,32 +44,30 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         WorldMap map = Server.World.Map(stage.raceWorldMapId)!;
         WorldProgress progress = request.Service<WorldProgress>();
         WorldBuffs buffs = request.Service<WorldBuffs>();
-        // A series has no levels of its own; its stages follow each other on one battery.
-        int level = map.IsContinuous ? 1 : body.level;
-        List<EntryDocument> series = map.IsContinuous ? Series(request, map) : [];
-        if (series.Count > 0 && stage == map.Stages[0])
+        LongRun? series = map.IsContinuous ? new LongRun(request, map) : null;
+        int level = series is null ? body.level : 1; // a series has none of its own
+        List<EntryDocument> before = series?.Begun() ?? [];
+        if (before.Count > 0 && stage == map.Stages[0])
         {
             // The last series was given up on the way.
-            request.Service<RaceEntries>().CloseUnseen(series);
-            series = [];
+            request.Service<RaceEntries>().CloseUnseen(before);
+            before = [];
         }
         request.Require(progress.IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
         request.Require(
-            map.IsContinuous ? series.Count == map.Stages.ToList().IndexOf(stage) : progress.IsUnlocked(stage),
+            series is null ? progress.IsUnlocked(stage) : series.PlaceOf(stage) == before.Count,
             ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE
         );
         request.Require(level >= 1 && level <= progress.OpenLevel(stage.raceWorldStageId), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE_LEVEL);
         request.Require(map.DailyPlays == 0 || progress.PlaysLeft(map) > 0, ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT);
         request.Require(buffs.Are(body.worldBuffList), ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS);
         // A series counts with its last race: one that a dead line has cut can be run again.
-        if (map.DailyPlays > 0 && (!map.IsContinuous || series.Count == map.Stages.Count - 1))
+        if (map.DailyPlays > 0 && (series is null || before.Count == map.Stages.Count - 1))
             progress.CountPlay(map);
 
         CatalogueCourse course = RaceCatalogue.Default.Courses[stage.raceCourseId];
-        int whole = buffs.Cost(map.IsContinuous ? map.Stages.Sum(static part => part.costStamina) : stage.costStamina),
-            stamina = whole;
-        if (map.IsContinuous) // each race takes its share, so that one that runs is paid for, and none that doesn't
-            stamina = ShareUpTo(series.Count + 1) - ShareUpTo(series.Count);
+        int stamina = series?.ShareOf(buffs.Cost(map.Stages.Sum(static part => part.costStamina)), before.Count)
+            ?? buffs.Cost(stage.costStamina);
         IReadOnlyList<int> rules = Server.World.RulesOf(stage.raceWorldStageId);
         Starter own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId, rules: rules);
         return new RacePlan
@@ -76,29 +77,12 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             Name = course.Name,
             Course = course.Record(),
             Laps = course.Laps,
-            Own = series.Count == 0 ? own : own with { BatteryUsed = series[^1].BatteryUsed },
+            Own = before.Count == 0 ? own : own with { BatteryUsed = before[^1].BatteryUsed },
             Rivals = Rivals(stage, level, request.Player.Level, Ease(progress, stage, level)),
             StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.WORLD),
             Level = level,
-            Price =
-            [
-                .. stamina > 0
-                    ?
-                    [
-                        new SimpleItem
-                        {
-                            itemId = StaminaRules.ItemId,
-                            quantity = stamina,
-                            rarity = 1,
-                        },
-                    ]
-                    : Array.Empty<SimpleItem>(),
-                .. series.Count == 0 ? RaceMachines.BatteryPrice(body.batteryItemId) : [],
-            ],
+            Price = [.. StaminaRules.Price(stamina), .. before.Count == 0 ? RaceMachines.BatteryPrice(body.batteryItemId) : []],
         };
-
-        // Rounded up: the first race alone is never the cheapest.
-        int ShareUpTo(int races) => (int)Math.Ceiling(whole * races / (double)map.Stages.Count);
     }
 
     public List<SimpleItem> Rewards(Request request, EntryDocument entry)
@@ -132,7 +116,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
                             ? (int)Math.Ceiling(buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP) * spent)
                             : reward.quantity,
                 }),
-            .. LongRun.Rewards(Server, entry, SeriesOf(request, entry)),
+            .. LongRun.Of(request, entry)?.Rewards(entry) ?? [],
         ];
     }
 
@@ -186,9 +170,6 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             ? Definitions.World.MAIN_STORY_FIRST_STAGES + stage.progressNo
         : 0;
 
-    /// <summary>How many each rival has.</summary>
-    private const int Excuses = 3;
-
     public IEnumerable<string> Talk(Request request, EntryDocument entry, bool isOver)
     {
         if (entry.Payment is not null)
@@ -211,14 +192,14 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     /// <summary>What missions and titles ask for.</summary>
     private void Count(Request request, EntryDocument entry, RaceWorldStageMaster stage, bool isFirstWin, bool clearsMap)
     {
-        const int beatenFrom = 3,
-            cleanBelow = 100;
+        const int BeatenFrom = 3,
+            CleanBelow = 100;
         int map = stage.raceWorldMapId,
             level = entry.Level;
         request.Happenings.Raise($"world.win.{map}");
-        if (entry.Damage < cleanBelow)
+        if (entry.Damage < CleanBelow)
             request.Happenings.Raise($"world.clean.{map}");
-        if (level >= beatenFrom && HostOf(stage) is { } host)
+        if (level >= BeatenFrom && HostOf(stage) is { } host)
             request.Happenings.Raise($"beat.{host}");
         if (clearsMap)
             request.Happenings.Raise($"world.map.{map}");
@@ -307,44 +288,9 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>The share of its stamina that a race costs in the end. Who loses gets all back but one point and is paid for that one, so
-    /// that losing is never worth more than winning. Series pay better than other races, but only a few times a day: one that was cut
-    /// counts for none of them, and its races bring no more than others.</summary>
+    /// that losing is never worth more than winning.</summary>
     private double Spent(Request request, EntryDocument entry) =>
-        Server.World.MapOf(StageOf(entry.RaceId)) is { IsContinuous: true } map
-            ? (IsOfWholeSeries(request, entry, map) ? 1 : 1.0 / map.Stages.Count)
+        LongRun.Of(request, entry) is { } series ? series.Worth(entry)
         : entry.HasWon ? 1
         : 1.0 / Math.Max(1, Server.World.Stage(StageOf(entry.RaceId))!.costStamina);
-
-    private bool IsOfWholeSeries(Request request, EntryDocument entry, WorldMap map)
-    {
-        int still = map.Stages.Count - 1 - map.Stages.ToList().FindIndex(stage => stage.raceWorldStageId == StageOf(entry.RaceId));
-        return request
-                .Service<RaceEntries>()
-                .All.Where(other => other.Id >= entry.Id && Server.World.MapOf(StageOf(other.RaceId)) == map)
-                .ElementAtOrDefault(still)
-                is { } last
-            && StageOf(last.RaceId) == map.Stages[^1].raceWorldStageId;
-    }
-
-    /// <summary>The races already run of the series that is going on. It ends when one of them is closed: it is paid but once.</summary>
-    private List<EntryDocument> Series(Request request, WorldMap map)
-    {
-        List<EntryDocument> run = [.. request.Service<RaceEntries>().All.Where(entry => Server.World.MapOf(StageOf(entry.RaceId)) == map)];
-        run.RemoveRange(0, Math.Max(0, run.FindLastIndex(entry => StageOf(entry.RaceId) == map.Stages[0].raceWorldStageId)));
-        return run.Count < map.Stages.Count && run.TrueForAll(static entry => entry.Payment is null) ? run : [];
-    }
-
-    /// <summary>The series that an entry belongs to, up to this entry.</summary>
-    private List<EntryDocument> SeriesOf(Request request, EntryDocument entry)
-    {
-        if (Server.World.MapOf(StageOf(entry.RaceId)) is not { IsContinuous: true } map)
-            return [];
-        return
-        [
-            .. request
-                .Service<RaceEntries>()
-                .All.Where(other => other.Id <= entry.Id && Server.World.MapOf(StageOf(other.RaceId)) == map)
-                .TakeLast(map.Stages.Count),
-        ];
-    }
 }

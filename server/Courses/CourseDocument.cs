@@ -25,12 +25,23 @@ public sealed class Courses(Request request)
     public CourseDocument? Find(int slot) => request.Store.Find<CourseDocument>(request.UserId, slot);
 
     /// <summary>A finished course, or a refusal.</summary>
-    public CourseDocument Finished(int slot)
+    public CourseDocument Finished(
+        int slot,
+        int missing = ErrorCode.GAME_COURSE_DOES_NOT_EXIST,
+        int unfinished = ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED
+    )
     {
         CourseDocument? course = Find(slot);
-        request.Require(course is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
-        request.Require(course.IsFinished, ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED);
+        request.Require(course is not null, missing);
+        request.Require(course.IsFinished, unfinished);
         return course;
+    }
+
+    /// <summary>A finished course for a race of others, with its usual laps: it stays as it is now.</summary>
+    public (Course Course, int Laps) ToRace(int slot, int missing, int unfinished)
+    {
+        Course course = Copy(Finished(slot, missing, unfinished).Course);
+        return (course, Track.TryLay(RaceCatalogue.Default, course, out _)!.UsualLaps);
     }
 
     public static Course Copy(Course course) => Json.Read<Course>(Json.WriteBytes(course))!;

@@ -416,10 +416,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             Stations.StationRace race = request.Service<Stations.Stations>().Race(body.ugcId).Race;
             return (race.Course, race.Laps);
         }
-        CourseDocument? own = request.Service<Courses>().Find(body.myCourseId);
-        request.Require(own is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_MY_COURSE);
-        request.Require(own.IsFinished, ErrorCode.GAME_USER_CUP_TEMPORARY_MY_COURSE);
-        return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, own.Course, out _)!.UsualLaps);
+        return request
+            .Service<Courses>()
+            .ToRace(body.myCourseId, ErrorCode.GAME_USER_CUP_NOT_FOUND_MY_COURSE, ErrorCode.GAME_USER_CUP_TEMPORARY_MY_COURSE);
     }
 
     private static bool Same(SimpleItem item, int itemId, int quantity) => item.itemId == itemId && item.quantity == quantity;

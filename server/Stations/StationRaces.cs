@@ -233,9 +233,10 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                 ? (known.Record(), known.Laps, false)
                 : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
         }
-        CourseDocument own = request.Service<Courses>().Find(ownCourseId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
-        request.Require(own.IsFinished, ErrorCode.GAME_UGC_TEMPORARY_MY_COURSE);
-        return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, own.Course, out _)!.UsualLaps, true);
+        (Course course, int laps) = request
+            .Service<Courses>()
+            .ToRace(ownCourseId, ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE, ErrorCode.GAME_UGC_TEMPORARY_MY_COURSE);
+        return (course, laps, true);
     }
 
     public static void CheckRules(Request request, long machineId, RuleSet rules)

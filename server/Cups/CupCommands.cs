@@ -266,44 +266,11 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         ticket.IsRewarded = true;
         cups.See(cup, ticket, cup.Rounds.Count); // the result tells how they ended
 
-        UserCupPlan plan = cups.Paid(cup);
         ApiTavrinResponseUserCupReceiveReward answer = new();
-        // The cup's own day counts: who looks at several days' results at once loses nothing.
-        string day = request.Calendar.Window("day", cup.Starts[^1]).Period;
-        // Who was alone in the cup has beaten nobody.
-        if (own is not null && cup.Entrants.Count > 1)
-        {
-            request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"), isSeen: false);
-            if (own.Rank == 1 && cup.Host != request.UserId)
-                request.Happenings.Raise("usercup.win");
-            if (request.Counters.Use("cup.reward", day) <= CupRules.MostEntries)
-            {
-                answer.rankingRewardList = plan.rankingRewardList.FindAll(reward =>
-                    own.Rank >= reward.rangeStart && own.Rank <= reward.rangeEnd
-                );
-                answer.winningPointRewardList = plan.winningPointRewardList.FindAll(reward =>
-                    own.Points >= reward.rangeStart && own.Points <= reward.rangeEnd
-                );
-            }
-        }
-        int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
-        if (cup.Host == request.UserId && guests > 0 && request.Counters.Use("cup.hosted", day) <= CupRules.MostEntries)
-        {
-            answer.ownerRevenueList =
-            [
-                .. plan.revenueList.Select(share => new SimpleItem
-                {
-                    itemId = share.itemId,
-                    rarity = share.rarity,
-                    quantity = share.quantity * guests,
-                }),
-            ];
-        }
+        if (own is not null && cup.Entrants.Count > 1) // who was alone in the cup has beaten nobody
+            RewardEntrant(request, cup, own, answer);
         if (cup.Host == request.UserId)
-        {
-            request.Happenings.Raise("usercup.host");
-            request.Happenings.Raise("usercup.guests", guests);
-        }
+            RewardHost(request, cup, answer);
         request.Ledger.Give(
             answer
                 .rankingRewardList.Concat(answer.winningPointRewardList)
@@ -314,6 +281,43 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         answer.userCupEntry = answer.userCup.myEntry;
         return answer;
     }
+
+    private void RewardEntrant(Request request, CupDocument cup, CupEntrant own, ApiTavrinResponseUserCupReceiveReward answer)
+    {
+        request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"), isSeen: false);
+        if (own.Rank == 1 && cup.Host != request.UserId)
+            request.Happenings.Raise("usercup.win");
+        if (request.Counters.Use("cup.reward", DayOf(request, cup)) > CupRules.MostEntries)
+            return;
+        UserCupPlan plan = request.Service<Cups>().Paid(cup);
+        answer.rankingRewardList = plan.rankingRewardList.FindAll(reward => own.Rank >= reward.rangeStart && own.Rank <= reward.rangeEnd);
+        answer.winningPointRewardList = plan.winningPointRewardList.FindAll(reward =>
+            own.Points >= reward.rangeStart && own.Points <= reward.rangeEnd
+        );
+    }
+
+    private static void RewardHost(Request request, CupDocument cup, ApiTavrinResponseUserCupReceiveReward answer)
+    {
+        int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
+        if (guests > 0 && request.Counters.Use("cup.hosted", DayOf(request, cup)) <= CupRules.MostEntries)
+            answer.ownerRevenueList =
+            [
+                .. request
+                    .Service<Cups>()
+                    .Paid(cup)
+                    .revenueList.Select(share => new SimpleItem
+                    {
+                        itemId = share.itemId,
+                        rarity = share.rarity,
+                        quantity = share.quantity * guests,
+                    }),
+            ];
+        request.Happenings.Raise("usercup.host");
+        request.Happenings.Raise("usercup.guests", guests);
+    }
+
+    /// <summary>Rewards are limited by the cup's own day: who looks at several days' results at once loses nothing.</summary>
+    private static string DayOf(Request request, CupDocument cup) => request.Calendar.Window("day", cup.Starts[^1]).Period;
 
     public override bool Tidy(Request request) => request.Service<Cups>().Tidy();
 

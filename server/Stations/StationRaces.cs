@@ -143,11 +143,11 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Stations stations = request.Service<Stations>();
         EntryDocument entry = request.Service<RaceEntries>().Get(body.raceEntryId);
         (StationDocument station, StationRace race) = stations.Race(NumberOf(entry.RaceId));
-        if (station.Host != request.UserId && request.Counters.Use(StationCommands.LikeOf(station, race), request.Today) == 1)
+        if (station.Host != request.UserId && request.Counters.Use(LikeOf(station, race), request.Today) == 1)
         {
             StationLogDocument log = stations.Log(station);
             log.Of(race.Id).Likes++;
-            Stations.Write(log.Fans, StationCommands.Guest(request));
+            Stations.Write(log.Fans, Stations.GuestOf(request.Player, request.Now));
             request.Store.Save(log);
             stations.Grow(station, "guestNice");
         }
@@ -353,6 +353,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     public static bool IsNew(Request request, StationDocument station, StationRace race) =>
         station.Host != request.UserId
         && request.Counters.Used(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever) == 0;
+
+    public static string LikeOf(StationDocument station, StationRace race) => $"station.like:{PlaceOf(station, race)}";
 
     private static string FirstOf(StationDocument station, StationRace race, int type) => $"station.first:{PlaceOf(station, race)}:{type}";
 

@@ -152,7 +152,7 @@ public sealed class Cups(Request request)
     {
         CupMatch played = cup.Rounds[round][match];
         if (played.Rows is { } rows && m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match)) is { } film)
-            return (RaceEntries.Unpack(film.Packed), rows);
+            return (PackedRecord.Unpack<RaceResultRecord>(film.Packed), rows);
         ComputedRace race = Run(
             cup,
             round,
@@ -283,7 +283,7 @@ public sealed class Cups(Request request)
                     {
                         Owner = 0,
                         Id = CupEntryId.Of(cup, round, matches.Count),
-                        Packed = RaceEntries.Pack(race.Record),
+                        Packed = PackedRecord.Pack(race.Record),
                     }
                 );
             }

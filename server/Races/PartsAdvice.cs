@@ -29,7 +29,7 @@ public static class PartsAdvice
         isBest = false;
         if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film)
             return [];
-        RaceResultRecord race = RaceEntries.Unpack(film.Packed);
+        RaceResultRecord race = PackedRecord.Unpack<RaceResultRecord>(film.Packed);
         IReadOnlyList<int> rules = request.Service<RaceEntries>().Rules(entry.RaceId);
         if (Bench.Of(request, entry.MachineId, race.courseData!, race.laps, rules) is not { } bench)
             return [];

@@ -1,6 +1,3 @@
-using System.Buffers;
-using System.IO.Compression;
-
 namespace Tavrin.Server.Races;
 
 /// <summary>The player's races: running them, keeping their records, and closing each of them once.</summary>
@@ -113,12 +110,12 @@ public sealed class RaceEntries(Request request)
             Id = course.courseId,
             Track = Courses.TrackOf(race.Record.courseData!),
             Entry = entry,
-            Packed = Pack(own),
+            Packed = PackedRecord.Pack(own),
         };
         m_store.Save(now);
         if (last?.Track != now.Track)
             return; // there is none, or the course has been rebuilt
-        RaceRecord ghost = Unpack<RaceRecord>(last.Packed);
+        RaceRecord ghost = PackedRecord.Unpack<RaceRecord>(last.Packed);
         ghost.ghost = 1;
         ghost.startLane = race.OwnLane;
         ghost.machineIndex = own.machineIndex;
@@ -141,7 +138,7 @@ public sealed class RaceEntries(Request request)
             {
                 Owner = entry.Owner,
                 Id = entry.Id,
-                Packed = Pack(record),
+                Packed = PackedRecord.Pack(record),
             }
         );
     }
@@ -151,7 +148,7 @@ public sealed class RaceEntries(Request request)
     {
         RaceFilmDocument kept = m_store.Find<RaceFilmDocument>(entry.Owner, entry.Id)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
-        RaceResultRecord film = Unpack(kept.Packed);
+        RaceResultRecord film = PackedRecord.Unpack<RaceResultRecord>(kept.Packed);
         if (entry.Reaction > 0)
             Delay(film.raceRecordList.First(lane => lane.startLane == entry.OwnLane), entry.Reaction);
         return film;
@@ -262,9 +259,8 @@ public sealed class RaceEntries(Request request)
         request.Happenings.Raise(entry.HasFinished ? "race.finish" : $"race.out.{entry.OwnRow.raceResultAdviceTriggerId}");
         if (entry.Landings > 0)
             request.Happenings.Raise("race.landing", entry.Landings);
-        if (!entry.HasWon || entry.Rows.Count == 1)
-            return;
-        request.Happenings.Raise("race.win");
+        if (entry.HasWon && entry.Rows.Count > 1)
+            request.Happenings.Raise("race.win");
     }
 
     /// <summary>Makes room for one more. A race that is still to come stays.</summary>
@@ -280,37 +276,5 @@ public sealed class RaceEntries(Request request)
         m_store.Delete(entry);
         if (m_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film)
             m_store.Delete(film);
-    }
-
-    /// <summary>A record as it is stored.</summary>
-    public static byte[] Pack(object record) => Json.Write(record, Pack);
-
-    private static byte[] Pack(ReadOnlySpan<byte> text)
-    {
-        // As fast as it goes: anything better takes more memory than the text has, anew for each.
-        const int Quality = 0,
-            Window = 18;
-        byte[] packed = ArrayPool<byte>.Shared.Rent(BrotliEncoder.GetMaxCompressedLength(text.Length));
-        try
-        {
-            return BrotliEncoder.TryCompress(text, packed, out int length, Quality, Window)
-                ? packed[..length]
-                : throw new InvalidDataException("a record could not be packed");
-        }
-        finally
-        {
-            ArrayPool<byte>.Shared.Return(packed);
-        }
-    }
-
-    public static RaceResultRecord Unpack(byte[] packed) => Unpack<RaceResultRecord>(packed);
-
-    private static T Unpack<T>(byte[] packed)
-        where T : class, new()
-    {
-        using MemoryStream text = new();
-        using (BrotliStream brotli = new(new MemoryStream(packed), CompressionMode.Decompress))
-            brotli.CopyTo(text);
-        return Json.Read<T>(text.GetBuffer().AsSpan(0, (int)text.Length))!;
     }
 }

@@ -30,6 +30,7 @@ public sealed class Seasons(Request request)
     private const string Forgotten = "season.forgotten";
 
     private readonly SeasonPlan m_plan = request.Server.Seasons;
+    private readonly SeasonGrid m_grid = new(request);
     private readonly Dictionary<long, Board> m_classes = [];
     private int m_at_once = Environment.ProcessorCount;
     private SeasonCardDocument? m_current;
@@ -361,7 +362,8 @@ public sealed class Seasons(Request request)
             // A good machine doesn't have to win a dozen races before it meets its like, and a new class is no break.
             Form = Math.Max(
                 -MostBelow,
-                (before is null ? request.Server.World.Usual(request.Player.Level) : StrengthOf(before)) - m_plan.Classes[step].Strength
+                (before is null ? request.Server.World.Usual(request.Player.Level) : m_grid.StrengthOf(before))
+                    - m_plan.Classes[step].Strength
             ),
             BestClass =
                 before is null ? -1
@@ -389,13 +391,13 @@ public sealed class Seasons(Request request)
     {
         if (card.Machine is null)
             return;
-        List<Starter> rivals = Rivals(card, week);
+        List<Starter> rivals = m_grid.Rivals(card, week);
         List<SimpleItem> prizes = [];
         // Nobody waits for one of them before the next can run.
         foreach (
             ComputedRace race in week
                 .Slots.Where(slot => slot.StartAt < week.CountingAt)
-                .Select(slot => (Plan: Race(card, week, slot, rivals), Seed: SeedOf(card, slot)))
+                .Select(slot => (Plan: m_grid.Race(card, week, slot, rivals), Seed: m_grid.SeedOf(card, slot)))
                 .ToList()
                 .AsParallel()
                 .AsOrdered()
@@ -411,8 +413,6 @@ public sealed class Seasons(Request request)
         Rank(card);
         request.Presents.Send("TEXT_ID_PRESENT_RACE", RacePayment.Together(prizes), titleOptions: [week.Name]);
     }
-
-    private ulong SeedOf(SeasonCardDocument card, SeasonSlot slot) => Chance.Mix(request.Player.Seed, "seasonRace", card.Id, slot.StartAt);
 
     /// <summary>Runs the races that have started since the last look.</summary>
     private void Run(SeasonCardDocument card, SeasonWeek week)
@@ -433,7 +433,8 @@ public sealed class Seasons(Request request)
         foreach (SeasonSlot slot in due.Where(slot => card.EnteredAt <= slot.DeadlineAt))
         {
             long id = request.Store.NextId<EntryDocument>(0, everywhere: true);
-            EntryDocument entry = entries.Keep(Race(card, week, slot, Rivals(card, week)), id, SeedOf(card, slot), slot.StartAt);
+            RacePlan race = m_grid.Race(card, week, slot, m_grid.Rivals(card, week));
+            EntryDocument entry = entries.Keep(race, id, m_grid.SeedOf(card, slot), slot.StartAt);
             entry.Reaction = 0;
             request.Store.Save(entry);
             // Leaving the track says nothing about the others.
@@ -441,63 +442,5 @@ public sealed class Seasons(Request request)
                 card.Form = Math.Max(-MostBelow, card.Form + (entry.HasWon ? AfterWin : AfterDefeat));
         }
         request.Store.Save(card);
-    }
-
-    /// <summary>How strong the rivals have become.</summary>
-    private double StrengthOf(SeasonCardDocument card) => m_plan.Classes[card.Class].Strength + card.Form;
-
-    private List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)
-    {
-        double strength = StrengthOf(card);
-        bool jumps = week.Course.Track.HasJump;
-        double[] spread = [-0.06, 0, 0.03, 0.06];
-        int awakened = m_plan.RulesOf(week.Id).Contains(SkillRules.NoAwakening) ? 0 : RivalBook.AwakenedAt(strength);
-        return
-        [
-            .. request
-                .Server.Rivals.Nearest(
-                    week.Course.CourseId,
-                    spread.Take(week.Course.Lanes - 1).Select(more => week.Course.TimeOf(strength + more))
-                )
-                .Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250), awakened: awakened), card)),
-        ];
-    }
-
-    private RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals)
-    {
-        Machine own = Classed(card);
-        return new RacePlan
-        {
-            Category = Definitions.RaceCategory.OFFICIAL,
-            RaceId = SeasonRaces.IdOf(card.Id, slot),
-            Name = week.Name,
-            Course = week.Course.Record(),
-            Laps = week.Course.Laps,
-            Own = new Starter(
-                own,
-                request.Player.Name,
-                MachineBuild.OfValues(RaceCatalogue.Default, card.Values, own.machinePartsSettingList)
-            )
-            {
-                OldBest = card.BestTime > 0 ? card.BestTime : -1,
-            },
-            Rivals = rivals,
-            StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
-        };
-    }
-
-    /// <summary>The entered machine as it races this season. It keeps its skills for the next one.</summary>
-    private Machine Classed(SeasonCardDocument card)
-    {
-        Machine machine = Json.Read<Machine>(Json.WriteBytes(card.Machine!))!;
-        machine.classLevel = m_plan.Classes[card.Class].Record;
-        SkillRules.Silence(request.Server.Masters, machine.machinePartsSettingList, m_plan.RulesOf((int)card.Id));
-        return machine;
-    }
-
-    private Starter Dressed(Starter rival, SeasonCardDocument card)
-    {
-        rival.Machine.classLevel = m_plan.Classes[card.Class].Record;
-        return rival;
     }
 }

@@ -153,7 +153,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         if (presents > 0)
             yield return Mark(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT, presents);
         Tally tally = request.Service<Tally>();
-        int achieved = Server.Missions.Missions.Count(mission => tally.StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT);
+        int achieved = Server.Missions.Missions.Count(tally.IsDue);
         if (achieved > 0)
             yield return Mark(Definitions.Button.HOME_MISSION, Definitions.Badge.RULE_MISSION_COMPLETE_COUNT, achieved);
     }

@@ -61,25 +61,20 @@ public sealed class MissionCommands : CommandGroup
     {
         MissionRule? mission = Rules.Missions.Find(mission => mission.Id == body.missionId && mission.CampaignId == body.campaignId);
         request.Require(mission is not null, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
-        request.Require(
-            request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT,
-            ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION
-        );
+        request.Require(request.Service<Tally>().IsDue(mission), ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION);
         return new ApiTavrinResponseMissionClearMission { addItemList = Receive(request, mission) };
     }
 
     [Command("mission/allClearMission")]
     public ApiTavrinResponseMissionAllClearMission ReceiveAll(Request request, ApiTavrinRequestMissionAllClearMission body)
     {
+        Tally tally = request.Service<Tally>();
         ApiTavrinResponseMissionAllClearMission answer = new();
         // Taking some rewards can achieve a mission that counts them.
         while (
             Rules
                 .Missions.Where(mission => body.campaignId == 0 || mission.CampaignId == body.campaignId)
-                .FirstOrDefault(mission =>
-                    request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
-                    && !answer.receivedMissionIds.Contains(mission.Id)
-                )
+                .FirstOrDefault(mission => tally.IsDue(mission) && !answer.receivedMissionIds.Contains(mission.Id))
                 is { } mission
         )
         {
@@ -262,7 +257,7 @@ public sealed class MissionCommands : CommandGroup
                     missionTextId = mission.TextId,
                     count = (uint)Math.Min(tally.Count(mission.Counter, period), mission.Target),
                     clearCount = (uint)mission.Target,
-                    status = request.Service<Tally>().StatusOf(mission),
+                    status = tally.StatusOf(mission),
                     challengeScene = mission.Scene,
                     rewardList = mission.Reward,
                     childMissionEnabled = mission.HasFollower ? 1 : 0,
@@ -287,12 +282,9 @@ public sealed class MissionCommands : CommandGroup
             startTime = (uint)(window?.Start ?? 0),
             endTime = (uint)(window?.End ?? 0),
             isNew = IsNew(request, campaign),
-            isUnReceiveMissions = Rules
-                .Of(campaign)
-                .Any(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT),
+            isUnReceiveMissions = Rules.Of(campaign).Any(tally.IsDue),
             // A new period changes the list as well.
-            achievedLastUpdateTime = (uint)
-                Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever), window?.Start ?? 1),
+            achievedLastUpdateTime = (uint)Math.Max(tally.ChangedAt(campaign), window?.Start ?? 1),
             missionCount = all.Count,
             receivedCount = all.Count(mission => tally.IsReceived(mission, period)),
         };
@@ -306,11 +298,12 @@ public sealed class MissionCommands : CommandGroup
 
     private List<SimpleItem> Receive(Request request, MissionRule mission)
     {
+        Tally tally = request.Service<Tally>();
         CampaignRule campaign = Rules.CampaignOf(mission);
-        request.Service<Tally>().Receive(mission, campaign.Period(request));
-        request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
+        tally.Receive(mission, campaign.Period(request));
+        tally.NoteChange(campaign);
         if (!mission.CountsMissions)
-            request.Service<Tally>().Add($"mission.{campaign.Id}");
+            tally.Add($"mission.{campaign.Id}");
         return request.Ledger.Give(mission.Reward);
     }
 }

@@ -78,6 +78,16 @@ public sealed class Tally(Request request)
             : Definitions.Mission.MISSION_STATUS_NOT_ACHIEVED;
     }
 
+    /// <summary>It is done, and its reward is still to be taken.</summary>
+    public bool IsDue(MissionRule mission) => StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT;
+
+    /// <summary>When something changed last among a campaign's missions; 0 for never.</summary>
+    public long ChangedAt(CampaignRule campaign) => request.Counters.Used(Changed(campaign), Counters.Ever);
+
+    public void NoteChange(CampaignRule campaign) => request.Store.SetCount(request.UserId, Changed(campaign), Counters.Ever, request.Now);
+
+    private static string Changed(CampaignRule campaign) => $"missionChange:{campaign.Id}";
+
     /// <summary>The document only knows the last period; the date may have gone back since.</summary>
     public bool IsReceived(MissionRule mission, string period)
     {
@@ -141,7 +151,7 @@ public sealed class Tally(Request request)
                 SendLeft(mission, period); // a race of an earlier season was seen only now
             if (campaign.Period(request) != period || IsReceived(mission, period) || !m_rules.IsOpen(this, mission, period))
                 continue;
-            request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
+            NoteChange(campaign);
             if (before < mission.Target && count >= mission.Target)
             {
                 request.Store.Save(

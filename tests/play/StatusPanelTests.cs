@@ -118,6 +118,21 @@ public sealed class StatusPanelTests : IDisposable
     }
 
     [Fact]
+    public void A_larger_front_tyre_promises_no_speed()
+    {
+        Assert.True(Straight(14200500) < Straight(14200100));
+        Assert.True(Straight(14300500) > Straight(14300100));
+
+        static float Straight(int tyre) =>
+            StatusUtility
+                .GetBasicParameterInfoList(
+                    StatusUtility.GetPartsStatusViewInfoList(MasterDataHolder.ItemRaceParam!.GetItemRaceParam(tyre), null, null),
+                    tyre
+                )[0]
+                .Total.CorrectionNum;
+    }
+
+    [Fact]
     public void A_grip_that_is_good_enough_has_a_key_that_explains_it()
     {
         const int RUBBER = 14200100,

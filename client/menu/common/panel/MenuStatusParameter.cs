@@ -111,7 +111,10 @@ public sealed class MenuStatusParameter : Component
         if (m_arg is not { } arg)
             return;
         if (
-            (arg.PvpRivalBasicParamList ?? (arg.StatusViewInfoList is { } list ? StatusUtility.GetBasicParameterInfoList(list) : null)) is
+            (
+                arg.PvpRivalBasicParamList
+                ?? (arg.StatusViewInfoList is { } list ? StatusUtility.GetBasicParameterInfoList(list, arg.ItemInfo?.ItemId ?? 0) : null)
+            ) is
             { } rows
         )
             ShowRows(arg, rows);
@@ -134,7 +137,9 @@ public sealed class MenuStatusParameter : Component
             StatusUtility.SetRaceParamRankOfParts(arg.ItemInfo?.ItemId ?? 0, rows);
         else
             StatusUtility.SetRaceParamRankOfMachine(rows);
-        List<BasicParameterInfo> compared = arg.StatusViewInfoCompareList is { } list ? StatusUtility.GetBasicParameterInfoList(list) : [];
+        List<BasicParameterInfo> compared = arg.StatusViewInfoCompareList is { } list
+            ? StatusUtility.GetBasicParameterInfoList(list, arg.ItemInfo?.ItemId ?? 0)
+            : [];
         int main = 0,
             sub = 0;
         foreach (BasicParameterInfo row in rows)

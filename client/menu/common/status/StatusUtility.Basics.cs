@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -7,6 +8,8 @@ namespace Tavrin.Client.Menu;
 // Basic parameters: many race parameters summed up to a few numbers, and all of these to one score.
 public static partial class StatusUtility
 {
+    private const int USUAL_TYRE = 26000;
+
     /// <summary>The units of the parameters that count as basic ones.</summary>
     public static List<ItemRaceParamUnitsMaster> GetBasicParamMasterList() =>
         [
@@ -15,14 +18,22 @@ public static partial class StatusUtility
             ),
         ];
 
-    public static List<BasicParameterInfo> GetBasicParameterInfoList(List<StatusViewInfo>? status_view_info_list)
+    /// <param name="item_id">The part whose values these are; 0 for a machine.</param>
+    public static List<BasicParameterInfo> GetBasicParameterInfoList(List<StatusViewInfo>? status_view_info_list, int item_id = 0)
     {
         if (status_view_info_list is null || Tables.Units.Count == 0)
             return [];
+        bool is_front_tyre = item_id > 0 && ItemID.GetSubCategory(item_id) == Definitions.Item.SUB_CATEGORY_PARTS_TIRE_FRONT;
         // Body skills come last: the total without them shows what the parts alone give.
         List<MachineValue> bare = [.. status_view_info_list.Select(info => AsValue(info, with_body_skills: false))],
             full = [.. status_view_info_list.Select(info => AsValue(info, with_body_skills: true))];
         return [.. Tables.Basics.Select(basic => Make(basic, status_view_info_list, bare, full))];
+
+        // A machine runs on the size of its rear tyres: a larger one in front must not promise speed.
+        MachineValue AsValue(StatusViewInfo info, bool with_body_skills) =>
+            is_front_tyre && info.ItemRaceParamUnits.raceParam == MachineValues.TireSizeParam
+                ? new(info.ItemRaceParamUnits, USUAL_TYRE, 0)
+                : StatusUtility.AsValue(info, with_body_skills);
     }
 
     private static BasicParameterInfo Make(

@@ -5,7 +5,7 @@ namespace Tavrin.Content.Models;
 
 /// <summary>
 /// The transparent picture that lies over lane floors: four columns that repeat along the lane (dashes,
-/// chevrons, checker, hazard bars), the sign of the start gate, the underside, and what is printed on floors.
+/// chevrons, checker, kerbs), the sign of the start gate, the underside, and what is printed on floors.
 /// </summary>
 public static class FloorPattern
 {
@@ -79,10 +79,31 @@ public static class FloorPattern
             }
             canvas.Restore();
 
+            // Kerbs along both walls: bars across the whole lane would flicker from a low camera.
             Column(3);
-            paint.Color = new SKColor(0xF5, 0xD6, 0x3A, 190);
-            for (int y = 0; y < 8; y++)
-                canvas.DrawRect(SKRect.Create(0, y * 32 + 4, Size, 15), paint);
+            const float kerb = 46,
+                block = Size / 4f;
+            foreach (bool isRight in new[] { false, true })
+            {
+                canvas.Save();
+                if (isRight)
+                    canvas.Scale(-1, 1, Half, 0);
+                paint.Color = new SKColor(0x1C, 0x22, 0x30, 210);
+                canvas.DrawRect(SKRect.Create(0, 0, kerb, Size), paint);
+                paint.Color = new SKColor(0xFF, 0xC8, 0x24, 240);
+                for (int i = -1; i < 4; i++)
+                {
+                    using var slant = new SKPathBuilder();
+                    slant.MoveTo(0, i * block + kerb);
+                    slant.LineTo(kerb, i * block);
+                    slant.LineTo(kerb, (i + .5f) * block);
+                    slant.LineTo(0, (i + .5f) * block + kerb);
+                    slant.Close();
+                    using SKPath path = slant.Detach();
+                    canvas.DrawPath(path, paint);
+                }
+                canvas.Restore();
+            }
             canvas.Restore();
 
             // Hollow below, with ribs.

@@ -47,7 +47,7 @@ public sealed record TrackPiece
     /// <summary>Number of equal parts of the mesh along the piece.</summary>
     public int Sweep { get; init; } = 1;
 
-    /// <summary>Column of the floor pattern: 0 dashes, 1 chevrons, 2 checker, 3 hazard bars.</summary>
+    /// <summary>Column of the floor pattern: 0 dashes, 1 chevrons, 2 checker, 3 kerbs.</summary>
     public int Pattern { get; init; }
 
     public bool IsArc => Radius > 0;

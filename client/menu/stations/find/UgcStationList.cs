@@ -217,16 +217,15 @@ public sealed partial class UgcStationList : MenuScreen
         updateView();
     }
 
-    /// <summary>A short list, too: a filter may have left little of what came.</summary>
-    private bool IsAtEnd =>
-        m_list_parent.Rect.Height <= m_list_scroll.RectTransform!.Rect.Height || m_list_scroll.NormalizedPosition.Y < NEAR_END;
+    /// <summary>A filter may have left little of what came.</summary>
+    private bool HasRoomLeft => m_list_parent.Rect.Height <= m_list_scroll.RectTransform!.Rect.Height;
 
     private void FetchMore()
     {
-        if (!m_list_contents.IsStandardFormList || !IsAtEnd)
+        if (!m_list_contents.IsStandardFormList || !HasRoomLeft && m_list_scroll.NormalizedPosition.Y >= NEAR_END)
             return;
         long synchronized = m_list_contents.GetLastSyncDate();
-        if (!UgcStationFilter.IsExist() || TimeUtility.GetNowUnixTime() - synchronized > SyncInterval)
+        if (HasRoomLeft || !UgcStationFilter.IsExist() || TimeUtility.GetNowUnixTime() - synchronized > SyncInterval)
             m_list_contents.SynchronizeNext();
         else if (m_list_contents.IsEnableSynchronizeMore() && synchronized != m_last_sync_unixtime)
         {

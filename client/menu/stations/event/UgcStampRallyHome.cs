@@ -175,7 +175,8 @@ public sealed class UgcStampRallyHome : Component
     private IEnumerator PlayNewStamps(StampRally rally, StampCard card)
     {
         yield return null; // the rows have their places
-        while (StandingPicture.IsOverScreenNow)
+        Animator? sheet = GameObject.GetComponentInParent<Animator>();
+        while (StandingPicture.IsOverScreenNow || sheet.OrNull()?.GetState().NormalizedTime < 1)
             yield return null; // a stamp comes down before the player's eyes
         card.achievedStampList.ForEach(stamp => m_external_data.RecordAsStamped(rally.campaignId, card.stampCardId, stamp.stampNum));
         List<SimpleItem> earned = m_external_data.StampRally.Body.addItemList,

@@ -98,6 +98,8 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     private bool m_flag_owner,
         m_flag_race_result_owner_battle;
     private int m_bonus_count;
+    private GatsLayout? m_cost;
+    private (bool IsEvent, long End) m_phase;
     private List<RaceRegulationDetail>? m_regulation_details;
     private List<RaceRegulationEffect>? m_regulation_effects;
     private ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? m_ranking_reward;
@@ -154,11 +156,27 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
 
     // The view
 
+    /// <summary>An event begins, ends and shows its results while somebody looks.</summary>
+    protected override void OnUpdate()
+    {
+        if (m_ugc_race_info is { } race && PhaseOf(race) != m_phase)
+            updateView();
+    }
+
+    private (bool IsEvent, long End) PhaseOf(UgcRaceInfo race)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        return UgcUtility.HasVaildTimeAttack(race, m_flag_owner) && race.timeAttack[0] is var timed
+            ? (true, ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now <= end))
+            : default;
+    }
+
     private void updateView()
     {
         if (m_ugc_race_info is not { } race)
             return;
-        bool is_event = UgcUtility.HasVaildTimeAttack(race, m_flag_owner);
+        m_phase = PhaseOf(race);
+        bool is_event = m_phase.IsEvent;
         foreach (
             GameObject part in (GameObject[])
                 [m_race_period_obj, m_event_overview_obj, m_time_attack_balloon.GameObject, m_ranking_button, m_top_time_attack_obj]
@@ -174,7 +192,8 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_info_dialog_button_text.Transform.Parent!.GameObject.SetActive(
             is_event || race.description.Length > 0 || race.regulationCategoryList.Exists(static category => category != 0)
         );
-        GatsLayout.Instantiate(new GatsLayout.Arg(cost_item, cost, cost, flag_text_color_white: true, m_gats_parent));
+        m_cost ??= GatsLayout.Instantiate(new GatsLayout.Arg(cost_item, cost, cost, flag_text_color_white: true, m_gats_parent));
+        m_cost?.ChangeInfo(cost_item, cost, cost, flag_text_color_white: true);
         m_obj_consume_attention.GameObject.SetActive(cost != BATTLE_USE_STAMINA);
         m_obj_consume_attention.Text = TextTable.GetText("TEXT_ID_UGC_CONSUME_RULE");
 
@@ -207,10 +226,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
             is_result ? 1
             : UgcUtility.IsTournament(timed.planType) ? 2
             : 0;
-        Countdown.Show(
-            m_race_remain_text,
-            ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now < end)
-        );
+        Countdown.Show(m_race_remain_text, m_phase.End);
         m_event_overview_text.Text = timed.description;
         m_time_attack_time_text.Text = RaceUtility.RaceTimeToString(timed.myBestRecord > 0 ? timed.myBestRecord : -1);
     }

@@ -137,7 +137,8 @@ public sealed class MenuTutorialArrow : Component
         m_was_in_front,
         m_was_without_key;
 
-    /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls. Return presses what it points at, and so does a touch on it.</summary>
+    /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls. Return and a touch on the arrow press
+    /// what it points at.</summary>
     public void Follow(RectTransform target, bool is_above, Transform layer)
     {
         m_target = target;

@@ -12,8 +12,8 @@ public sealed partial class MenuUpgradeDialog
 
     private List<int> WeightUpIds(bool is_used) => is_used && RateUpItem is { } item ? [item.weightUpId] : [];
 
-    /// <summary>Takes what was used off the player's list, and the luck tools with it: one set makes a slot's grade certain, so it never takes a
-    /// second.</summary>
+    /// <summary>Takes what was used off the player's list, and the luck tools with it: one set makes a slot's grade certain, so it never
+    /// takes a second.</summary>
     private void SpendAll(List<SimpleItem> costs, int lucky_slots)
     {
         if (lucky_slots > 0 && RateUpItem?.consumeItem is { } luck)

@@ -277,9 +277,9 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 
     private void GoBack()
     {
-        if (m_manager?.PrevManager is not MenuRaceSelectFriendMatchTop.CourseParam start)
+        if (m_manager?.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start)
+            start.GoBack();
+        else
             MenuRaceSelectFriendMatchTop.ChangeScene(m_manager!);
-        else if (start.SceneId == SceneID.UgcStationMain)
-            UgcStationMain.ChangeScene(start.StationId, start.UgcId);
     }
 }

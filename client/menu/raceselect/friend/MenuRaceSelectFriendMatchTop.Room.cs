@@ -18,7 +18,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
         int known = manager.SelectFriendMatchRaceRoomCode;
         string first = default_text
             ?? MenuRaceSelectManager.GetSelectRoomCodeString(known > 0 ? known : MathUtility.Random.Next(1, 10_000)); // 0000 would be everybody's first key
-        AskForCode(first, Take, () => GoBackToStation(manager.PrevManager as CourseParam));
+        AskForCode(first, Take, () => (manager.PrevManager as CourseParam)?.GoBack());
 
         void Take(string text)
         {
@@ -59,7 +59,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             else if (error == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
             {
                 UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
-                GoBackToStation(manager.PrevManager as CourseParam);
+                (manager.PrevManager as CourseParam)?.GoBack();
             }
             else if (error == ErrorCode.SUCCESS_RESULT && manager.FriendRoomList?.FirstOrDefault() is { nowEntryCount: > 0 } before)
                 OfferRoom(manager, before);
@@ -111,7 +111,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 if (is_host)
                     MenuRaceSelectManageScene.ChangeScene(manager, MenuRaceSelectManager.RaceType.FriendMatch);
                 else
-                    GoBackToStation(manager.PrevManager as CourseParam);
+                    (manager.PrevManager as CourseParam)?.GoBack();
             }
         );
         if (dialog is null)

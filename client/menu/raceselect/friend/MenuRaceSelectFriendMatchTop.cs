@@ -15,6 +15,12 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
 
         /// <summary>-1 = none.</summary>
         public int RoomCode { get; set; } = -1;
+
+        public void GoBack()
+        {
+            if (SceneId == SceneID.UgcStationMain)
+                UgcStationMain.ChangeScene(StationId, UgcId);
+        }
     }
 
     private sealed record Opening
@@ -115,12 +121,6 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
             requestJoin(start.RoomCode);
     }
 
-    private static void GoBackToStation(CourseParam? start)
-    {
-        if (start is { SceneId: SceneID.UgcStationMain })
-            UgcStationMain.ChangeScene(start.StationId, start.UgcId);
-    }
-
     private static void AskForCode(string code, Action<string> on_execute, Action? on_cancel = null) =>
         MenuNaming.OpenScene(
             "TEXT_ID_ROOM_KEY",
@@ -175,19 +175,19 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        GoBackToStation(Start);
+        Start?.GoBack();
     }
 
     private void requestJoin(int room_code) => m_manager.RequestRaceFriendJoin(room_code, is_joined =>
         {
             if (!is_joined)
             {
-                GoBackToStation(Start); // the refusal has been told
+                Start?.GoBack(); // the refusal has been told
                 return;
             }
             if (m_manager.FriendRoomList?.FirstOrDefault() is not { } room)
             {
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => GoBackToStation(Start));
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => Start?.GoBack());
                 return;
             }
             if (room.raceFriendStatus != (int)MenuRaceSelectManager.FriendMatchStatus.WaitEntry)

@@ -322,7 +322,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
                 flag_race_result_owner_battle: false
             );
         else if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start)
-            UgcStationMain.ChangeScene(start.StationId, start.UgcId);
+            start.GoBack();
         else
             MenuRaceSelectFriendMatchTop.ChangeScene(m_manager);
     }

@@ -54,7 +54,7 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
     public void LeaveRoom()
     {
         if (Start is { SceneId: SceneID.UgcStationMain } start)
-            UgcStationMain.ChangeScene(start.StationId, start.UgcId);
+            start.GoBack();
         else
         {
             Road.PrevManager = null; // it would join again by itself

@@ -222,12 +222,7 @@ public sealed class ExpGetDialog : Component
         );
         if (dialog is null)
             yield break;
-        if (MenuRaceSelectAutoPlay.CheckAutoMode())
-            MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>
-            {
-                if (MenuRaceSelectAutoPlay.CheckAutoMode())
-                    dialog.OrNull()?.Close(() => is_over = true);
-            });
+        MenuRaceSelectAutoPlay.GoOnLater(() => dialog.OrNull()?.Close(() => is_over = true));
         while (!is_over)
             yield return null;
     }

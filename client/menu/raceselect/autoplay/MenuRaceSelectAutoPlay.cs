@@ -73,6 +73,17 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
 
     public static bool CheckAutoMode() => GetFacade()?.IsAutomatic == true;
 
+    /// <summary>Answers a window for the player, who has time to read it.</summary>
+    public static void GoOnLater(Action answer)
+    {
+        if (CheckAutoMode())
+            MenuUtility.WaitMilliSecond(WaitSecondRaceResult * 1000, () =>
+            {
+                if (CheckAutoMode())
+                    answer();
+            });
+    }
+
     public bool IsAutomatic => Mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge;
 
     /// <summary>Only over races of the world, on stages that are cleared and cost nothing special.</summary>

@@ -135,8 +135,7 @@ public sealed partial class MenuRaceSelectManageScene
             MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (computed.FirstOrDefault() is { } entry)
         {
-            requestRacePreResult(entry, 1, StartType.Other);
-            (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+            RunToConfirm(entry);
             computed.Clear();
         }
         else if (m_manager.ConfirmedRaceEntryList?.FirstOrDefault() is { } run)

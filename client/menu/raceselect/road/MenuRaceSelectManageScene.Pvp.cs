@@ -69,8 +69,7 @@ public sealed partial class MenuRaceSelectManageScene
             changeSceneBack(true);
             return;
         }
-        requestRacePreResult(entry, 1, StartType.Other);
-        (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+        RunToConfirm(entry);
         m_manager.WaitingStartRaceEntryList.Remove(entry);
     }
 

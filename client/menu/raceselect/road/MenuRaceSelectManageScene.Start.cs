@@ -16,6 +16,13 @@ public sealed partial class MenuRaceSelectManageScene
                 changeSceneBack(true);
         });
 
+    /// <summary>Shows a race that is confirmed when the road comes back here.</summary>
+    private void RunToConfirm(RaceEntry entry)
+    {
+        requestRacePreResult(entry, 1, StartType.Other);
+        (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+    }
+
     /// <param name="on_finished">0 when the race is on its way, else why it isn't.</param>
     public static void ChangeSceneRace(
         MenuRaceSelectManager? manager,

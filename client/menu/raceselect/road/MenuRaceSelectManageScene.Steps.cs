@@ -14,79 +14,6 @@ public sealed partial class MenuRaceSelectManageScene
             m_manager.RequestSeasonInfo(_ => on_finished());
     }
 
-    /// <summary>Races ran while the player was away: see them now?</summary>
-    internal void setupBoot()
-    {
-        if (m_manager.LeftRaceEntryList is [var left, ..])
-        {
-            m_manager.LeftRaceEntryList.RemoveAt(0);
-            TellLeftRace(left, "TEXT_ID_UI_RACE_LEFT");
-            return;
-        }
-        if (LocalData.GetInstance()?.PvpPromotion is { } promotion)
-        {
-            MenuPvpResult.TellPromotion(promotion, () => setup(false));
-            return;
-        }
-        if (LocalData.GetInstance() is { LevelUp: { } seen_in_part } settings)
-        {
-            settings.LevelUp = null;
-            openSceneResultExp(seen_in_part);
-            return;
-        }
-        if (LocalData.GetInstance()?.ClearedWorldMap is > 0 and var cleared)
-        {
-            MenuWorldClear.Tell(cleared, () => setup(false));
-            return;
-        }
-        if (LocalData.GetInstance()?.OpenResult is { } result)
-        {
-            OpenResult.Tell(result, () =>
-            {
-                OpenResult.End();
-                setup(false);
-            });
-            return;
-        }
-        if (LocalData.GetInstance()?.HasOpenDraw == true)
-        {
-            MenuGashaManager.RememberOpenDraw(false);
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_DRAW_LEFT", () => setup(false));
-            return;
-        }
-        if (m_manager.UnconfirmedRaceEntryList is not { Count: > 0 } || LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true)
-        {
-            GoBack();
-            return;
-        }
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
-            "TEXT_ID_CONFIRM_RACE_RESULT",
-            yes =>
-            {
-                if (LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true)
-                    LocalData.Save();
-                if (!yes)
-                {
-                    GoBack();
-                    return;
-                }
-                m_manager.SelectRaceType = RaceType.SeasonCup;
-                setup(false);
-            },
-            "TEXT_ID_RACE_RESULT"
-        );
-        dialog?.TakeReturn();
-        dialog?.AddPartsObj(
-            CheckBoxLayout.Instantiate(
-                new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", Parent: null, IsChecked: false, is_checked =>
-                {
-                    if (LocalData.GetInstance() is { } settings)
-                        settings.FlagNotConfirmSeasonRace = is_checked;
-                })
-            )
-        );
-    }
-
     internal void setupSeasonCupRace()
     {
         if (m_manager.EntryCutinFlag)
@@ -230,8 +157,7 @@ public sealed partial class MenuRaceSelectManageScene
     {
         if (m_manager.WaitingStartRaceEntryList?.FirstOrDefault() is { } entry)
         {
-            requestRacePreResult(entry, 1, StartType.Other);
-            (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+            RunToConfirm(entry);
             m_manager.WaitingStartRaceEntryList.Remove(entry);
         }
         else if (!executeRaceResult())

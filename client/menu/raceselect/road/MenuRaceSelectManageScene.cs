@@ -40,7 +40,7 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
     private MenuRaceSelectManager m_manager = null!;
     private RaceEntry? m_untold_race;
 
-    /// <summary>White over the screen while the races of a player who was away are fetched.</summary>
+    /// <summary>Lies over the screen while the races of a player who was away are fetched.</summary>
     private Fader? m_fader;
 
     /// <param name="entry_info">Machines to enter at once.</param>

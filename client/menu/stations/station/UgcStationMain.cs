@@ -103,13 +103,10 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     private bool m_flag_owner,
         m_is_owner_shown,
         m_has_left,
-        m_is_race_open,
-        m_flag_open_race_list,
-        m_flag_race_result_owner_battle;
-    private UgcRaceInfo? m_race_info;
+        m_is_race_open;
+    private Opening m_opening = new();
     private MenuRaceSelectManager.RaceType m_race_to_repeat;
-    private long m_station_id_on_back,
-        m_shown_race;
+    private long m_station_id_on_back;
 
     protected override bool ShowsItself => true;
 
@@ -153,17 +150,13 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        Opening opening = arg.Read<Opening>();
-        m_race_info = opening.Race;
-        m_shown_race = opening.ShownRace;
-        m_flag_open_race_list = opening.OpensRaceList;
-        m_flag_race_result_owner_battle = opening.IsAfterOwnerBattle;
+        m_opening = arg.Read<Opening>();
         m_scene_object.IsFrontOf = SceneID.BackGround;
         if (ModelCourse.GetFacade() is null)
             needs.Scene(ModelCourse.AddScene());
         needs.Bar(UgcFooter.AddScene(), () => m_footer_controller.ChangeInfo(OnClickedButtonClose));
-        if (opening.StationId >= 1)
-            m_stock.CurrentStationId = opening.StationId;
+        if (m_opening.StationId >= 1)
+            m_stock.CurrentStationId = m_opening.StationId;
         UgcUtility.Refresh(
             needs,
             m_stock.Home,
@@ -203,7 +196,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     {
         if (m_has_left)
             yield break;
-        if (m_race_info is not null && UgcUtility.FindRaceInfoIndex(m_race_info.ugcId) is var slot)
+        if (m_opening.Race is { } race && UgcUtility.FindRaceInfoIndex(race.ugcId) is var slot)
         {
             m_is_race_open = slot >= 0;
             if (m_is_race_open)
@@ -265,7 +258,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_flag_owner = UgcUtility.CheckMyStation(m_stock.CurrentStationId);
         if (!m_is_race_open)
             setupHomeRace();
-        if (!m_is_race_open && m_shown_race > 0 && UgcUtility.FindRaceInfoIndex(m_shown_race) is >= 0 and var shown)
+        if (!m_is_race_open && m_opening.ShownRace > 0 && UgcUtility.FindRaceInfoIndex(m_opening.ShownRace) is >= 0 and var shown)
         {
             m_select_race_index = shown;
             Panel.SetBool(FlagOwnerPlate, true);
@@ -301,10 +294,10 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             UgcUtility.SetCurrentRaceIndex(m_select_race_index);
             Panel.SetBool(FlagOwnerPlate, true);
             updateViewRaceInfo();
-            openUgcRaceInfo(m_flag_race_result_owner_battle);
+            openUgcRaceInfo(m_opening.IsAfterOwnerBattle);
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         }
-        else if (m_flag_open_race_list)
+        else if (m_opening.OpensRaceList)
             OnClickedButtonRaceList();
         SoundUtility.PlayBGM(Home?.bgmId ?? 0);
         StartRoutine(waitUgcStationPolling(m_stock.CurrentStationId, 0));
@@ -382,9 +375,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         foreach (GameObject part in m_obj_owner_list)
             part.SetActive(m_flag_owner);
         m_obj_owner_badge.SetActive(m_flag_owner);
-        bool is_favorite = IsFavorite;
-        m_station_favorate_on_button.SetActive(!m_flag_owner && is_favorite);
-        m_station_favorate_off_button.SetActive(!m_flag_owner && !is_favorite);
+        ShowFavorite();
         bool can_rise = m_flag_owner && Home is { maxExp: not 0 } body && body.exp >= body.maxExp;
         m_station_lvup_button.SetActive(can_rise);
         m_obj_exp_gauge_frame.SetActive(!can_rise && Home is { maxExp: not 0 }); // full, it only takes the place of a long name
@@ -491,6 +482,13 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     /// <summary>By its place: the place's document may still be on its way, as after a race here.</summary>
     private bool IsFavorite => m_favorite_station.ContainsFavorate(Home?.symbolId ?? 0);
 
+    private void ShowFavorite()
+    {
+        bool is_favorite = IsFavorite;
+        m_station_favorate_on_button.SetActive(!m_flag_owner && is_favorite);
+        m_station_favorate_off_button.SetActive(!m_flag_owner && !is_favorite);
+    }
+
     public void OnClickedButonStationFavorate()
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
@@ -527,10 +525,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         m_favorite_station.Synchronize();
         while (m_favorite_station.IsSynchronizing())
             yield return null;
-        bool is_favorite = IsFavorite;
-        m_station_favorate_on_button.SetActive(is_favorite);
-        m_station_favorate_off_button.SetActive(!is_favorite);
-        if (is_favorite)
+        ShowFavorite();
+        if (IsFavorite)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_FAVORITE_FINISHED");
     }
 

@@ -39,14 +39,6 @@ public sealed partial class SelectDialog : Component
 
     [SceneData]
     private ScrollView m_scroll_rect = null!;
-    private Arg m_arg = new();
-    private ButtonLayout? m_button;
-    private TouchCover? m_closing_cover;
-    private bool m_leads_on,
-        m_is_answered,
-        m_is_for_reading,
-        m_is_still_read;
-    private double m_filled_at;
 
     /// <summary>Its room above is for the tape of the title.</summary>
     [SceneData]
@@ -55,6 +47,14 @@ public sealed partial class SelectDialog : Component
     /// <summary>Rays behind the frame.</summary>
     [SceneData]
     private GameObject m_light = null!;
+    private Arg m_arg = new();
+    private ButtonLayout? m_button;
+    private TouchCover? m_closing_cover;
+    private bool m_leads_on,
+        m_is_answered,
+        m_is_for_reading,
+        m_is_still_read;
+    private double m_filled_at;
 
     public ButtonLayout? ButtonLayout => m_button.OrNull();
     public GameObject? ObjListContent => m_obj_list_content;

@@ -1,5 +1,7 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Tavrin.Protocol.Machines;
+using Tavrin.Protocol.Master;
 using Tavrin.Server.Cups;
 using Tavrin.Server.Missions;
 using Tavrin.Server.Pvp;
@@ -20,6 +22,7 @@ public sealed class GameServer : IAsyncDisposable
     private readonly WebApplication m_host;
     private readonly DataFolder m_data;
     private readonly Repair? m_repair;
+    private readonly Lazy<MachinePositionRules> m_part_places;
     private readonly Lazy<RivalBook> m_rivals;
     private readonly Lazy<WorldMaps> m_world;
     private readonly Lazy<SeasonPlan> m_seasons;
@@ -38,6 +41,13 @@ public sealed class GameServer : IAsyncDisposable
         Levels = new Levels(Economy);
         People = new People(this);
         RaceCatalogue.Default.ReadCameras(options.Content);
+        m_part_places = new Lazy<MachinePositionRules>(() =>
+            new MachinePositionRules(
+                Masters.Rows<ItemPartsParamMaster>(),
+                Masters.Rows<MachinePositionProprietyMaster>(),
+                Masters.Rows<MachinePositionDependencyMaster>()
+            )
+        );
         m_rivals = new Lazy<RivalBook>(() => new RivalBook(options.Content));
         m_world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
         m_seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
@@ -84,6 +94,9 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>The computer players.</summary>
     public People People { get; }
+
+    /// <summary>Which part may sit where.</summary>
+    public MachinePositionRules PartPlaces => m_part_places.Value;
 
     /// <summary>Made-up racers and how fast they are.</summary>
     public RivalBook Rivals => m_rivals.Value;

@@ -1,5 +1,4 @@
 using Tavrin.Protocol.Machines;
-using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Garage;
@@ -22,20 +21,6 @@ public sealed class MachineCommands : CommandGroup
         [Definitions.PositionId.BODY_OPTION_COWL] = 10590000,
         [Definitions.PositionId.VISUAL_BODY_OPTION_COWL] = 10590000,
     };
-
-    private Lazy<MachinePositionRules> m_rules = null!;
-
-    /// <summary>Which part may sit where.</summary>
-    public MachinePositionRules Rules => m_rules.Value;
-
-    public override void Start() =>
-        m_rules = new Lazy<MachinePositionRules>(() =>
-            new MachinePositionRules(
-                Server.Masters.Rows<ItemPartsParamMaster>(),
-                Server.Masters.Rows<MachinePositionProprietyMaster>(),
-                Server.Masters.Rows<MachinePositionDependencyMaster>()
-            )
-        );
 
     [Command("machine/machineList", Reads = true)]
     public ApiTavrinResponseMachineMachineList List(Request request)
@@ -90,12 +75,12 @@ public sealed class MachineCommands : CommandGroup
         {
             MachineParts? parts = settings.Find(setting => setting.positionId == position)?.parts;
             request.Require(
-                parts is null || parts.dummyFlag != 0 || Rules.Fits(settings, position, parts.partsId, out _),
+                parts is null || parts.dummyFlag != 0 || Server.PartPlaces.Fits(settings, position, parts.partsId, out _),
                 ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION
             );
         }
         request.Require(MachinePositionRules.IsValidAccessoryPartsSetting(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_DUPLICATE_PARTS);
-        request.Require(HasRoomForLasers(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS);
+        request.Require(Machines.HasRoomForLasers(Server.Masters, settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS);
         machines.Save(machine);
         request.Happenings.Raise("tuned", detail: machine.Id, value: RacedParts(machine).Except(before).Count());
         return new ApiTavrinResponseMachineUpdateMachineSetting();
@@ -114,14 +99,6 @@ public sealed class MachineCommands : CommandGroup
         request.Store.Delete(machine);
         return new ApiTavrinResponseMachineDeleteMachine();
     }
-
-    /// <summary>A machine carries only some laser parts.</summary>
-    public bool HasRoomForLasers(IEnumerable<MachinePartsSetting> settings) =>
-        settings.Count(setting =>
-            IsRaced(setting.positionId)
-            && setting.parts is { } parts
-            && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER
-        ) <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT;
 
     private static void Put(Request request, PartBox box, MachineDocument machine, int position, MachineParts parts)
     {

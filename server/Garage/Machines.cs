@@ -35,6 +35,14 @@ public sealed class Machines(Request request)
         return machine;
     }
 
+    /// <summary>A machine carries only some laser parts.</summary>
+    public static bool HasRoomForLasers(Masters masters, IEnumerable<MachinePartsSetting> settings) =>
+        settings.Count(setting =>
+            !MachinePositions.IsVisualBodyPartsPosition(setting.positionId)
+            && setting.parts is { } parts
+            && masters.Find<ItemPartsParamMaster>(parts.partsId)?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER
+        ) <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT;
+
     public void Save(MachineDocument machine)
     {
         m_store.Save(machine);

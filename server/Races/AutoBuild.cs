@@ -294,7 +294,7 @@ public sealed class AutoBuild
         List<RaceRegulationDetail> partRules = PartRules.Find(m_rules);
         if (settings.All(setting => setting.parts is not { } part || PartRules.Allow(partRules, setting.positionId, part.partsId)))
             return settings;
-        MachinePositionRules places = m_request.Server.Groups.OfType<MachineCommands>().Single().Rules;
+        MachinePositionRules places = m_request.Server.PartPlaces;
         List<MachinePartsSetting> allowed = [];
         foreach (MachinePartsSetting setting in settings.OrderBy(setting => setting.positionId))
         {

@@ -110,7 +110,7 @@ public static class PartsAdvice
         IReadOnlyList<int> rules
     )
     {
-        private readonly MachinePositionRules m_rules = request.Server.Groups.OfType<MachineCommands>().Single().Rules;
+        private readonly MachinePositionRules m_rules = request.Server.PartPlaces;
         private readonly List<PartDocument> m_parts = [.. request.Service<PartBox>().Loose];
 
         public List<MachinePartsSetting> Own => own;

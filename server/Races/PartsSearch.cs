@@ -38,7 +38,7 @@ public sealed class PartsSearch
 
     private readonly CourseTrial m_trial;
     private readonly Driven m_driven;
-    private readonly MachineCommands m_garage;
+    private readonly MachinePositionRules m_places;
     private readonly Dictionary<long, PartDocument> m_parts;
     private readonly Func<List<MachinePartsSetting>, double>? m_taste;
     private readonly Func<TrialResult, bool>? m_allowed;
@@ -76,7 +76,7 @@ public sealed class PartsSearch
         m_masters = request.Server.Masters;
         m_rules = rules ?? [];
         m_part_rules = PartRules.Find(m_rules);
-        m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
+        m_places = request.Server.PartPlaces;
         Settings = [.. settings];
         OverLimit = overLimit;
         m_parts = parts
@@ -193,29 +193,29 @@ public sealed class PartsSearch
         int from = PlaceOf(part);
         foreach (int position in row.Positions.Where(position => position != from))
         {
-            if (!PartRules.Allow(m_part_rules, position, part.ItemId) || !m_garage.Rules.Fits(Settings, position, part.ItemId, out _))
+            if (!PartRules.Allow(m_part_rules, position, part.ItemId) || !m_places.Fits(Settings, position, part.ItemId, out _))
                 continue;
             Change change = new(position, part);
             List<MachinePartsSetting> built = With(change);
             // What hangs on the old part must hang on the new one too.
-            if (!m_garage.Rules.GetDependChildIDList(position).All(child => StillFits(built, child)))
+            if (!m_places.GetDependChildIDList(position).All(child => StillFits(built, child)))
                 continue;
             if (
                 from != 0
                 && !(
                     MachinePositionRules.HasRequirePartsSetting(built)
-                    && m_garage.Rules.GetDependChildIDList(from).All(child => StillFits(built, child))
+                    && m_places.GetDependChildIDList(from).All(child => StillFits(built, child))
                 )
             )
                 continue;
-            if (MachinePositionRules.IsValidAccessoryPartsSetting(built) && m_garage.HasRoomForLasers(built))
+            if (MachinePositionRules.IsValidAccessoryPartsSetting(built) && Machines.HasRoomForLasers(m_masters, built))
                 yield return change;
         }
     }
 
     private IEnumerable<Change> Removals() =>
         Settings
-            .Where(setting => setting.parts is { dummyFlag: 0 } && m_garage.Rules.GetRemoval(Settings, setting.positionId).Count == 1)
+            .Where(setting => setting.parts is { dummyFlag: 0 } && m_places.GetRemoval(Settings, setting.positionId).Count == 1)
             .Select(setting => new Change(setting.positionId, Part: null))
             .Where(change => MachinePositionRules.HasRequirePartsSetting(With(change)));
 
@@ -229,7 +229,7 @@ public sealed class PartsSearch
 
     private bool StillFits(List<MachinePartsSetting> built, int position) =>
         built.Find(setting => setting.positionId == position)?.parts is not { dummyFlag: 0 } parts
-        || m_garage.Rules.Fits(built, position, parts.partsId, out _);
+        || m_places.Fits(built, position, parts.partsId, out _);
 
     private List<MachinePartsSetting> With(Change change)
     {
@@ -245,7 +245,7 @@ public sealed class PartsSearch
             from != 0
             && Settings.Find(setting => setting.positionId == change.Position)?.parts is { dummyFlag: 0 } other
             && PartRules.Allow(m_part_rules, from, other.partsId)
-            && m_garage.Rules.Fits(built, from, other.partsId, out _)
+            && m_places.Fits(built, from, other.partsId, out _)
         )
             built.Add(new MachinePartsSetting { positionId = from, parts = other });
         return [.. built.OrderBy(setting => setting.positionId)];

@@ -93,7 +93,7 @@ public sealed class TwoPlayersTests : IDisposable
         Read();
         UserDataHolder.UserInfo.InitializeRoomNo();
         PitBoxScene.ChangeScene();
-        Tap("OK", "Close"); // the day's gifts, the news
+        Tap("OK"); // the day's gifts
         m_game.See("4321");
         Tap("m_obj_join");
         m_game.See("Here is the room.");

@@ -98,19 +98,20 @@ public sealed partial class SelectCategory : Component
     {
         MenuUtility.WaitActiveObject(m_scroll_rect.GameObject, () => MenuUtility.WaitCount(2, () =>
                 {
-                    if (this != null && m_arg?.List is { Count: > 1 } list)
-                        ScrollPos = (float)m_arg.SelectIndex / (list.Count - 1);
+                    if (this != null && m_arg is { } arg && arg.SelectIndex < m_obj_parent.ChildCount)
+                        BringIntoView((RectTransform)m_obj_parent.GetChild(arg.SelectIndex), in_middle: true);
                 }), wait_count: 10);
     }
 
     /// <summary>A plate that was touched where the edge cuts it comes wholly into the strip.</summary>
-    private void BringIntoView(RectTransform plate)
+    private void BringIntoView(RectTransform plate, bool in_middle = false)
     {
         float view = (m_scroll_rect.Viewport.OrNull() ?? m_scroll_rect.RectTransform!).Rect.Width,
             way = m_obj_parent.Rect.Width - view,
-            left = plate.LocalPosition.X + plate.Rect.X - m_obj_parent.Rect.X;
+            left = plate.LocalPosition.X + plate.Rect.X - m_obj_parent.Rect.X,
+            last = left + plate.Rect.Width - view; // from here on its right edge is seen
         if (way > 0)
-            ScrollPos = Math.Clamp(Math.Min(left, Math.Max(ScrollPos * way, left + plate.Rect.Width - view)), 0, way) / way;
+            ScrollPos = Math.Clamp(in_middle ? (left + last) / 2 : Math.Min(left, Math.Max(ScrollPos * way, last)), 0, way) / way;
     }
 
     private void UpdateView()

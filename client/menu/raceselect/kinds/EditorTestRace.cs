@@ -14,6 +14,8 @@ internal sealed class EditorTestRace(MenuRaceSelectManager road) : RaceKind<Menu
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub) => GoBack();
 
+    public override bool LeadsToPage => true;
+
     public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace => (RaceSceneManager.SceneArgs.Type.COURSE_EDIT_TEST_RUN, 0);
 
     public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.Invalid;

@@ -62,8 +62,8 @@ internal abstract class RaceKind(MenuRaceSelectManager road)
     /// <summary>The server has closed the race and paid for it.</summary>
     public virtual void AfterPayment(MenuRaceSelectManageScene hub, bool had_won_before) => hub.openSceneResultRace();
 
-    /// <summary>What was paid begins with a page of its own, not with a window.</summary>
-    public virtual bool HasResultPage => false;
+    /// <summary>A page follows the race, not a window in front of its end.</summary>
+    public virtual bool LeadsToPage => false;
 
     /// <summary>The screens that tell what was paid.</summary>
     public virtual void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) { }

@@ -36,7 +36,7 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
             MenuUtility.WaitSynchronizeUserInfo(Road.SceneObject, flag_set_dirty: true, hub.openSceneResultRace);
     }
 
-    public override bool HasResultPage => true;
+    public override bool LeadsToPage => true;
 
     public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) => hub.OpenSeasonResult(result);
 
@@ -119,7 +119,7 @@ internal sealed class SeasonEventRace(MenuRaceSelectManager road) : RaceKind(roa
 
     public override void Next(MenuRaceSelectManageScene hub) => hub.changeSceneBack(true);
 
-    public override bool HasResultPage => true;
+    public override bool LeadsToPage => true;
 
     public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) => hub.OpenSeasonResult(result);
 

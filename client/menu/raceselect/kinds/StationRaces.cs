@@ -37,6 +37,8 @@ internal sealed class StationTestRace(MenuRaceSelectManager road) : StationRace<
         return true;
     }
 
+    public override bool LeadsToPage => true;
+
     public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace => (RaceSceneManager.SceneArgs.Type.UGC_TEST_RUN, 0);
 
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>

@@ -23,6 +23,8 @@ internal sealed class TeamCourseRace(MenuRaceSelectManager road) : RaceKind<Menu
         return true;
     }
 
+    public override bool LeadsToPage => true;
+
     public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace =>
         (RaceSceneManager.SceneArgs.Type.TEAM_COURSE_TIME_ATTACK, 0);
     public override RaceUtility.Result.ResultBgmType ResultMusic => RaceUtility.Result.ResultBgmType.ResultFinishCourse;
@@ -66,6 +68,8 @@ internal sealed class TeamBattleRace(MenuRaceSelectManager road, bool is_attack)
         MenuTeamBattleTeamInfo.ChangeScene(Start, 0);
         return true;
     }
+
+    public override bool LeadsToPage => true;
 
     public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace =>
         (is_attack ? RaceSceneManager.SceneArgs.Type.TEAM_BATTLE : RaceSceneManager.SceneArgs.Type.TEAM_BATTLE_TEST_RUN, 0);

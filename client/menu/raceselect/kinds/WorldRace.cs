@@ -195,7 +195,7 @@ internal sealed class WorldSeriesRace(MenuRaceSelectManager road) : WorldRace(ro
 
     public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready) => on_ready();
 
-    public override bool HasResultPage => true;
+    public override bool LeadsToPage => true;
 
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupWorldContinuousLimited();
 

@@ -88,7 +88,7 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         m_manager.Kind.CompleteRace();
         // Until the next screen is ready, and under the windows that tell what was paid.
         m_obj_ground.SetActive(
-            opening.ComesFromRace && StandingPicture.Instance?.ShowRace(m_picture_ground, m_manager.Kind.HasResultPage) == true
+            opening.ComesFromRace && StandingPicture.Instance?.ShowRace(m_picture_ground, m_manager.Kind.LeadsToPage) == true
         );
         AskForNextStep(needs);
     }

@@ -190,7 +190,8 @@ public sealed partial class MenuEditCourseEdit
                             if (yes)
                                 closeEdit();
                         },
-                        "TEXT_ID_COURSE_EDIT_QUIT"
+                        "TEXT_ID_COURSE_EDIT_QUIT",
+                        flag_message_center: true
                     );
                 }
             )

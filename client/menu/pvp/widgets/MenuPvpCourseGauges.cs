@@ -42,15 +42,16 @@ public sealed class MenuPvpCourseGauge : MenuPvpStraight
     public void SetGaugeValue(float ratio) => Fill(m_image_gauge, ratio);
 }
 
-/// <summary>Its second layer shows a bonus.</summary>
+/// <summary>Its second layer shows a bonus, which lies below the first.</summary>
 public sealed class MenuPvpCourseGauge2 : MenuPvpStraight
 {
+    /// <summary>From the lowest up.</summary>
     [SceneData]
     private Image[] m_image_gauges = [];
 
     public void SetGaugeValue(int index, float ratio)
     {
         if ((uint)index < m_image_gauges.Length)
-            Fill(m_image_gauges[index], ratio);
+            Fill(m_image_gauges[^(index + 1)], ratio);
     }
 }

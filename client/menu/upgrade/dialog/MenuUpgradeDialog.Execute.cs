@@ -230,7 +230,9 @@ public sealed partial class MenuUpgradeDialog
     {
         m_is_retry_checked = is_on;
         LocalData.Change(settings => settings.FlagRetryCustomize = is_on);
-        onCheckedRetry(m_text_retry_flag, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE", on_keep: null);
+        // For several slots the choice, and its warning, stand in the question in front.
+        Label? attention = m_args.Mode == Mode.Bulk ? null : m_text_retry_flag;
+        onCheckedRetry(attention, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE", on_keep: null);
     }
 
     /// <summary>On stays only when the player says so; off at once.</summary>
@@ -243,9 +245,9 @@ public sealed partial class MenuUpgradeDialog
 
     private static void KeepReset(bool is_on) => LocalData.Change(settings => settings.FlagRetryCustomizeReset = is_on);
 
-    private static void onCheckedRetry(Label attention, bool is_on, string title, Action<bool>? on_keep)
+    private static void onCheckedRetry(Label? attention, bool is_on, string title, Action<bool>? on_keep)
     {
-        attention.ShowText(GetStringRetryCheckBox(is_on));
+        attention?.ShowText(GetStringRetryCheckBox(is_on));
         if (!is_on || InstantiateSelectDialog(title, "TEXT_ID_OK", on_execute: null, text_sub: "", on_sub: null) is not { } dialog)
             return;
         for (int i = 1; i <= 3; i++)

@@ -10,6 +10,7 @@ internal sealed class LessonRace(MenuRaceSelectManager road) : RaceKind(road)
 
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.Race;
     public override bool HasBackGround => false;
+    public override bool LeadsToPage => true;
 
     /// <summary>The race just run was a lesson: it is done.</summary>
     public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready)

@@ -16,7 +16,11 @@ internal sealed class LessonsStep : Step
         Shipped = "Race/Common/SerializeData/PreRaceTutorial";
 
     /// <summary>Wren, in the talk's list of pictures.</summary>
-    private const int Speaker = 1;
+    private const int Speaker = 1,
+        Unseen = -1;
+
+    /// <summary>It shows the machines on the grid: she would stand before the player's own.</summary>
+    private const string OfMachines = "PADDOCK_1";
 
     private sealed record Lesson(string Name, int Course, int Laps, ulong Seed, string[] Machines, string[] Racers);
 
@@ -49,7 +53,10 @@ internal sealed class LessonsStep : Step
     }
 
     private static StructData Message(string[] talk) =>
-        new([("IllustIndex", Speaker), ("MessageList", talk.Skip(1).Select(static id => "TEXT_ID_TUTORIAL_" + id).ToArray())]);
+        new([
+            ("IllustIndex", talk[0] == OfMachines ? Unseen : Speaker),
+            ("MessageList", talk.Skip(1).Select(static id => "TEXT_ID_TUTORIAL_" + id).ToArray()),
+        ]);
 
     private static RaceResultRecord Run(PieceBuild build, Lesson lesson)
     {

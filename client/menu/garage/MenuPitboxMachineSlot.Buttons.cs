@@ -125,7 +125,8 @@ public sealed partial class MenuPitboxMachineSlot
                     );
                 }
             },
-            ASK_BEFORE_LEAVING
+            "TEXT_ID_UI_TEST_RUN_UNSAVED",
+            "TEXT_ID_UI_TEST_RUN_SAVE"
         );
     }
 

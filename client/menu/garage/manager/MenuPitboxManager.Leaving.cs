@@ -7,7 +7,12 @@ public sealed partial class MenuPitboxManager
 {
     /// <summary>Answers whether to go, and whether the changes were kept. A machine that can't be kept leads to its parts
     /// instead.</summary>
-    public void OnPrevClickedChangeSceneButton(MachineSetting? machine_setting_new, Action<bool, bool> on_finished, string dialog_text)
+    public void OnPrevClickedChangeSceneButton(
+        MachineSetting? machine_setting_new,
+        Action<bool, bool> on_finished,
+        string dialog_text,
+        string keep_text = "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE"
+    )
     {
         int slot = MenuUtility.SelectMachineSlotIndex;
         if (
@@ -29,7 +34,7 @@ public sealed partial class MenuPitboxManager
         );
         dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
-        var keep = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE");
+        var keep = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, keep_text);
         keep.OnExecuteMain.AddListener(Keep);
         dialog?.AddPartsObj(ButtonLayout.Instantiate(keep));
 

@@ -17,26 +17,26 @@ public static class PartRules
     public static IReadOnlyList<RaceRegulationDetail> Bodies { get; } =
     [
         Make(101, [Definitions.PositionId.BODY], "Starter bodies", "Body", "Starter bodies only", 1),
-        Make(102, [Definitions.PositionId.BODY], "Common bodies", "Body", "Common bodies only", 2),
+        Make(102, [Definitions.PositionId.BODY], "Simple bodies", "Body", "Simple bodies only", 2),
     ];
 
     public static IReadOnlyList<RaceRegulationDetail> Motors { get; } =
     [
         Make(201, [Definitions.PositionId.MOTOR], "Starter motors", "Motor", "Starter motors only", 1),
-        Make(202, [Definitions.PositionId.MOTOR], "Common motors", "Motor", "Common motors only", 2),
-        Make(203, [Definitions.PositionId.MOTOR], "No rare motors", "Motor", "No rare motors", 3),
+        Make(202, [Definitions.PositionId.MOTOR], "Simple motors", "Motor", "Simple motors only", 2),
+        Make(203, [Definitions.PositionId.MOTOR], "No top motors", "Motor", "No top motors", 3),
     ];
 
     public static IReadOnlyList<RaceRegulationDetail> Chassis { get; } =
     [
         Make(301, [Definitions.PositionId.CHASSIS], "Starter chassis", "Chassis", "Starter chassis only", 1),
-        Make(302, [Definitions.PositionId.CHASSIS], "Common chassis", "Chassis", "Common chassis only", 2),
+        Make(302, [Definitions.PositionId.CHASSIS], "Simple chassis", "Chassis", "Simple chassis only", 2),
     ];
 
     public static IReadOnlyList<RaceRegulationDetail> Rollers { get; } =
     [
         Make(401, s_rollers, "Starter rollers", "Rollers", "Starter rollers only", 1),
-        Make(402, s_rollers, "Common rollers", "Rollers", "Common rollers only", 2),
+        Make(402, s_rollers, "Simple rollers", "Rollers", "Simple rollers only", 2),
     ];
 
     private static readonly RaceRegulationDetail[] s_all = [.. Bodies, .. Motors, .. Chassis, .. Rollers];

@@ -704,7 +704,7 @@ public sealed class StationTests : IDisposable
         m_game.Write("name", "Round the table");
         m_game.Write("description", "Mind the crumbs.");
         Tap("Any motor");
-        Tap("No rare motors");
+        Tap("No top motors");
         Tap("OK");
         Tap("OK"); // it needs a test run
         Tap("Enter race");
@@ -724,7 +724,7 @@ public sealed class StationTests : IDisposable
         Tap("m_cost1_button");
         m_game.Write("name", "Crumb chase");
         m_game.Write("description", "Fastest lap wins.");
-        Assert.True(ScreenSearch.IsShown(m_game.App, "No rare motors"));
+        Assert.True(ScreenSearch.IsShown(m_game.App, "No top motors"));
         m_game.Time.Skip(TimeSpan.FromHours(1)); // its start passes meanwhile, and the next ones are offered
         for (int attempt = 0; attempt < 2; attempt++)
         {

@@ -181,7 +181,7 @@ public sealed class UserCupTests : IDisposable
         Tap("switch");
         m_game.Write("m_obj_id", "4711");
         Tap("Any motor");
-        Tap("No rare motors");
+        Tap("No top motors");
         Tap("m_dropdown_entry_fee");
         Tap("Coins: 200");
         Tap("OK");
@@ -190,11 +190,12 @@ public sealed class UserCupTests : IDisposable
         See("Create the cup?");
         Tap("OK");
         Tap("Enter the cup");
+        See("Part rules");
         Enter();
         Assert.Equal(coins - 500, Coins);
         UserCup cup = Ask(Api.UserCupGetByRoomId, new() { roomId = 4711 }).userCup!;
         Assert.Equal(
-            ("Sunday Sprint", "Three rounds, then cake.", 200, "No rare motors"),
+            ("Sunday Sprint", "Three rounds, then cake.", 200, "No top motors"),
             (cup.name, cup.description, cup.entryFee!.quantity, cup.regulationDetailMotor!.name)
         );
 

@@ -52,6 +52,9 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
             MenuUserCupManager.OpenUserCupRaceInfoDialog(cup);
     }
 
+    public override List<int>? RuleCategories =>
+        PartsRules?.Exists(static rule => rule.raceRegulationGroupId > 0) == true ? [RaceRegulation.CATEGORY_PARTS] : null;
+
     public override List<RaceRegulationDetail>? PartsRules =>
         Start?.UserCupEnterHome is { } cup
             ? [.. new[] { cup.regulationDetailBody, cup.regulationDetailMotor }.OfType<RaceRegulationDetail>()]

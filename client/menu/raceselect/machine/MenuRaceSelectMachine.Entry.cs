@@ -75,16 +75,18 @@ public sealed partial class MenuRaceSelectMachine
     }
 
     public void InstantiateViolateRegulationDialog() =>
-        MenuUtility.InstantiateMessageBox(
-            "TEXT_ID_VIOLATE_REGULATION",
-            "TEXT_ID_ATTENTION_REGULATION",
-            flag_message_center: false,
-            "TEXT_ID_OK",
-            on_main: null,
-            "TEXT_ID_RACE_INFO",
-            instantiateRaceInfoDialog,
-            flag_error_se: true
-        );
+        MenuUtility
+            .InstantiateMessageBox(
+                "TEXT_ID_VIOLATE_REGULATION",
+                "TEXT_ID_ATTENTION_REGULATION",
+                flag_message_center: false,
+                "TEXT_ID_OK",
+                on_main: null,
+                "TEXT_ID_RACE_INFO",
+                instantiateRaceInfoDialog,
+                flag_error_se: true
+            )
+            ?.TakeReturn();
 
     private void requestEntryRace(RaceInfo? race_info, EntryInfo entry_info, int level, Action<int> on_finished)
     {

@@ -4,6 +4,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuCommentDialog : Component
 {
+    private const float MOST_HEIGHT = 1000;
+
     private sealed record Opening
     {
         public string Title { get; init; } = "";
@@ -49,6 +51,7 @@ public sealed class MenuCommentDialog : Component
     private Label m_text_destination = null!;
     private SceneObject m_scene_object = null!;
     private Opening m_given = new();
+    private float m_least_height;
 
     public static SceneRequest? OpenScene(
         string title,
@@ -109,6 +112,24 @@ public sealed class MenuCommentDialog : Component
             m_text_caution.Text = TextTable.GetText(m_given.Caution);
         m_button_ok.IsInteractable = left >= 0;
         m_obj_cancel.SetActive(m_given.HasCancel);
+    }
+
+    /// <summary>The field grows with what is written.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (
+            m_name_input_field is not { RectTransform: { } field, Label: { RectTransform: { } lines } text }
+            || m_name_input_field.GetComponent<LayoutElement>() is not { } place
+        )
+            return;
+        if (m_least_height == 0)
+            m_least_height = place.Preferred.Y;
+        float around = field.Rect.Height - lines.Rect.Height,
+            height = Math.Clamp(text.LineCount * text.MeasureText("X").Y + around, m_least_height, MOST_HEIGHT);
+        if (Math.Abs(place.Preferred.Y - height) < 1)
+            return;
+        place.Preferred.Y = height;
+        place.MarkForLayout();
     }
 
     public void OnValueChanged(string text) => updateView(text);

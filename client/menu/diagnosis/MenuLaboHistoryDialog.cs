@@ -144,7 +144,8 @@ public sealed class MenuLaboHistoryDialog
             Data.SlotNameMax,
             default_name,
             name =>
-                MenuUtility.InstantiateMessageBoxYesNo(
+            {
+                SelectDialog? box = MenuUtility.InstantiateMessageBoxYesNo(
                     TextTable.GetText(question, data.Index),
                     is_wanted =>
                     {
@@ -154,7 +155,10 @@ public sealed class MenuLaboHistoryDialog
                             Show(true);
                     },
                     title
-                ),
+                );
+                if (m_mode == DialogMode.Write && data.SlotData is not null) // the old result goes
+                    box?.WarnOfLoss();
+            },
             on_cancel: () => Show(true)
         );
 

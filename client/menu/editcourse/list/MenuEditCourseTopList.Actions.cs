@@ -298,7 +298,7 @@ public sealed partial class MenuEditCourseTopList
         };
         if (course_type == CourseType.MyCourse && CourseAt(sibling_index) is null)
             return;
-        MenuUtility.InstantiateMessageBoxYesNo(
+        SelectDialog? question = MenuUtility.InstantiateMessageBoxYesNo(
             message,
             yes =>
             {
@@ -326,6 +326,8 @@ public sealed partial class MenuEditCourseTopList
             },
             title
         );
+        if (course_type == CourseType.MyCourse) // the others are copies
+            question?.WarnOfLoss();
     }
 
     private void ShowDeleted(int sibling_index, CourseInfo? info, string done)

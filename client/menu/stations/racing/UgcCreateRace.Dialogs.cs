@@ -121,13 +121,15 @@ public sealed partial class UgcCreateRace
                 else if (!is_stamprally_ad_flag_station)
                     Delete();
                 else
-                    MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", sure =>
-                    {
-                        if (sure)
-                            Delete();
-                        else
-                            on_finished.SafeInvoke(false);
-                    });
+                    MenuUtility
+                        .InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", sure =>
+                        {
+                            if (sure)
+                                Delete();
+                            else
+                                on_finished.SafeInvoke(false);
+                        })
+                        ?.WarnOfLoss();
             })
             ?.WarnOfLoss();
 

@@ -55,7 +55,8 @@ public sealed partial class MenuShopTop
 
     private void ShowNewOffers()
     {
-        Say(SITUATION_UPDATE);
+        if (TimeUtility.GetNowUnixTime() < LineUp.GetAutoUpdateTime()) // else they couldn't be read
+            Say(SITUATION_UPDATE);
         setupCategory();
         updateViewList();
         ScrollToTop();

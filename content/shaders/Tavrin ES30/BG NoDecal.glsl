@@ -1,4 +1,4 @@
-// A whole piece of track in one flat colour, for maps of speed and damage.
+// A whole piece of track in one flat colour, for maps of speed and damage. It is matt: a paler red would be another value.
 #object _AlbedoColor 1 1 1 1
 #include Camera
 #vertex
@@ -13,4 +13,4 @@ void main()
 #include Light
 in vec4 own;
 out vec4 color;
-void main() { color = vec4(finish(lit(own.rgb, own.a, vec4(0.5, 0.5, 0.0, 0.4))), 1.0); }
+void main() { color = vec4(finish(lit(own.rgb, own.a, vec4(0.5, 0.0, 0.0, 0.4))), 1.0); }

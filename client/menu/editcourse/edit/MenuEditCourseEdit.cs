@@ -51,7 +51,9 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     private CourseItemShopManager m_item_shop_manager = null!;
     private Canvas? m_background_canvas;
     private Bounds m_bg_temporary_bounds;
+    private float m_window_shape;
     private bool m_is_return_test_run,
+        m_has_new_shape,
         m_is_set_up;
 
     private CourseRecord Edited => m_manager.CourseEdit!.Course;
@@ -213,11 +215,28 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_front_end_edit_button.Clicked.SetListener(onClickedButtonEndEdit);
         CommonInput.IsInputMulti = true;
         SetBackgroundDraw(false);
-        if (m_builder.GetSectionCount() > 1)
-            WhenBuilt(() => m_edit_camera.ShowWhole(m_course));
+        ShowWhole();
+        m_window_shape = WindowShape;
         m_is_set_up = true;
         if (m_is_tutorial)
             setupTutorial();
+    }
+
+    private void ShowWhole()
+    {
+        if (m_builder.GetSectionCount() > 1)
+            WhenBuilt(() => m_edit_camera.ShowWhole(m_course));
+    }
+
+    private static float WindowShape => (float)App.Current.Window.Width / App.Current.Window.Height;
+
+    /// <summary>A window that is made narrower would cut the course off. The picture takes its new shape a frame after the window.</summary>
+    private void FollowWindow()
+    {
+        if (m_has_new_shape)
+            ShowWhole();
+        m_has_new_shape = m_window_shape != WindowShape;
+        m_window_shape = WindowShape;
     }
 
     /// <summary>The mat that other menus lie on covers the board while there is nothing to see.</summary>
@@ -227,6 +246,7 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     {
         if (!m_is_set_up)
             return;
+        FollowWindow();
         if (CommonInput.IsPush())
             m_touched = CommonInput.GetPosition();
         m_edit_input_controller.UpdateController();

@@ -166,8 +166,13 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     private (bool IsEvent, long End) PhaseOf(UgcRaceInfo race)
     {
         long now = TimeUtility.GetNowUnixTime();
-        return UgcUtility.HasVaildTimeAttack(race, m_flag_owner) && race.timeAttack[0] is var timed
-            ? (true, ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now <= end))
+        return
+            UgcUtility.HasVaildTimeAttack(race, m_flag_owner)
+            && race.timeAttack[0] is var timed
+            && ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now <= end)
+                is > 0
+                    and var end
+            ? (true, end)
             : default;
     }
 
@@ -259,7 +264,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
             m_regulation_details,
             m_regulation_effects,
             m_ranking_reward,
-            m_flag_owner,
+            m_phase.IsEvent,
             (result, parts, effects, reward) =>
             {
                 if (IsDestroyed)

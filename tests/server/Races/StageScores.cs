@@ -150,7 +150,7 @@ public class StageScores
         for (int from = 0; from + Alike <= machines.Count; from++)
         {
             if (machines.Skip(from).Take(Alike).Average(machine => machine.Won) >= Won)
-                return (machines[from].Score + round - 1) / round * round;
+                return machines[from].Score / round * round; // it suffices itself
         }
         return null;
     }

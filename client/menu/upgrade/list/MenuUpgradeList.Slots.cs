@@ -264,7 +264,7 @@ public sealed partial class MenuUpgradeList
     /// <summary>Names what is missing as the shop sells it, and leads there unless that is sold out.</summary>
     internal static void OfferShop(IEnumerable<SimpleItem> costs, Action to_shop, string text = "TEXT_ID_ATTENTION_CONSUME_ITEM")
     {
-        Dictionary<int, int> missing = costs
+        var missing = costs
             .GroupBy(static cost => cost.itemId, static cost => cost.quantity)
             .Where(static cost => GetConsumeItemCount(cost.Key) < cost.Sum())
             .ToDictionary(static cost => cost.Key, static cost => cost.Sum());

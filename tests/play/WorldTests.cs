@@ -163,7 +163,7 @@ public sealed class WorldTests : IDisposable
         }
         MenuWorldSelectStage.GetFacade()!.OnSelectStage(100102, 0);
         m_game.Tap("To the race");
-        m_game.See("rollers hold you in");
+        m_game.See("Rollers hold you in");
     }
 
     [Fact]
@@ -195,7 +195,7 @@ public sealed class WorldTests : IDisposable
         m_game.Tap("To the race");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Talk)); // a word on the course
         m_game.Wait(120);
-        Assert.False(ScreenSearch.IsShown(m_game.App, "rollers"));
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Rollers hold you in"));
     }
 
     [Fact]

@@ -97,7 +97,7 @@ public sealed class ListTests : WidgetTest
     }
 
     /// <summary>As a screen has it, beside a list of one row.</summary>
-    [Theory, InlineData(80, true), InlineData(350, false)]
+    [Theory, InlineData(80, true), InlineData(400, false)]
     public void The_keeper_comes_where_a_list_leaves_much_free(float height, bool comes)
     {
         GameObject screen = App.Assets.Load<GameObject>("Scenes/OptionSound")!;

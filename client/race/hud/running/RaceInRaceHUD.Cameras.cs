@@ -50,7 +50,17 @@ public sealed partial class RaceInRaceHUD
             return;
         Action[] actions = [OnChangeAutoCamera, OnChangeTargetCamera, OnChangeBirdEyeCamera];
         for (int i = 0; i < actions.Length; i++)
-            row.GetChild(first + i).GameObject.GetComponent<Button>()?.Clicked.SetListener(actions[i]);
+        {
+            Action change = actions[i];
+            row.GetChild(first + i)
+                .GameObject.GetComponent<Button>()
+                ?.Clicked.SetListener(() =>
+                {
+                    change();
+                    if (!m_is_execute_skip)
+                        Manager?.GetComponent<CameraController>()?.ShowChosen();
+                });
+        }
     }
 
     private void ShowCameraType(CameraType type, bool is_selected)
@@ -104,6 +114,7 @@ public sealed partial class RaceInRaceHUD
             m_auto_chase_top = !m_auto_chase_top;
             ShowAutoCamera();
         }
+        AimAutoCamera(follows_own: m_args.IsTimeAttack || !m_auto_chase_top);
         m_is_dirty = true;
     }
 

@@ -189,6 +189,17 @@ public sealed partial class CameraController : Component
         return true;
     }
 
+    /// <summary>A player has touched a key for it: no start, crash or finish of another machine keeps it from him.</summary>
+    public void ShowChosen()
+    {
+        bool is_elsewhere =
+            m_current_index == BirdEye
+            || m_event_camera?.FilmedLane != m_target_lane
+                && m_race_manager?.GetRailController(m_target_lane) is { IsCourseOut: false, SecondsLeft: > 0 };
+        if (m_event_camera is StartSceneCamera || is_elsewhere && m_event_camera is GoalSceneCamera or CourseOutSceneCamera)
+            DropEventCamera();
+    }
+
     public void ChangeCameraToNext() => ChangeCamera(m_current_index + 1);
 
     public void ChangeCameraToPrev() => ChangeCamera(m_current_index - 1);

@@ -60,6 +60,9 @@ internal class TargetChaseCamera : BaseCamera
     private const float Inside = 0.7f,
         MostDrawn = 0.75f;
 
+    /// <summary>How steeply one looks over the wall of a lane into it, from right beside.</summary>
+    private const float OverWall = 0.9f;
+
     private readonly SoftTurn m_turn = new();
     protected readonly ObjectInterporator m_target_interporator = new();
     protected Parameter m_parameter = new();
@@ -119,12 +122,20 @@ internal class TargetChaseCamera : BaseCamera
         return outside <= 0 || outside > wide * (MostDrawn + 1 - Inside) ? 0 : Math.Min(outside, wide * MostDrawn) * MathF.Sign(angle);
     }
 
+    /// <summary>Beside the machine walls would hide it from a low place.</summary>
+    private float SeenLatitude =>
+        m_follows_way
+            ? Math.Max(m_latitude, MathF.Atan(OverWall * Math.Abs(MathF.Sin(m_longitude * MathF.PI / 180))) * 180 / MathF.PI)
+            : m_latitude;
+
     private void Turn(in InputController.InputData fingers)
     {
         if (fingers.IsZoom)
             m_distance -= m_parameter.ZoomBias * fingers.ZoomDiff;
         else if (fingers.IsMove)
         {
+            if (fingers.MoveDiff.Y < 0)
+                m_latitude = SeenLatitude;
             m_latitude -= m_parameter.LatitudeBias * fingers.MoveDiff.Y;
             m_longitude_accel = m_parameter.LongitudeBias * fingers.MoveDiff.X;
         }
@@ -134,7 +145,7 @@ internal class TargetChaseCamera : BaseCamera
 
     private void Circle(Vector3 followed, float longitude)
     {
-        Quaternion orbit = Rotations.FromAngles(0, longitude, 0) * Rotations.FromAngles(m_latitude, 0, 0);
+        Quaternion orbit = Rotations.FromAngles(0, longitude, 0) * Rotations.FromAngles(SeenLatitude, 0, 0);
         Position = followed - Vector3.Transform(Vector3.UnitZ, orbit) * m_distance;
         Rotation = orbit * Rotations.AngleAxis(m_parameter.LocalSwingAngle, Vector3.UnitX);
     }
@@ -142,7 +153,7 @@ internal class TargetChaseCamera : BaseCamera
     /// <summary>It takes every bend where the machine did, and goes under bridges with it.</summary>
     private void FollowWay(Vector3 followed, LanePath path, float distance)
     {
-        float away = m_distance * MathF.Cos(m_latitude * MathF.PI / 180),
+        float away = m_distance * MathF.Cos(SeenLatitude * MathF.PI / 180),
             eye = distance + (MathF.Cos(m_longitude * MathF.PI / 180) < 0 ? away : -away);
         Vector3 there = path.PointAt(eye),
             here = path.PointAt(distance),

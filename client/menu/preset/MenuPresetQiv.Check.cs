@@ -8,7 +8,7 @@ public sealed partial class MenuPresetQiv
 {
     /// <summary>
     /// Answers with parts and none lost: all are there. Parts and lost ones: go on without these. Only lost ones: the player wants to
-    /// look for them in the storage. Nothing: stopped.
+    /// look for them in the storage. Nothing: stopped. A build without a second body leaves the machine the one that it wears.
     /// </summary>
     public static void CheckExistPresetParts(
         string title,
@@ -37,8 +37,11 @@ public sealed partial class MenuPresetQiv
             else
                 lost.Add(wanted);
         }
+        List<MachinePartsSetting> looks = preset_list.Exists(static wanted => MenuUtility.IsVisualPartsPosition(wanted.positionId))
+            ? []
+            : [.. (current_setting ?? []).Where(static worn => MenuUtility.IsVisualPartsPosition(worn.positionId))];
         if (lost.Count == 0)
-            on_finished(parts, null);
+            on_finished([.. parts, .. looks], null);
         else
             AskAboutLost(
                 title,
@@ -46,7 +49,7 @@ public sealed partial class MenuPresetQiv
                 lost,
                 qiv_info_manager,
                 () => on_finished(null, lost),
-                () => on_finished(parts, lost),
+                () => on_finished([.. parts, .. looks], lost),
                 () => on_finished(null, null)
             );
     }

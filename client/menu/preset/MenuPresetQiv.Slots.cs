@@ -12,7 +12,7 @@ public sealed partial class MenuPresetQiv
         CheckExistPresetParts(
             "TEXT_ID_PRESET_QIV",
             data,
-            current_setting: null,
+            current.machinePartsSettingList,
             (parts, lost) =>
             {
                 if (IsDestroyed)

@@ -34,7 +34,11 @@ public sealed class ResultWindows : IResultWindows
             Ask();
 
         static HashSet<(int, long)> Places(List<PartsPresetData> parts) =>
-            [.. parts.Select(static part => (part.positionId, part.instanceItemId))];
+            [
+                .. parts
+                    .Where(static part => !MenuUtility.IsVisualPartsPosition(part.positionId))
+                    .Select(static part => (part.positionId, part.instanceItemId)),
+            ];
 
         void Ask()
         {

@@ -76,7 +76,9 @@ public sealed partial class MenuRaceSelectMachine
             .ToHashSet()
             .SetEquals(
                 machine
-                    .machinePartsSettingList.Where(static part => part.parts is { instanceId: > 0 })
+                    .machinePartsSettingList.Where(static part =>
+                        part.parts is { instanceId: > 0 } && !MenuUtility.IsVisualPartsPosition(part.positionId)
+                    )
                     .Select(static part => (part.positionId, part.parts!.instanceId))
             );
 
@@ -110,7 +112,9 @@ public sealed partial class MenuRaceSelectMachine
             );
     }
 
-    /// <summary>Reads the build that was fastest here from the device; one that is known already is answered at once.</summary>
+    /// <summary>
+    /// Reads the build that was fastest here from the device; one that is known already is answered at once. How it looked doesn't count.
+    /// </summary>
     public static void RequestBestMachineCashe(
         int course_id,
         long ugc_id,
@@ -131,6 +135,7 @@ public sealed partial class MenuRaceSelectMachine
                 while (reading is { IsCompleted: false })
                     yield return null;
                 best_machine_preset = reading?.Setting?.m_machine_setting_parts_list;
+                best_machine_preset?.RemoveAll(static part => MenuUtility.IsVisualPartsPosition(part.positionId));
             }
             on_finished.SafeInvoke(best_machine_preset);
         }

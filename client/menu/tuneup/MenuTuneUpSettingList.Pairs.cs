@@ -30,7 +30,11 @@ public sealed partial class MenuTuneUpSettingList
             target_position_id,
             changed,
             "TEXT_ID_OK",
-            on_execute,
+            () =>
+            {
+                on_execute();
+                m_select_item.OrNull()?.OnPartnersChanged();
+            },
             "TEXT_ID_CANCEL",
             on_cancel,
             (position, _) =>

@@ -21,7 +21,7 @@ public sealed partial class MenuPitboxSelectItem
     private int m_item_count,
         m_filtered_count;
 
-    /// <summary>The machine on the bench when the list was made, with what isn't kept yet; nothing when none is being tuned.</summary>
+    /// <summary>The machine on the bench, with what isn't kept yet; nothing when none is being tuned.</summary>
     private MachineSetting? m_tuned_machine;
     private ItemIconType m_select_disp_type = ItemIconType.Invalid;
 
@@ -57,7 +57,6 @@ public sealed partial class MenuPitboxSelectItem
                         ItemIconType.Name,
                         ItemIconType.CustomizeLevel,
                         .. HasDiameter ? [ItemIconType.Diameter] : (ItemIconType[])[],
-                        .. m_style is null ? [] : (ItemIconType[])[ItemIconType.Rarity],
                     ],
                 };
             return m_select_type switch
@@ -325,6 +324,22 @@ public sealed partial class MenuPitboxSelectItem
         && m_select_type != SelectType.InventoryGarage // what is stored is in no machine
         && GetEnableDispType(m_select_disp_type, next: false) is ItemIconType.Rarity or ItemIconType.StylePoint;
 
+    private void ReadMachine()
+    {
+        m_scores.Clear();
+        m_tuned_machine =
+            m_select_type is SelectType.TuneupQiv or SelectType.PairParts
+                ? ModelMachine.GetFacade()?.SettingBuilder.OrNull()?.GetSettingsResult().DeepClone()
+                : null;
+    }
+
+    /// <summary>Partners have come with a part: the scores are those of another build now.</summary>
+    public void OnPartnersChanged()
+    {
+        ReadMachine();
+        UpdateView();
+    }
+
     /// <summary>What the player's machine would score with the part. It stands below the picture while nothing else is to be seen
     /// there.</summary>
     private string ScoreOf(ItemInfo item)
@@ -334,7 +349,7 @@ public sealed partial class MenuPitboxSelectItem
         if (m_scores.TryGetValue(item.InstanceId, out string? known))
             return known;
         int place =
-            m_select_type == SelectType.TuneupQiv
+            m_select_type is SelectType.TuneupQiv or SelectType.PairParts
                 ? (int)(m_check_active_param?.FirstOrDefault() ?? 0)
                 : ConvertPartsIDtoPositionID(part.itemId);
         if ((m_tuned_machine ?? CreateMachineSetting(SelectMachineSlotIndex)).DeepClone() is not { } machine)

@@ -266,6 +266,31 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void A_preset_takes_no_look_off_the_machine()
+    {
+        m_game.LogInWithMachine();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.See("Storage");
+        List<MachinePartsSetting> worn = MenuUtility.CreateMachineSetting(0).DeepClone()!.machinePartsSettingList;
+        MachineParts body = worn.Find(static one => one.positionId == PositionId.BODY)!.parts!;
+        worn.Add(new() { positionId = PositionId.VISUAL_BODY, parts = body });
+        Assert.Equal([PositionId.BODY, PositionId.VISUAL_BODY], PutBack(PositionId.BODY));
+        Assert.Equal([PositionId.BODY, PositionId.VISUAL_CHASSIS], PutBack(PositionId.BODY, PositionId.VISUAL_CHASSIS)); // it has its own
+
+        List<int> PutBack(params int[] places)
+        {
+            List<int> found = [];
+            MenuPresetQiv.CheckExistPresetParts(
+                title: "",
+                [.. places.Select(place => new PartsPresetData { positionId = place, instanceItemId = body.instanceId })],
+                worn,
+                (parts, _) => found = [.. parts!.Select(static one => one.positionId)]
+            );
+            return found;
+        }
+    }
+
+    [Fact]
     public void All_places_come_into_one_picture()
     {
         m_game.LogInWithMachine();

@@ -327,10 +327,9 @@ public sealed partial class MenuPitboxSelectItem
     private void ReadMachine()
     {
         m_scores.Clear();
-        m_tuned_machine =
-            m_select_type is SelectType.TuneupQiv or SelectType.PairParts
-                ? ModelMachine.GetFacade()?.SettingBuilder.OrNull()?.GetSettingsResult().DeepClone()
-                : null;
+        m_tuned_machine = m_select_type is SelectType.TuneupQiv or SelectType.PairParts
+            ? ModelMachine.GetFacade()?.SettingBuilder.OrNull()?.GetSettingsResult().DeepClone()
+            : null;
     }
 
     /// <summary>Partners have come with a part: the scores are those of another build now.</summary>
@@ -348,10 +347,9 @@ public sealed partial class MenuPitboxSelectItem
             return "";
         if (m_scores.TryGetValue(item.InstanceId, out string? known))
             return known;
-        int place =
-            m_select_type is SelectType.TuneupQiv or SelectType.PairParts
-                ? (int)(m_check_active_param?.FirstOrDefault() ?? 0)
-                : ConvertPartsIDtoPositionID(part.itemId);
+        int place = m_select_type is SelectType.TuneupQiv or SelectType.PairParts
+            ? (int)(m_check_active_param?.FirstOrDefault() ?? 0)
+            : ConvertPartsIDtoPositionID(part.itemId);
         if ((m_tuned_machine ?? CreateMachineSetting(SelectMachineSlotIndex)).DeepClone() is not { } machine)
             return "";
         SetMachinePartSetting(machine, place, item.InstanceId);

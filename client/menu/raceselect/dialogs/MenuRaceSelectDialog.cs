@@ -1,3 +1,4 @@
+using System.Collections;
 using Tavrin.Client.Race;
 
 namespace Tavrin.Client.Menu;
@@ -34,6 +35,9 @@ public sealed class MenuRaceSelectDialog : Component
         /// <summary>Where a list of equal rows begins to be seen.</summary>
         public int FirstRow { get; set; }
         public Action? OnMainButton { get; set; }
+
+        /// <summary>The main key doesn't lead back to what lies below.</summary>
+        public bool LeadsOn { get; set; }
         public Action? OnAnimationEnd { get; set; }
     }
 
@@ -168,12 +172,31 @@ public sealed class MenuRaceSelectDialog : Component
     private void Close()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_arg.LeadsOn)
+        {
+            LeadOn(m_arg.OnMainButton);
+            return;
+        }
         m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
             m_arg.OnMainButton?.Invoke();
             Destroy(this);
         });
+    }
+
+    /// <summary>The window is seen until the next screen is ready.</summary>
+    public void LeadOn(Action? lead_on)
+    {
+        StartRoutine(Leave());
+
+        IEnumerator Leave()
+        {
+            if (StandingPicture.Instance is { } picture)
+                yield return picture.StandFromNow();
+            Guard.Run(() => lead_on?.Invoke(), "race window");
+            Destroy(this);
+        }
     }
 
     public void AddPartsObj(GameObject? part)

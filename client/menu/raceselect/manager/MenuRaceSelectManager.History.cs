@@ -31,6 +31,7 @@ public sealed partial class MenuRaceSelectManager
         )
         {
             OnMainButton = on_main_button,
+            LeadsOn = on_main_button is not null,
         };
         if (history_list is null || MenuRaceSelectDialog.Instantiate(arg) is not { } dialog)
             return null;
@@ -79,14 +80,14 @@ public sealed partial class MenuRaceSelectManager
                     {
                         if (race.status is MenuRaceSelectListPlate.OPEN or MenuRaceSelectListPlate.ENTERED && (is_in_time || !is_first))
                         {
-                            MenuRaceSelectDialog.Destroy(dialog);
-                            on_entry_button?.Invoke();
+                            dialog.LeadOn(on_entry_button);
                         }
                         else if (race.status == MenuRaceSelectListPlate.FINISHED)
                         {
                             m_history_place = (season.seasonDisplayNumber, list.ScrollPos);
-                            MenuRaceSelectDialog.Destroy(dialog);
-                            MenuRaceSelectRaceResult.ChangeScene(this, race.raceEntryId, RaceCategory.OFFICIAL, entrance_scene);
+                            dialog.LeadOn(() =>
+                                MenuRaceSelectRaceResult.ChangeScene(this, race.raceEntryId, RaceCategory.OFFICIAL, entrance_scene)
+                            );
                         }
                     }
                 );
@@ -173,11 +174,7 @@ public sealed partial class MenuRaceSelectManager
                 race.eventName,
                 race.courseName
             );
-            arg.OnDetail.AddListener(() =>
-            {
-                MenuRaceSelectDialog.Destroy(dialog);
-                MenuRaceSelectRaceResult.ChangeScene(this, race, entrance_scene);
-            });
+            arg.OnDetail.AddListener(() => dialog.LeadOn(() => MenuRaceSelectRaceResult.ChangeScene(this, race, entrance_scene)));
             dialog.AddPartsObj(MenuRaceSelectResultPlate.Instantiate(arg)?.GameObject);
         }
         return dialog;

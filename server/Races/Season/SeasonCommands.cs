@@ -20,7 +20,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             request.Server.SeasonRuns.CatchUpAsync();
         SeasonPlan plan = seasons.Plan;
         List<SeasonSlot> slots = seasons.Slots(card, week);
-        int place = seasons.Place(card);
+        int place = card.RacerPoint == 0 && week.Slots[0].StartAt > request.Now ? 0 : seasons.Place(card); // nobody leads before the first race
         (int Promoted, int Demoted) lines = plan.Lines(card.Class);
         return new ApiTavrinResponseSeasonInfo
         {

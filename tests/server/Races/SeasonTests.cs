@@ -303,6 +303,19 @@ public class SeasonTests
         Assert.Equal((promoted, demoted), (standing.rankingPromotedLine, standing.rankingDemotedLine));
     }
 
+    [Fact]
+    public async Task Nobody_leads_before_the_first_race()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        server.Wait(new TimeSpan(days: 4, hours: 16, minutes: 30, seconds: 0)); // a new season is half an hour old
+        Assert.Equal(0, await Place());
+        server.Wait(TimeSpan.FromHours(4));
+        Assert.True(await Place() > 1);
+
+        async Task<int> Place() => (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).classRanking[0].rank;
+    }
+
     private static async Task Enter(TestClient player)
     {
         Machine machine = await player.MachineAsync();

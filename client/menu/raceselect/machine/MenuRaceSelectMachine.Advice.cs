@@ -153,6 +153,8 @@ public sealed partial class MenuRaceSelectMachine
     {
         if (Adviser is not { SelectStageData: { raceAdviceId: > 0 and var advice } } world || MenuTutorialManager.GetActiveTutorialId() > 0)
             return;
+        if (!RaceUtility.IsAutoAdviceDialog()) // he has said so in the list of advice
+            return;
         int told = LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0;
         if (StageMaster is not { progressNo: > 0 } stage || told >= stage.progressNo)
             return;

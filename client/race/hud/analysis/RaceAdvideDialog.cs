@@ -116,6 +116,11 @@ public sealed class RaceAdvideDialog : Component
         List<RaceResultAdviceHintsTipsUrl> hints = m_race_result_advice_hints_tips_url_list.FindAll(static hint =>
             hint.type == TYPE_COURSE_ATTRIBUTE
         );
+        if (hints is [var only])
+        {
+            DisplayAdviceTalk(m_scene_object, only, ComeBack);
+            return;
+        }
         if (
             MessageBox.Choose(
                 TextTable.GetText(kTitle_CourseAttribute),

@@ -8,6 +8,9 @@ public static class RaceRecorder
 {
     private const int FullBattery = 10000;
 
+    /// <summary>Rose, Soot, Chalk, Sky: no body is built in a colour like the first two.</summary>
+    private static readonly long[] s_sprays = [0, 50400010, 50403008, 50403007, 50400003];
+
     public static ComputedRace Run(RaceCatalogue catalogue, RacePlan plan, ulong seed, long raceResultId)
     {
         Track track = Track.TryLay(catalogue, plan.Course, out string? problem) ?? throw new InvalidDataException(problem);
@@ -19,6 +22,7 @@ public static class RaceRecorder
                 (starter, i) => new Racer(starter.Physics, lanes[i], StartDelay(starter, seed, lanes[i]), starter.BatteryUsed)
             ),
         ];
+        TellApart(starters);
         LaneRun[] runs = Race.Run(track, plan.Laps, catalogue.Constants, seed, racers);
 
         var record = new RaceResultRecord
@@ -34,6 +38,24 @@ public static class RaceRecorder
         for (int i = 0; i < runs.Length; i++)
             record.raceRecordList[i].skillList = [.. awakenings[i].Select(awakening => awakening.id)];
         return new ComputedRace(record, [.. runs.Select((run, i) => Row(run, starters[i], awakenings[i]))], lanes[0], runs[0].BatteryUsed);
+    }
+
+    /// <summary>A made-up rival whose machine would look like another one in the race is painted.</summary>
+    private static void TellApart(Starter[] starters)
+    {
+        HashSet<(long Body, long Colour)> seen = [];
+        foreach (Starter starter in starters)
+        {
+            if (starter.Machine.machinePartsSettingList.Find(static part => part.positionId == Definitions.PositionId.BODY)?.parts is not { } body)
+                continue;
+            long colour = body.dressUpList.Find(static look => look.type == Definitions.DressUp.DRESS_UP_TYPE_COLOR)?.value ?? 0;
+            if (starter.Machine.machineId < 0 && seen.Contains((body.partsId, colour)))
+            {
+                colour = s_sprays.First(spray => !seen.Contains((body.partsId, spray)));
+                body.dressUpList = [new MachineDressUp { type = Definitions.DressUp.DRESS_UP_TYPE_COLOR, value = colour }];
+            }
+            seen.Add((body.partsId, colour));
+        }
     }
 
     /// <summary>The awakenings of one lane: each skill with its first moment and the number of laps in which it awoke.</summary>

@@ -193,6 +193,38 @@ public class RaceRecordTests
         }
     }
 
+    [Fact]
+    public void Made_up_rivals_never_look_like_another_machine_and_players_keep_their_colours()
+    {
+        CatalogueCourse course = Catalogue.Courses.Values.First(course => course.Lanes == 5);
+        ComputedRace race = Run(
+            new Course { courseId = course.CourseId, sectionList = Sections(course.Sections) },
+            course.Laps,
+            [Pebble(5), Pebble(-1), Pebble(6), Pebble(-2)],
+            1,
+            7
+        );
+        long[] colours =
+        [
+            .. race.Record.machineList.Select(machine => machine.machinePartsSettingList[0].parts!.dressUpList.FirstOrDefault()?.value ?? 0),
+        ];
+        Assert.Equal((0, 0), (colours[0], colours[2]));
+        Assert.Equal(3, colours.Distinct().Count());
+
+        static Starter Pebble(long id) =>
+            RandomStarter(0, new Random(4), 1) with
+            {
+                Machine = new Machine
+                {
+                    machineId = id,
+                    machinePartsSettingList =
+                    [
+                        new() { positionId = Protocol.Definitions.PositionId.BODY, parts = new MachineParts { partsId = 10201200 } },
+                    ],
+                },
+            };
+    }
+
     [Theory]
     [InlineData("no pieces")]
     [InlineData("no track piece", 30110100, 99999999)]

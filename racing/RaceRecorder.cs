@@ -46,7 +46,10 @@ public static class RaceRecorder
         HashSet<(long Body, long Colour)> seen = [];
         foreach (Starter starter in starters)
         {
-            if (starter.Machine.machinePartsSettingList.Find(static part => part.positionId == Definitions.PositionId.BODY)?.parts is not { } body)
+            if (
+                starter.Machine.machinePartsSettingList.Find(static part => part.positionId == Definitions.PositionId.BODY)?.parts
+                is not { } body
+            )
                 continue;
             long colour = body.dressUpList.Find(static look => look.type == Definitions.DressUp.DRESS_UP_TYPE_COLOR)?.value ?? 0;
             if (starter.Machine.machineId < 0 && seen.Contains((body.partsId, colour)))

@@ -206,7 +206,9 @@ public class RaceRecordTests
         );
         long[] colours =
         [
-            .. race.Record.machineList.Select(machine => machine.machinePartsSettingList[0].parts!.dressUpList.FirstOrDefault()?.value ?? 0),
+            .. race.Record.machineList.Select(machine =>
+                machine.machinePartsSettingList[0].parts!.dressUpList.FirstOrDefault()?.value ?? 0
+            ),
         ];
         Assert.Equal((0, 0), (colours[0], colours[2]));
         Assert.Equal(3, colours.Distinct().Count());
@@ -219,7 +221,11 @@ public class RaceRecordTests
                     machineId = id,
                     machinePartsSettingList =
                     [
-                        new() { positionId = Protocol.Definitions.PositionId.BODY, parts = new MachineParts { partsId = 10201200 } },
+                        new()
+                        {
+                            positionId = Protocol.Definitions.PositionId.BODY,
+                            parts = new MachineParts { partsId = 10201200 },
+                        },
                     ],
                 },
             };

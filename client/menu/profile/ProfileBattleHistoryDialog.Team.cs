@@ -57,12 +57,7 @@ public sealed partial class ProfileBattleHistoryDialog
             m_text_team_battle_ranking_list[i]
                 .Show(
                     periods.ElementAtOrDefault(i) is { } period
-                        ?
-                        [
-                            TextTable.GetText("TEXT_ID_COURS", period.periodNo),
-                            TextTable.GetText("TEXT_ID_RANK", period.rank < 1 ? NOTHING : period.rank.ToString()),
-                            PointText(period.point),
-                        ]
+                        ? [TextTable.GetText("TEXT_ID_COURS", period.periodNo), RankText(period.rank), PointText(period.point)]
                         : null
                 );
         ShowPoints(rounds);

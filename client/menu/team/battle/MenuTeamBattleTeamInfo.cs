@@ -133,8 +133,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         InstantiateTeamEmblem(m_image_emblem, team?.emblem, team?.shortName, TeamEmblemPlate.EmblemSize.Middle);
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(!IsOwn);
         m_image_team_plate.Index = IsOwn ? 0 : 1;
-        m_text_team_course_name.Text = place?.course?.name ?? "";
-        m_text_team_course_creator_name.Text = place?.course is null ? "" : place.createUserName;
+        m_text_team_course_name.Text = place?.course?.name ?? "---";
+        m_text_team_course_creator_name.Text = MenuTeamCourse.Author(place?.course is null ? null : place.createUserName);
         m_obj_team_course_settings_button.SetActive(is_entry && is_leading && has_entered); // before that the wide key chooses one
         m_obj_record.SetActive(has_records);
         m_obj_ranking_button.SetActive(has_records && IsOwn);

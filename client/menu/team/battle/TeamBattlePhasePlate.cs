@@ -53,17 +53,19 @@ public sealed class TeamBattlePhasePlate : Component
         m_image_team_battle_phase.Index = phase is >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result
             ? (int)phase - 1
             : NO_BATTLE;
-        m_text_team_battle_phase.text = GetPhaseTextId(phase);
+        m_text_team_battle_phase.text = GetPhaseTextId(phase, closeat);
     }
 
-    internal static string GetPhaseTextId(TeamBattlePhaseType phase) =>
+    private static string GetPhaseTextId(TeamBattlePhaseType phase, long closeat) =>
         phase switch
         {
             TeamBattlePhaseType.Entry => "TEXT_ID_TEAM_BATTLE_PHASE_ENTRY",
             TeamBattlePhaseType.Match => "TEXT_ID_TEAM_BATTLE_PHASE_MATCH",
             TeamBattlePhaseType.Attack => "TEXT_ID_TEAM_BATTLE_PHASE_ATTACK",
             TeamBattlePhaseType.Aggregate => "TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE",
-            TeamBattlePhaseType.Result => "TEXT_ID_UI_BATTLE_RESULT_OUT",
+            TeamBattlePhaseType.Result => closeat < 0
+                ? "TEXT_ID_UI_BATTLE_NEXT_ROUND"
+                : "TEXT_ID_TEAM_BATTLE_TIME_LIMIT_TITLE_PHASE_RESULT",
             _ => "TEXT_ID_UI_NO_BATTLE",
         };
 

@@ -93,7 +93,8 @@ public sealed partial class MenuTeamCourse : MenuScreen
             setup();
     }
 
-    private static string Author(string name) => TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_SETTING_COURSE_AUTHOR", name);
+    internal static string Author(string? name) =>
+        string.IsNullOrEmpty(name) ? "" : TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_SETTING_COURSE_AUTHOR", name);
 
     /// <summary>Nobody has edited the usual course; it can't be deleted.</summary>
     private static bool IsDefaultTeamCourse(CourseRecord? course) => course is null or { editedAt: 0 };

@@ -112,7 +112,7 @@ public sealed partial class MenuTeamHome : MenuScreen
         InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Middle);
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(false);
         m_text_team_course_name.Text = place?.course?.name ?? "";
-        m_text_team_course_creator_name.Text = place?.createUserName ?? "";
+        m_text_team_course_creator_name.Text = MenuTeamCourse.Author(place?.createUserName);
         m_obj_team_course_settings_button.SetActive(m_manager.IsLeading);
         m_obj_team_settings_button.SetActive(position == Position.Leader);
         TeamCourseMyRecord? own = place?.myBestRecord;

@@ -33,7 +33,10 @@ public sealed partial class MenuTeamManager
     public void SetupTutorialData(out List<ChatPostInfo> chat_posts)
     {
         uint now = (uint)TimeUtility.GetNowUnixTime();
-        List<TeamMember> members = [Member(Position.Leader, OwnProfileId, TEXT_DUMMY + "MEMBER_NAME_1", 5, 60)];
+        List<TeamMember> members =
+        [
+            Member(Position.Leader, OwnProfileId, TEXT_DUMMY + "MEMBER_NAME_1", UserDataHolder.UserInfo.Body.level, 60),
+        ];
         for (int n = 1; n <= MEMBERS; n++)
             members.Add(Member(n == 1 ? Position.SubLeader : Position.None, Friend(n), Friend(n), 5 - n, (uint)(60 + 60 * n)));
         TeamExtension = new TeamExtension

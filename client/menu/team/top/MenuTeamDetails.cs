@@ -99,7 +99,7 @@ public sealed class MenuTeamDetails : Component
             : "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_NOT_ENTRY";
         MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Middle);
 
-        static string Rank(int? rank) => rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : "---";
+        static string Rank(int? rank) => rank is > 0 and var place ? place.ToCommaString() : "---";
     }
 
     private void Wire(ButtonEx key, ButtonArg? arg)

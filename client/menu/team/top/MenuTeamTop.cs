@@ -152,7 +152,8 @@ public sealed partial class MenuTeamTop : MenuScreen
             m_manager.TeamBattleTop is not { } round ? TeamBattlePhaseType.Invalid
             : round.isCanConfirmPeriodResult ? m_manager.GetTeamBattlePhaseType(false)
             : m_manager.CurrentTeamBattlePhaseType;
-        long closeat = m_manager.GetTeamBattleCloseatTimestamp(phase);
+        // An old result stands until it was seen, however long the next round's entries are open already.
+        long closeat = phase == TeamBattlePhaseType.Result && m_manager.IsNextRoundOn ? -1 : m_manager.GetTeamBattleCloseatTimestamp(phase);
         if (
             m_obj_team_battle_pahse_plate.ChildCount > 0
             && m_obj_team_battle_pahse_plate.GetChild(0).GetComponent<TeamBattlePhasePlate>() is { } plate
@@ -160,6 +161,12 @@ public sealed partial class MenuTeamTop : MenuScreen
             plate.ChangeInfo(phase, closeat);
         else
             TeamBattlePhasePlate.Instantiate(new TeamBattlePhasePlate.Arg(phase, closeat, m_obj_team_battle_pahse_plate));
+    }
+
+    protected override void OnNewHour()
+    {
+        if (m_manager.IsTeamJoin())
+            updateView();
     }
 
     /// <summary>Who stays here while a phase ends sees the next one, and after a round's end the next round.</summary>

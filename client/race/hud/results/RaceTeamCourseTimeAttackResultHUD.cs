@@ -128,7 +128,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
     private void ShowRecord(TeamRecordRow row, int? old, int? now, bool is_new_record)
     {
         string time = RaceUtility.RaceTimeToString(-1),
-            difference = time;
+            difference = ""; // nothing stands beside a first time
         if (old is null)
         {
             if (!m_is_retire)

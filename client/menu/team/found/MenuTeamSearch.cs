@@ -105,9 +105,10 @@ public sealed class MenuTeamSearch : MenuScreen
         m_scroll_rect.NormalizedPosition = new Vector2(0, m_team_search_scroll_vertical_pos);
         m_team_search_scroll_vertical_pos = 1;
         m_obj_empty_list.SetActive(count < 1);
-        m_text_sort_description.Text = TextTable.GetText(
-            m_sort_info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID : SORT_DESCENDING_TEXT_ID
-        );
+        m_text_sort_description.Text =
+            m_select_search_mode == SearchMode.Id
+                ? "" // a single team has no order
+                : TextTable.GetText(m_sort_info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID : SORT_DESCENDING_TEXT_ID);
     }
 
     // Searching

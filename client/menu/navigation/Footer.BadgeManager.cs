@@ -44,12 +44,8 @@ public sealed partial class Footer
 
         public void RemoveBadgeData(int button_id, int rule_id) => RemoveBadgeData(BadgeList, button_id, rule_id);
 
-        public static void RemoveBadgeData(List<Badge>? badge_list, int button_id, int rule_id)
-        {
-            int at = badge_list?.FindIndex(badge => Is(badge, button_id, rule_id)) ?? -1;
-            if (at >= 0)
-                badge_list!.RemoveAt(at);
-        }
+        public static void RemoveBadgeData(List<Badge>? badge_list, int button_id, int rule_id) =>
+            badge_list?.RemoveAll(badge => Is(badge, button_id, rule_id)); // the server and the game may tell of the same
 
         public void AddLocalBadgeData(Badge badge_data)
         {

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
 using static Tavrin.Protocol.Definitions.Button;
 
@@ -12,15 +13,27 @@ public sealed partial class MenuWorldManager
         if (MapList is null || MenuTutorialManager.CheckButtonLock(WORLD_TAB_EVENT))
             return;
         long now = TimeUtility.GetNowUnixTime();
-        var badges = Footer.BadgeManager.GetInstance();
-        if (MapList.Exists(map => GetTimeAttackData(map) is { status: NOT_ENTERED } && GetPhase(map, now) == PhaseType.Open))
-            badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackEntry(FOOTER_GREAT_PRIZE_WORLD));
-        else
-            badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
-        if (MapList.Exists(map => IsCanConfirmTimeAttackResult(map, now)))
-            badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(FOOTER_GREAT_PRIZE_WORLD));
-        else
-            badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
+        TimeAttackStage? open = GetTimeAttackData(
+                MapList.Find(map => GetTimeAttackData(map) is { status: NOT_ENTERED } && GetPhase(map, now) == PhaseType.Open)
+            ),
+            counted = GetTimeAttackData(MapList.Find(map => IsCanConfirmTimeAttackResult(map, now)));
+        Show(Footer.BadgeManager.CreateBalloonInfoTimeAttackEntry(FOOTER_GREAT_PRIZE_WORLD), open?.closedAt);
+        Show(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(FOOTER_GREAT_PRIZE_WORLD), counted?.resultConfirmationClosedAt);
+
+        static void Show(Badge balloon, long? until)
+        {
+            var badges = Footer.BadgeManager.GetInstance();
+            if (until is null)
+            {
+                badges.RemoveLocalBadgeData(balloon.buttonId, balloon.ruleId);
+                badges.RemoveBadgeData(balloon.buttonId, balloon.ruleId); // what was just looked at doesn't wait until home is seen
+            }
+            else
+            {
+                balloon.closedTime = (uint)until;
+                badges.AddLocalBadgeData(balloon);
+            }
+        }
     }
 
     private bool m_has_shown_day;

@@ -165,8 +165,11 @@ public sealed partial class ModelCourse
                 m_camera.Transform.Position = placement.Position;
                 m_camera.Transform.Angles = placement.Angle;
                 m_camera.FieldOfView = placement.FieldOfView;
+                bool is_thin = IsThin(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height);
+                if (is_thin)
+                    Simplify();
                 return Draw(
-                    Simplify(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height),
+                    is_thin,
                     m_race_course.GameObject,
                     target => ObjectSnapshot.CaptureThumbnail(target, m_camera, layer, width, height, target == m_race_course.GameObject)
                 );
@@ -174,9 +177,13 @@ public sealed partial class ModelCourse
             // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no
             // walls from above.
             Bounds bounds = m_race_course.GetCourseBounds();
-            bool is_band = Simplify(bounds.Size.Length(), height);
+            // Without a ground short and long courses look alike, however large the picture is.
+            bool is_band = !bg_display || IsThin(bounds.Size.Length(), height);
             if (is_band)
+            {
+                Simplify();
                 bounds = bounds with { Extents = bounds.Extents * MARGIN };
+            }
             m_race_course.SetBirdEyeCulling(true);
             m_camera.Near = CameraController.NearAbove;
             return Draw(is_band, bg_display ? m_race_course.GameObject : null, target =>
@@ -199,11 +206,13 @@ public sealed partial class ModelCourse
             : picture ?? track;
     }
 
-    /// <summary>From far above a track is too thin for its pattern: it gets plain colours, and is drawn as a band.</summary>
-    private bool Simplify(float distance, int height)
+    /// <summary>From far above a track is too thin for its pattern.</summary>
+    private bool IsThin(float distance, int height) =>
+        TRACK * height / (2 * MathF.Tan(m_camera!.FieldOfView * MathF.PI / 360) * distance) <= THIN;
+
+    /// <summary>A track that is drawn as a band gets plain colours.</summary>
+    private void Simplify()
     {
-        if (TRACK * height / (2 * MathF.Tan(m_camera!.FieldOfView * MathF.PI / 360) * distance) > THIN)
-            return false;
         bool is_start = true;
         foreach (Section section in m_race_course!.GetAllSection() ?? [])
         {
@@ -213,6 +222,5 @@ public sealed partial class ModelCourse
             foreach (PropObject prop in section.GetComponentsInChildren<PropObject>())
                 prop.GameObject.SetActive(false);
         }
-        return true;
     }
 }

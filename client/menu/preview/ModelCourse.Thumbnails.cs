@@ -168,10 +168,8 @@ public sealed partial class ModelCourse
                 bool is_thin = IsThin(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height);
                 if (is_thin)
                     Simplify();
-                return Draw(
-                    is_thin,
-                    m_race_course.GameObject,
-                    target => ObjectSnapshot.CaptureThumbnail(target, m_camera, layer, width, height, target == m_race_course.GameObject)
+                return Draw(is_thin, m_race_course.GameObject, target =>
+                    ObjectSnapshot.CaptureThumbnail(target, m_camera, layer, width, height, target == m_race_course.GameObject)
                 );
             }
             // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>A kit's box in large, what it is like, and who would take it.</summary>
@@ -51,6 +53,13 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
         (string logo, string character) fan = s_fans.GetValueOrDefault(item_id, ("", ""));
         MenuUtility.LoadSprite(m_logo_image, "Assets/Data/Bundle/xxxxx/Menu/Logo", file_path: "", fan.logo);
         MenuUtility.LoadCharacterSprite(m_chara_image, fan.character);
+        if (fan.character.Length == 0 && m_kit_image.RectTransform is { } box)
+        {
+            (box.AnchorMin, box.AnchorMax, box.Pivot) = (Centred(box.AnchorMin), Centred(box.AnchorMax), Centred(box.Pivot));
+            box.AnchoredPosition = box.AnchoredPosition with { X = 0 };
+        }
+
+        static Vector2 Centred(Vector2 place) => place with { X = 0.5f };
     }
 
     public void OnClose()

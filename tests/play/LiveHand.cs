@@ -26,6 +26,7 @@ namespace Tavrin.Tests.Play;
 /// give ITEM N                less than nothing takes it away
 /// hoard                      fills all that can be full: garage, box of parts, storages, saved builds, gifts, followed racers
 /// teach N                    gives experience
+/// raise COUNTER N            counts so much for missions and titles, as "raise race.win 10"
 /// learn N M, unlearn         gives lessons back by their numbers; skips them all
 /// course, station            gives a finished course; a station with two races
 /// clear MAP, boss MAP        wins a map of the World by its number; leaves its last race
@@ -282,6 +283,9 @@ public sealed class LiveHand
                         odds.Add((Number(1), 1));
                     }
                 });
+                return true;
+            case "raise":
+                game.OnServer(request => request.Happenings.Raise(words[1], Number(2)));
                 return true;
             case "teach":
                 game.Teach(Number(1));

@@ -186,6 +186,13 @@ public sealed class MissionAchievementDisplay : Component
             queue.Remove(toast);
     }
 
+    /// <summary>It lies over keys for some seconds, and others may follow: a touch sends it away.</summary>
+    public void OnTouched()
+    {
+        m_shown = null;
+        m_canvas_group.TakesTouches = false;
+    }
+
     /// <summary>Nothing lies over what fills the screen to honour the player.</summary>
     public static void WaitFor(Component honour) => s_instance.OrNull()?.m_honour = honour;
 

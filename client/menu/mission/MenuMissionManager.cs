@@ -91,6 +91,8 @@ public sealed class MenuMissionManager
         {
             if (answer is not null)
                 campaign.MissionList = answer.missionList;
+            if (answer?.missionList is { } missions && campaign.Campaign is { } shown)
+                shown.isUnReceiveMissions = missions.Exists(static mission => mission.status == ACHIEVED); // the campaigns may be older
             on_recieved.SafeInvoke(answer is not null);
         }) is not null;
     }

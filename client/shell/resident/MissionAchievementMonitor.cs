@@ -122,7 +122,8 @@ public sealed class MissionAchievementDisplay : Component
     private const float FADE_SECONDS = 0.15f;
 
     /// <summary>Between two screens there may be an instant without either: a banner would only sound.</summary>
-    private const float REST_SECONDS = 0.3f;
+    private const float REST_SECONDS = 0.3f,
+        FREE_SECONDS = 2;
 
     /// <summary>Who saw less of it sees it again.</summary>
     private const float SHARE_TO_READ = 0.6f;
@@ -186,10 +187,11 @@ public sealed class MissionAchievementDisplay : Component
             queue.Remove(toast);
     }
 
-    /// <summary>It lies over keys for some seconds, and others may follow: a touch sends it away.</summary>
+    /// <summary>It lies over keys for some seconds: a touch sends it away, and the next one leaves time for what lies below.</summary>
     public void OnTouched()
     {
         m_shown = null;
+        m_rested = -FREE_SECONDS;
         m_canvas_group.TakesTouches = false;
     }
 

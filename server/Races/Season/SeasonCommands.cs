@@ -20,7 +20,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             request.Server.SeasonRuns.CatchUpAsync();
         SeasonPlan plan = seasons.Plan;
         List<SeasonSlot> slots = seasons.Slots(card, week);
-        int place = card.RacerPoint == 0 && week.Slots[0].StartAt > request.Now ? 0 : seasons.Place(card); // nobody leads before the first race
+        int place = seasons.HasPlaces(card) ? seasons.Place(card) : 0;
         (int Promoted, int Demoted) lines = plan.Lines(card.Class);
         return new ApiTavrinResponseSeasonInfo
         {
@@ -207,6 +207,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         SeasonWeek week = seasons.Now;
         Board board = seasons.ClassBoard(card);
         int own = board.Place(card.RacerPoint);
+        bool hasPlaces = seasons.HasPlaces(card);
         (int Promoted, int Demoted) lines = seasons.Plan.Lines(card.Class);
         (List<SeasonClassRanking>? top, List<SeasonClassRanking>? near) = board.Pages(own, body.searchList, Line);
         return new ApiTavrinResponseSeasonClassRankingList
@@ -225,10 +226,10 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             peripheralRankingList = near,
         };
 
-        static SeasonClassRanking Line(BoardLine line) =>
+        SeasonClassRanking Line(BoardLine line) =>
             new()
             {
-                rank = line.Place,
+                rank = hasPlaces ? line.Place : 0,
                 racerPoint = (int)line.Result,
                 profileId = line.ProfileId,
                 userName = line.Name,

@@ -195,6 +195,9 @@ public sealed class Seasons(Request request)
         TimeBoard(card);
     }
 
+    /// <summary>Before a season's first race all have the same, and nobody leads.</summary>
+    public bool HasPlaces(SeasonCardDocument card) => ClassBoard(card).Top(1)[0].Result > 0;
+
     public int Place(SeasonCardDocument card) => card.End?.Place ?? ClassBoard(card).Place(card.RacerPoint);
 
     public int TimePlace(SeasonCardDocument card) => card.End?.TimePlace ?? (card.BestTime > 0 ? TimeBoard(card).Place(card.BestTime) : 0);

@@ -310,6 +310,11 @@ public class SeasonTests
         using TestClient player = await RaceFlowTests.Racer(server);
         server.Wait(new TimeSpan(days: 4, hours: 16, minutes: 30, seconds: 0)); // a new season is half an hour old
         Assert.Equal(0, await Place());
+        ApiTavrinResponseSeasonClassRankingList ranking = await player.DoAsync<ApiTavrinResponseSeasonClassRankingList>(
+            "season/classRankingList",
+            new ApiTavrinRequestSeasonClassRankingList { searchList = [new RankingSearch { type = 1 }] }
+        );
+        Assert.All(ranking.topRankingList, static line => Assert.Equal(0, line.rank));
         server.Wait(TimeSpan.FromHours(4));
         Assert.True(await Place() > 1);
 

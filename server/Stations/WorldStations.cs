@@ -257,7 +257,10 @@ public sealed class WorldStations
         double popularity = chance.Part();
         m_visits[id] = 0.5 + 9 * popularity * popularity * popularity + (isOfficial ? 6 : 0);
         station.Level = Math.Clamp((int)(2 + 14 * popularity + host.Share * 6), 1, Levels.Count);
-        station.Exp = Levels[station.Level - 1].TotalExp;
+        int reached = Levels[station.Level - 1].TotalExp;
+        station.Exp = reached; // and some of the way to the next one
+        if (station.Level < Levels.Count)
+            station.Exp += new Chance(m_server.WorldSeed, "stationExp", id).Below(Levels[station.Level].TotalExp - reached);
         List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
         for (int slot = 1; slot <= 1 + chance.Below(Levels[station.Level - 1].Races); slot++)
         {

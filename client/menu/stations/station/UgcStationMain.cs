@@ -102,6 +102,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     private UgcChallengeRewardList? m_challenge_reward_list;
     private bool m_flag_owner,
         m_is_owner_shown,
+        m_has_tags = true,
         m_has_left,
         m_is_race_open;
     private Opening m_opening = new();
@@ -402,8 +403,12 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             m_hash_tag[i].Text = is_shown ? UgcUtility.GetTagText(body!.tagIds[i]) : "";
             m_hash_tag[i].Transform.Parent!.GameObject.SetActive(is_shown);
         }
-        if (!m_is_owner_shown && body is not { tagIds.Count: > 0 })
-            OnClickedButtonSwitchOwnerInfo(); // its tags may also have been taken away just now
+        if (m_has_tags != body is { tagIds.Count: > 0 }) // the keeper may have set or taken away the tags just now
+        {
+            m_has_tags = !m_has_tags;
+            if (m_is_owner_shown == m_has_tags)
+                OnClickedButtonSwitchOwnerInfo();
+        }
         m_station_description_text.Text = body?.description ?? "";
         m_owner_name_text.Text = body?.userName ?? "";
         (m_owner_icon ??= UgcUserIcon.Instantiate(m_owner_icon_parent)).SetUserIconId(UgcUtility.FaceOf(body?.userIconId));

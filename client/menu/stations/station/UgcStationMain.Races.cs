@@ -173,6 +173,8 @@ public sealed partial class UgcStationMain
 
     private void updateViewRaceInfo()
     {
+        if (SelectedRace is null)
+            Panel.SetBool(FlagOwnerPlate, false); // its race has just been deleted
         bool is_open = Panel.GetBool(FlagOwnerPlate);
         m_button_race_dialog.SetActive(SelectedRace is not null && !is_open); // one main key at a time
         CourseRecord? course = SelectedRace?.course;

@@ -33,7 +33,12 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         long since = Math.Max(Math.Max(station.Since, log?.Guests.FirstOrDefault()?.At ?? 0), request.Now - 86400);
         IReadOnlyList<Person> people = log is null
             // What they write is what guests say, and a keeper isn't his own guest.
-            ? [.. Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12).Where(person => person.Number != station.Person)]
+            ?
+            [
+                .. Server
+                    .People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12)
+                    .Where(person => person.Number != station.Person),
+            ]
             : [.. log.Guests.Where(guest => guest.At >= since).Select(guest => Server.People.Find(guest.ProfileId)).OfType<Person>()];
         request
             .Service<Talk>()

@@ -249,7 +249,7 @@ public sealed partial class MachineSettingBuilder
     }
 
     /// <summary>The position whose model carries the place; 0 = the chassis.</summary>
-    private static int parentLocation(int position) =>
+    internal static int parentLocation(int position) =>
         position switch
         {
             PositionId.BODY

@@ -1,3 +1,4 @@
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 
@@ -316,7 +317,18 @@ public sealed partial class MenuStatusParts : Component
         if (position == 0 || IsUsable(arg, position))
             arg.OnSelected?.Invoke(position);
         else if (arg.InfoType == InfoType.SelectPosition)
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_PLACE_CLOSED", OpenerOf(position)), flag_error_se: true);
+    }
+
+    /// <summary>The plate, wing or kind of chassis that a closed place waits for.</summary>
+    private static string OpenerOf(int position)
+    {
+        int carrier = MachineSettingBuilder.parentLocation(position);
+        string name = MenuUtility.GetPositionCategoryName(
+            (MenuUtility.PositionCategoryIndex)MenuUtility.ConvertPostionIdToPositionCategoryIndex(carrier),
+            flag_short: false
+        );
+        return carrier == Protocol.Definitions.PositionId.CHASSIS ? $"{name} {TextTable.GetText("TEXT_ID_UI_K4")}" : name;
     }
 
     /// <summary>All places in one picture, to keep or to show around.</summary>

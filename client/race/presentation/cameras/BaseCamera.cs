@@ -38,6 +38,9 @@ internal abstract class BaseCamera
     /// <summary>For a second showing.</summary>
     public virtual void Restore() { }
 
+    /// <summary>The picture cuts to this camera: it looks at its machine at once, and doesn't glide there from another one.</summary>
+    public virtual void Arrive() { }
+
     /// <summary>Something happens in front.</summary>
     public virtual void Ping() { }
 }

@@ -216,6 +216,7 @@ public sealed partial class CameraController : Component
     private void applyCameraSwitch()
     {
         m_current_camera = m_camera_list.ElementAtOrDefault(m_current_index);
+        m_current_camera?.Arrive();
         m_low_shots?.Reset();
         SeeFarAway(m_current_index == BirdEye);
     }

@@ -15,12 +15,13 @@ internal sealed class ObjectInterporator
     public Vector3 Calculate(GameObject target_object, float delta, float distance_thresould)
     {
         Vector3 there = target_object.Transform.Position;
-        if (m_target is not { ActiveInHierarchy: true })
+        bool is_cut = m_target is not { ActiveInHierarchy: true };
+        if (is_cut)
             m_target_position = there; // whoever comes first is seen at once, and so is the next one when the old one has gone
         if (m_target != target_object)
         {
             m_target = target_object;
-            m_interpolate_ratio = 0;
+            m_interpolate_ratio = is_cut ? 1 : 0;
         }
         m_interpolate_ratio = Math.Min(1, m_interpolate_ratio + delta * CameraUtility.FramesPassed);
         m_target_position = Vector3.Lerp(m_target_position, there, m_interpolate_ratio);

@@ -174,6 +174,8 @@ internal class TargetChaseCamera : BaseCamera
             Rotations.Look(followed - Position, Vector3.UnitY) * Rotations.AngleAxis(m_parameter.LocalSwingAngle * share, Vector3.UnitX);
     }
 
+    public override void Arrive() => m_target_interporator.Initialize(Position);
+
     public override void Restore()
     {
         (m_distance, m_latitude, m_longitude, m_longitude_accel, m_follows_way) = (

@@ -399,6 +399,13 @@ internal sealed class TargetFixCamera : BaseCamera
             m_occlude_elapse_time = 0;
     }
 
+    public override void Arrive()
+    {
+        m_interporator.Initialize(Position);
+        m_target_lerp_parameter.PrevPosition = Vector3.Zero;
+        m_sub_camera?.Arrive();
+    }
+
     public override void Restore()
     {
         m_is_climax_camera = false;

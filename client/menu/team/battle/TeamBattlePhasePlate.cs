@@ -66,7 +66,7 @@ public sealed class TeamBattlePhasePlate : Component
             TeamBattlePhaseType.Result => closeat < 0
                 ? "TEXT_ID_UI_BATTLE_NEXT_ROUND"
                 : "TEXT_ID_TEAM_BATTLE_TIME_LIMIT_TITLE_PHASE_RESULT",
-            _ => "TEXT_ID_UI_NO_BATTLE",
+            _ => closeat < 0 ? "TEXT_ID_UI_NO_BATTLE" : "TEXT_ID_UI_NEXT_BATTLE",
         };
 
     protected override void OnUpdate()

@@ -28,8 +28,12 @@ public static partial class MenuSortSetting
         CheckBox? sorts = null,
             orders = null;
         Action? show_attribute_keys = null;
+        string title =
+            kind.Sorts.Length == 0 ? "TEXT_ID_FILTER"
+            : kind.Filters.Length == 0 ? "TEXT_ID_SORT"
+            : "TEXT_ID_UI_TITLE_SORT";
         var arg = new SelectDialog.Arg(
-            "TEXT_ID_UI_TITLE_SORT",
+            title,
             "TEXT_ID_OK",
             "TEXT_ID_CANCEL",
             check_button_text: GetTextIdFilterButtonAllCheck(true),
@@ -41,7 +45,7 @@ public static partial class MenuSortSetting
         arg.OnMainButton.AddListener(() => dialog.StartCloseAnimation(Confirm));
         arg.OnCheckButton.AddListener(() => SetAll(!IsAllChecked()));
         if (kind.Filters.Length > 0)
-            dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_FILTER")));
+            AddHeading("TEXT_ID_FILTER");
         foreach (FilterGroup group in kind.Filters)
             AddFilter(group);
         sorts = AddChoice("TEXT_ID_SORT", kind.Sorts, info.Sort, kind.Sorts.FirstOrDefault().value);
@@ -54,6 +58,12 @@ public static partial class MenuSortSetting
             );
         ShowAllState();
         return dialog;
+
+        void AddHeading(string heading)
+        {
+            if (heading != title) // the window says it already
+                dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, heading)));
+        }
 
         void AddFilter(FilterGroup group)
         {
@@ -103,13 +113,13 @@ public static partial class MenuSortSetting
                 box.SetCheckFlag(i, wanted.Contains(group.Buttons[i].value - ResultType.FilterAttribute0));
         }
 
-        CheckBox? AddChoice(string title, (string label, ResultType value)[] buttons, ResultType current, ResultType standard)
+        CheckBox? AddChoice(string heading, (string label, ResultType value)[] buttons, ResultType current, ResultType standard)
         {
             if (buttons.Length == 0)
                 return null;
             if (!Array.Exists(buttons, button => button.value == current))
                 current = standard;
-            dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, title)));
+            AddHeading(heading);
             var box = CheckBox.Choose(
                 buttons.Select(button => button.label),
                 Array.FindIndex(buttons, button => button.value == current),

@@ -14,6 +14,7 @@ public sealed partial class MenuStatusMain
         if (
             arg.InfoType != InfoType.Parts && (arg.InfoType != InfoType.UnopenedParts || arg.CustomizeInstance is not null)
             || arg.SceneType == SceneType.PvpRivalDetailOld
+            || arg.UserType == UserType.Other // only its owner evolves it
         )
             return;
         (ItemMaster? material, ItemEvolutionLevelMaster? level, int owned, List<MenuUtility.ObtainPointInfo> places) = GetEvolution(item);

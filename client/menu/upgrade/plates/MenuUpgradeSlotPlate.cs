@@ -125,10 +125,10 @@ public sealed class MenuUpgradeSlotPlate : Component
             : TextTable.GetText(is_locked ? "TEXT_ID_SLOT_OPEN_RARITY" : "TEXT_ID_EMPTY_SLOT", slot.slot + 1);
         m_text_state.Text =
             is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN")
-            : is_empty ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE")
-            : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN")
             : slot.customizeLevel >= MenuUpgradeLevel.UPPER_LIMIT ? TextTable.GetText("TEXT_ID_LV_MAX")
             : limit < 0 ? "" // somebody else's
+            : is_empty ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE")
+            : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN")
             : TextTable.GetText("TEXT_ID_UI_AT_RACER_LEVEL");
         m_text_level.ShowText(is_empty ? "" : "+" + slot.customizeLevel);
         m_obj_lock.SetActive(is_locked);

@@ -27,8 +27,8 @@ public sealed partial class MenuRaceSelectMachine
     {
         if (
             m_manager?.CheckBestMachine() != true
-            || m_machine_slot is not { Manager: { MachineSettingBuilder: { } builder } garage }
-            || builder.GetSettingsResult() is not { } current
+            || m_machine_slot is not { Manager: { } garage }
+            || MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is not { } current // the one in sight wears its look
         )
             return;
         RequestBestMachineCashe(Kind.BestMachineCourse, Kind.BestMachineStationRace, m_best_machine_preset, best =>

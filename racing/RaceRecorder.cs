@@ -15,14 +15,13 @@ public static class RaceRecorder
     {
         Track track = Track.TryLay(catalogue, plan.Course, out string? problem) ?? throw new InvalidDataException(problem);
         int[] lanes = Lanes(track.Lanes, plan.StartLane, seed);
-        Starter[] starters = [plan.Own, .. plan.Rivals.Take(track.Lanes - 1)];
+        Starter[] starters = TellApart([plan.Own, .. plan.Rivals.Take(track.Lanes - 1)]);
         Racer[] racers =
         [
             .. starters.Select(
                 (starter, i) => new Racer(starter.Physics, lanes[i], StartDelay(starter, seed, lanes[i]), starter.BatteryUsed)
             ),
         ];
-        TellApart(starters);
         LaneRun[] runs = Race.Run(track, plan.Laps, catalogue.Constants, seed, racers);
 
         var record = new RaceResultRecord
@@ -41,25 +40,39 @@ public static class RaceRecorder
     }
 
     /// <summary>A made-up rival whose machine would look like another one in the race is painted.</summary>
-    private static void TellApart(Starter[] starters)
+    private static Starter[] TellApart(Starter[] starters)
     {
-        HashSet<(long Body, long Colour)> seen = [];
-        foreach (Starter starter in starters)
+        HashSet<(long Body, long Colour)> seen = [.. starters.Where(static starter => !IsMadeUp(starter)).Select(Look)];
+        return [.. starters.Select(starter => IsMadeUp(starter) ? Painted(starter) : starter)];
+
+        // Nobody is behind it who has chosen its colour.
+        static bool IsMadeUp(Starter starter) =>
+            starter.Machine.machineId < 0 || starter.Machine.userDisplayData?.trophyId == Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID;
+
+        static (long Body, long Colour) Look(Starter starter) =>
+            BodyOf(starter.Machine) is { } body
+                ? (body.partsId, body.dressUpList.Find(static look => look.type == Definitions.DressUp.DRESS_UP_TYPE_COLOR)?.value ?? 0)
+                : default;
+
+        Starter Painted(Starter starter)
         {
-            if (
-                starter.Machine.machinePartsSettingList.Find(static part => part.positionId == Definitions.PositionId.BODY)?.parts
-                is not { } body
-            )
-                continue;
-            long colour = body.dressUpList.Find(static look => look.type == Definitions.DressUp.DRESS_UP_TYPE_COLOR)?.value ?? 0;
-            if (starter.Machine.machineId < 0 && seen.Contains((body.partsId, colour)))
-            {
-                colour = s_sprays.First(spray => !seen.Contains((body.partsId, spray)));
-                body.dressUpList = [new MachineDressUp { type = Definitions.DressUp.DRESS_UP_TYPE_COLOR, value = colour }];
-            }
-            seen.Add((body.partsId, colour));
+            (long body, long colour) = Look(starter);
+            if (body == 0 || seen.Add((body, colour)))
+                return starter;
+            colour = s_sprays.First(spray => seen.Add((body, spray)));
+            // The machine may stand in another race at the same time.
+            Machine copy = Json.Read<Machine>(Json.WriteBytes(starter.Machine))!;
+            BodyOf(copy)!.dressUpList = [new MachineDressUp { type = Definitions.DressUp.DRESS_UP_TYPE_COLOR, value = colour }];
+            return starter with { Machine = copy };
         }
     }
+
+    /// <summary>The body in sight: one that a machine wears for its look covers its own.</summary>
+    private static MachineParts? BodyOf(Machine machine) =>
+        (
+            machine.machinePartsSettingList.Find(static part => part.positionId == Definitions.PositionId.VISUAL_BODY)
+            ?? machine.machinePartsSettingList.Find(static part => part.positionId == Definitions.PositionId.BODY)
+        )?.parts;
 
     /// <summary>The awakenings of one lane: each skill with its first moment and the number of laps in which it awoke.</summary>
     public static List<AwakeningSkillActivation> Awakenings(RaceResultRecord record, int startLane)

@@ -197,22 +197,29 @@ public class RaceRecordTests
     public void Made_up_rivals_never_look_like_another_machine_and_players_keep_their_colours()
     {
         CatalogueCourse course = Catalogue.Courses.Values.First(course => course.Lanes == 5);
+        Starter[] starters = [Pebble(5), Pebble(-1), Pebble(6), Person(900)];
         ComputedRace race = Run(
             new Course { courseId = course.CourseId, sectionList = Sections(course.Sections) },
             course.Laps,
-            [Pebble(5), Pebble(-1), Pebble(6), Pebble(-2)],
+            starters,
             1,
             7
         );
-        long[] colours =
-        [
-            .. race.Record.machineList.Select(machine =>
-                machine.machinePartsSettingList[0].parts!.dressUpList.FirstOrDefault()?.value ?? 0
-            ),
-        ];
+        long[] colours = [.. race.Record.machineList.Select(Colour)];
         Assert.Equal((0, 0), (colours[0], colours[2]));
         Assert.Equal(3, colours.Distinct().Count());
+        Assert.All(starters, static starter => Assert.Equal(0, Colour(starter.Machine))); // they may stand in another race, too
 
+        static long Colour(Machine machine) => machine.machinePartsSettingList[^1].parts!.dressUpList.FirstOrDefault()?.value ?? 0;
+
+        static Starter Person(long id)
+        {
+            Starter person = Pebble(id);
+            person.Machine.userDisplayData = new UserDisplayData { trophyId = Protocol.Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID };
+            return person;
+        }
+
+        // Under a look another body doesn't count.
         static Starter Pebble(long id) =>
             RandomStarter(0, new Random(4), 1) with
             {
@@ -224,6 +231,11 @@ public class RaceRecordTests
                         new()
                         {
                             positionId = Protocol.Definitions.PositionId.BODY,
+                            parts = new MachineParts { partsId = 10201200 + (int)id },
+                        },
+                        new()
+                        {
+                            positionId = Protocol.Definitions.PositionId.VISUAL_BODY,
                             parts = new MachineParts { partsId = 10201200 },
                         },
                     ],

@@ -346,7 +346,7 @@ public sealed class ProfileCommands : CommandGroup
                     yield return new RaceResult
                     {
                         raceCategory = Definitions.RaceCategory.USER_CUP,
-                        raceName = cup.Name,
+                        raceName = $"{cup.Name}, {CupRecords.Name(round + 1)}",
                         courseName = cup.Course.name,
                         machineName = cup.Entrants[match.Lines[place].Entrant].Machine?.Record.name ?? "",
                         position = place + 1,

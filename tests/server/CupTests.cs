@@ -159,7 +159,7 @@ public class CupTests
                 }
             )
         ).raceResultHistoryList;
-        Assert.All(races, static race => Assert.Equal("Test cup", race.raceName));
+        Assert.Equal(["Test cup, Round 3", "Test cup, Round 2", "Test cup, Round 1"], races.Select(static race => race.raceName));
         Assert.Equal(told.positionList, races.Select(static race => race.time > 0 ? race.position : 0).Reverse());
     }
 

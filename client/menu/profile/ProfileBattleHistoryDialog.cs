@@ -72,10 +72,8 @@ public sealed partial class ProfileBattleHistoryDialog : Component
         m_text_set_finish_rate = null!,
         m_text_graph_title = null!;
 
-    /// <summary>User cups have three places, all others five.</summary>
     [SceneData]
-    private PlaceGraph m_graph_top5 = null!,
-        m_graph_top3 = null!;
+    private PlaceGraph m_graph_top5 = null!;
 
     [SceneData]
     private GameObject m_obj_history_button = null!;
@@ -216,10 +214,7 @@ public sealed partial class ProfileBattleHistoryDialog : Component
                     i < counts.Length ? [TextTable.GetText("TEXT_ID_PLOFILE_RACE_RANK", i + 1), TextTable.GetText(TIMES, counts[i])] : null
                 );
         m_text_set_finish_rate.Text = TextTable.GetText("TEXT_ID_PLOFILE_EDITE_CUP_COMPLET_RATE", FinishRate(finish_rate));
-        PlaceGraph graph = m_select_race_history_type == RaceHistoryType.UserCup ? m_graph_top3 : m_graph_top5;
-        m_graph_top5.GameObject.SetActive(graph == m_graph_top5);
-        m_graph_top3.GameObject.SetActive(graph == m_graph_top3);
-        graph.Show(places ?? []);
+        m_graph_top5.Show(places ?? []);
     }
 
     /// <param name="rate">Thousandths of a per cent.</param>

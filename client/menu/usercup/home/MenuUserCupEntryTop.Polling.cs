@@ -12,7 +12,8 @@ public sealed partial class MenuUserCupEntryTop
     private const float SECONDS_AFTER_FAILURE = 60;
     private Routine? m_routine_polling;
     private bool m_is_fetched_first_cup,
-        m_is_confirmed;
+        m_is_confirmed,
+        m_is_counting;
 
     private void startPolling()
     {
@@ -40,6 +41,7 @@ public sealed partial class MenuUserCupEntryTop
         {
             bool is_first = !m_is_fetched_first_cup;
             bool? is_answered = null;
+            m_is_counting = false; // the answer may belong to the next round, which the screen doesn't show yet
             if (is_first)
                 m_manager.RequestUserCupGetHome(result => is_answered = result);
             else
@@ -53,6 +55,7 @@ public sealed partial class MenuUserCupEntryTop
                     WayOut.Take(m_scene_object, TakeWayBack);
                     yield break;
                 }
+                m_is_counting = true;
                 yield return new WaitSeconds(SECONDS_AFTER_FAILURE);
                 continue;
             }
@@ -100,8 +103,18 @@ public sealed partial class MenuUserCupEntryTop
             setupView(cup);
             if (is_first || (cup.latestChatPost?.chatPostId ?? 0) != (m_chat_strip.LastPost?.chatPostId ?? 0))
                 yield return requestChatFetch(cup);
-            yield return new WaitSeconds(rest);
+            yield return new WaitSeconds(Math.Min(rest, SecondsToNews(cup)));
         }
+    }
+
+    /// <summary>Until the entries close or the machines start.</summary>
+    private static float SecondsToNews(UserCup cup)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        return cup.GetNextUserCupSchedule() is not { } next ? float.MaxValue
+            : next.entryLimitAt > now ? next.entryLimitAt - now + 1
+            : next.startAt > now ? next.startAt - now + 1
+            : float.MaxValue;
     }
 
     private IEnumerator ConfirmRoundWithoutRival(UserCupRaceResultInfo race)

@@ -193,6 +193,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         else if (!is_matching)
             ShowRounds(cup, own is not null);
         ShowTimeLeft(cup);
+        m_is_counting = true;
     }
 
     private void ShowCourse(UserCup cup)
@@ -262,7 +263,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
 
     protected override void OnUpdate()
     {
-        if (m_obj_base.ActiveSelf && m_manager?.UserCupEnterHome is { } cup)
+        if (m_is_counting && m_manager?.UserCupEnterHome is { } cup)
             ShowTimeLeft(cup);
     }
 

@@ -31,6 +31,9 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
     private int m_start_round;
     private float m_start_place = 1;
 
+    /// <summary>Its page is looked at, and it hasn't been run yet.</summary>
+    private UserCupSchedule? m_awaited;
+
     private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupEntryTop.ChangeScene(m_manager));
 
     /// <param name="round">0 = the last one that was run.</param>
@@ -89,12 +92,25 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
             });
     }
 
+    /// <summary>Who runs in it sees the race before its result.</summary>
+    protected override void OnUpdate()
+    {
+        if (m_awaited is not { } round || TimeUtility.GetNowUnixTime() <= round.startAt || !IsAtRest)
+            return;
+        m_awaited = null;
+        if (m_manager.UserCupEnterHome is { } cup && cup.GetMyEntry() is null)
+            changeActivePage(cup, cup.scheduleList.IndexOf(round));
+        else
+            MenuUserCupEntryTop.ChangeScene(m_manager);
+    }
+
     private void ShowMatches(UserCup cup, UserCupSchedule schedule, List<UserCupMatchResult> matches, float place)
     {
         m_scroll_rect.Content!.GameObject.RemoveChildren();
         m_my_race_result.GameObject.SetActive(false);
         m_obj_not_run.SetActive(matches.Count == 0);
-        m_obj_all_races.SetActive(matches.Count > 0);
+        m_obj_all_races.SetActive(matches.Count > 1);
+        m_awaited = matches.Count == 0 && schedule.startAt > TimeUtility.GetNowUnixTime() ? schedule : null;
         string? own_id = cup.GetMyEntry()?.profileId;
         foreach (UserCupMatchResult match in matches)
         {
@@ -109,7 +125,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
                 followed is { raceEntryId: > 0 } ? () => Watch(followed, cup.name, schedule.round) : null
             );
             UserCupRaceResultPlate.Instantiate(plate, m_scroll_rect.Content);
-            if (own is null)
+            if (own is null || matches.Count == 1)
                 continue;
             m_my_race_result.GameObject.SetActive(true);
             m_my_race_result.SetArg(plate);

@@ -146,7 +146,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
                 for_place,
                 reward.rankingRewardList.LastOrDefault() is { } range ? MenuUserCupManager.GetRewardRangeText(range) : ""
             );
-            yield return Give(for_points, TextTable.GetText("TEXT_ID_REWARD_NAME_POUNT", ""));
+            yield return Give(for_points, "TEXT_ID_UI_CUP_FOR_POINTS");
         }
         yield return Give(reward.ownerRevenueList, "TEXT_ID_ENTRY_HOME_OWNER_REWARD");
         if (IsBeyondTheDay(cup, reward))

@@ -246,7 +246,7 @@ public sealed partial class MenuUserCupManager
         else
             RequestUserCupRaceResult(cup.userCupId, round, matches =>
             {
-                if (matches is not null)
+                if (matches is { Count: > 0 }) // one that is still to be run has them soon
                     cache.SetMatchResultList(cup, round, matches);
                 on_recieved.SafeInvoke(matches);
             });

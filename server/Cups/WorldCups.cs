@@ -17,16 +17,16 @@ internal static class WorldCups
 
     private static readonly string[] s_names =
     [
-        "Lunch break cup",
-        "Evening round",
+        "Biscuit tin cup",
+        "The long way round",
         "Three laps and tea",
         "The quick one",
         "Rain or shine",
         "Kitchen table cup",
         "Back yard league",
         "Loose screws",
-        "Last bus home",
-        "Slow Sunday",
+        "Two left wheels",
+        "Slow and steady",
         "Fresh batteries",
         "Neighbours' cup",
         "Small wheels",
@@ -36,7 +36,7 @@ internal static class WorldCups
     private static readonly string[] s_texts =
     [
         "Everybody is welcome. Bring a machine that stays on the track.",
-        "A few rounds after work, nothing serious.",
+        "A few rounds among friends, nothing serious.",
         "First cup here? Just enter and watch.",
         "I built a new machine and want to see what it can do.",
         "Last time it was decided by a hundredth.",

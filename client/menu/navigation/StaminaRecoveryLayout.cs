@@ -82,7 +82,8 @@ public sealed class StaminaRecoveryLayout : Component
         m_recovery_method_description.ShowText(
             counts_days ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : ""
         );
-        m_owned_amount_text.ShowText(Price == 0 ? "" : MenuUtility.CountText(UserDataHolder.ItemList.GetItemQuantity(item)));
+        int owned = counts_days ? UserDataHolder.ItemListMoney.StarCoin : UserDataHolder.ItemList.GetItemQuantity(item);
+        m_owned_amount_text.ShowText(Price == 0 ? "" : MenuUtility.CountText(owned));
     }
 
     protected override void OnUpdate()

@@ -171,7 +171,7 @@ public sealed class MenuMachineSlot : Component
         m_obj_button_nickname.SetActive(Has(Shown.NicknameInput));
         m_obj_view_nickname.SetActive(Has(Shown.Nickname));
         m_image_pit_icon.GameObject.SetActive(Has(Shown.PitIcon));
-        m_text_machine_name.GameObject.SetActive(Has(Shown.PitIcon) && Has(Shown.Name));
+        m_text_machine_name.GameObject.SetActive(Has(Shown.PitIcon) && Has(Shown.Name) && m_machine_name.Length > 0);
         m_text_machine_name2.GameObject.SetActive(!Has(Shown.PitIcon) && Has(Shown.Name));
         m_obj_arrow_l.SetActive(Has(Shown.ArrowLeft));
         m_obj_arrow_r.SetActive(Has(Shown.ArrowRight));

@@ -258,6 +258,32 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_is_asked_for_again_names_each_station_once()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcStationDataListNewEvent events = DataAsset.Get<UgcStationDataListNewEvent>();
+        UgcStationDataListPopular stations = DataAsset.Get<UgcStationDataListPopular>();
+        Read();
+        UserDataHolder.SetDirtyAll(); // as on a new day
+        Read();
+        Assert.Equal(events.StationInfoList.Distinct(), events.StationInfoList);
+        Assert.Equal(20, stations.PlaceCount);
+        stations.SynchronizeMore();
+        m_game.FramesUntil(stations.IsSynchronized);
+        Assert.Equal(40, stations.StationInfoList.Distinct().Count());
+
+        void Read()
+        {
+            events.Synchronize();
+            stations.Synchronize();
+            m_game.FramesUntil(() =>
+                events.IsSynchronized() && stations.IsSynchronized() && !DataAsset.Get<UgcStationSymbolDataStock>().IsSynchronizing()
+            );
+        }
+    }
+
+    [Fact]
     public void The_first_look_at_the_map_shows_where_the_stamps_are()
     {
         m_game.LogInWithMachine();

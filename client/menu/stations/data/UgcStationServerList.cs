@@ -127,8 +127,12 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
 /// <summary>A list that comes page by page until the server has no more, or it is long enough.</summary>
 public abstract class UgcStationPagedList : UgcStationServerList
 {
+    /// <summary>Stations rise, and events begin: an older list is asked for anew when it is chosen.</summary>
+    private const int SECONDS_TO_LAST = 60;
+
     private int m_synchronizing_info_count;
-    private bool m_is_synchronized_to_current_limit;
+    private bool m_is_synchronized_to_current_limit,
+        m_goes_on;
 
     protected abstract HTTPConnection? AskFor(int offset, int limit);
 
@@ -138,10 +142,13 @@ public abstract class UgcStationPagedList : UgcStationServerList
     /// <summary>Everything so far is on show: the end of the list was really reached.</summary>
     protected abstract bool IsComplete { get; }
 
+    /// <summary>The next page, or the first one again: the order may be another by now.</summary>
     protected sealed override HTTPConnection? Ask()
     {
-        m_synchronizing_info_count = Math.Min(ITEM_COUNT_MAX - m_symbol_id_list.Count, DEFAULT_SYNCHRONIZE_COUNT);
-        return AskFor(m_symbol_id_list.Count, DEFAULT_SYNCHRONIZE_COUNT);
+        int offset = m_goes_on ? m_symbol_id_list.Count : 0;
+        m_goes_on = false;
+        m_synchronizing_info_count = Math.Min(ITEM_COUNT_MAX - offset, DEFAULT_SYNCHRONIZE_COUNT);
+        return AskFor(offset, DEFAULT_SYNCHRONIZE_COUNT);
     }
 
     protected override void Take(HTTPConnection connection)
@@ -149,7 +156,9 @@ public abstract class UgcStationPagedList : UgcStationServerList
         (int offset, List<int> page) = Read(connection);
         m_is_synchronized_to_current_limit = page.Count < m_synchronizing_info_count;
         m_synchronizing_info_count = 0;
-        if (offset == m_symbol_id_list.Count)
+        if (offset == 0)
+            m_symbol_id_list = [.. page];
+        else if (offset == m_symbol_id_list.Count)
             m_symbol_id_list.AddRange(page); // otherwise the list began anew meanwhile
         RequestDocuments(page);
     }
@@ -162,8 +171,12 @@ public abstract class UgcStationPagedList : UgcStationServerList
         if (IsSynchronizing() || m_symbol_id_list.Count < DEFAULT_SYNCHRONIZE_COUNT || Documents.IsSynchronizing())
             return;
         SetDirty();
+        m_goes_on = true;
         Synchronize();
     }
+
+    public override bool NeedsSynchronize() =>
+        base.NeedsSynchronize() || TimeUtility.GetNowUnixTime() - GetLastSyncDate() > SECONDS_TO_LAST;
 
     protected override void Restart()
     {

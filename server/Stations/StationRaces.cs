@@ -280,7 +280,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                 {
                     Category = category,
                     RaceId = IdOf(race),
-                    Name = race.Name,
+                    Name = NameOnPage(request, station, race),
                     Course = race.Course,
                     Laps = race.Laps,
                     Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race), rules: race.Rules.Skills),
@@ -290,6 +290,14 @@ public sealed class StationRaces : CommandGroup, IRaceSource
                 }
             );
     }
+
+    /// <summary>While an event is on, or its results are, the race goes by its name.</summary>
+    private static string NameOnPage(Request request, StationDocument station, StationRace race) =>
+        request.Service<Stations>().EventOf(station, race) is { } timed
+        && timed.Start <= request.Now
+        && TournamentCommands.IsSeen(request, station, timed)
+            ? timed.Name
+            : race.Name;
 
     /// <summary>Whoever races against his own earlier machine has to be told from it: it drives for the station, and a profile stands for
     /// the player in a race.</summary>

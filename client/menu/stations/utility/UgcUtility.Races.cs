@@ -12,7 +12,7 @@ public static partial class UgcUtility
             ? null
             : new RaceInfo
             {
-                name = ugc_race_info.name,
+                name = HasVaildTimeAttack(ugc_race_info, is_ignore_time: false) ? ugc_race_info.timeAttack[0].name : ugc_race_info.name,
                 raceUniqueId = ugc_race_info.raceUniqueId,
                 course = ugc_race_info.course,
                 entryDeadlineTimestamp = closed_time,

@@ -121,9 +121,21 @@ public sealed partial class UgcStationMain
 
     private static int ShownFirst => UgcUtility.GetCurrentRaceInfoList()?.FindIndex(static slot => slot.isHome) ?? -1;
 
+    /// <summary>An event has called its guests from the map and from lists.</summary>
+    private static int Event =>
+        UgcUtility
+            .GetCurrentRaceInfoList()
+            ?.FindIndex(static slot =>
+                slot.raceInfo.FirstOrDefault() is { } race
+                && UgcUtility.HasVaildTimeAttack(race, is_ignore_time: true)
+                && StateOf(race.timeAttack[0], TimeUtility.GetNowUnixTime()).IsRunning
+            )
+        ?? -1;
+
     private void setupHomeRace() =>
         m_select_race_index =
-            ShownFirst >= 0 ? ShownFirst
+            !m_flag_owner && Event is >= 0 and var running ? running
+            : ShownFirst >= 0 ? ShownFirst
             : UgcUtility.GetCurrentRaceInfoList() is { Count: > 0 } ? 0
             : -1;
 

@@ -10,7 +10,9 @@ public class UpgradeResultTests
     [InlineData(1240, 9.92f, "1.25", "+0.01")]
     [InlineData(1240, -9.92f, "1.23", "-0.01")]
     [InlineData(-1240, -9.92f, "-1.25", "-0.01")]
-    [InlineData(1240, 250, "1.4", "+0.2")]
+    [InlineData(1240, 250, "1.49", "+0.25")]
+    [InlineData(10000, -130, "9.87", "-0.13")]
+    [InlineData(1240, 410, "1.6", "+0.4")]
     public void What_has_changed_is_seen(float before, float change, string value, string text)
     {
         StatusViewInfo after = new()

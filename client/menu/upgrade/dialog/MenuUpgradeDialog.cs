@@ -44,6 +44,10 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
     [SceneData]
     private GameObject m_obj_button_execute = null!;
 
+    /// <summary>In its place where an effect is lost for good.</summary>
+    [SceneData]
+    private GameObject m_obj_button_clear = null!;
+
     [SceneData]
     private SpendLayout m_spend_layout = null!;
 
@@ -209,6 +213,8 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
                 + Warning("TEXT_ID_CUSTOMIZE_DELETE_ATTENTION"),
             _ => TextTable.GetText("TEXT_ID_CONFIRM_CUSTOMIZE"),
         };
+        m_obj_button_execute.SetActive(m_args.Mode != Mode.Delete);
+        m_obj_button_clear.SetActive(m_args.Mode == Mode.Delete);
         m_customize_plate.GameObject.SetActive(!is_card);
         m_slot_plate.GameObject.SetActive(is_card);
         if (is_card)

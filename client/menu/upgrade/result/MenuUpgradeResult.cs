@@ -60,7 +60,11 @@ public sealed partial class MenuUpgradeResult : Component
         List<SimpleItem> Costs
     ) : SceneArgs;
 
-    public sealed record BulkArgs(bool IsCustomize, List<SlotResult> Results, List<SimpleItem> Costs) : SceneArgs;
+    public sealed record BulkArgs(bool IsCustomize, List<SlotResult> Results, List<SimpleItem> Costs) : SceneArgs
+    {
+        /// <summary>Slots whose turn never came.</summary>
+        public int Untried { get; init; }
+    }
 
     public sealed record AwakeningArgs(int SkillRank, int SkillId, int NextLevel, int PreviousLevel) : SceneArgs;
 
@@ -88,6 +92,10 @@ public sealed partial class MenuUpgradeResult : Component
 
     [SceneData]
     private RectTransform m_obj_skill = null!;
+
+    /// <summary>What an awakening skill does now.</summary>
+    [SceneData]
+    private Label m_text_effect = null!;
 
     [SceneData]
     private Label m_text_no_change = null!;
@@ -283,6 +291,8 @@ public sealed partial class MenuUpgradeResult : Component
         );
         if (has_success && has_failure)
             title += "\n" + GetColorText(TextTable.GetText("TEXT_ID_EXIST_FAIL_CUSTOMIZE"), "C42A1B");
+        if (all.Untried > 0)
+            title += "\n" + GetColorText(TextTable.GetText("TEXT_ID_UI_SLOTS_UNTRIED", all.Untried), "C42A1B");
         foreach (SlotResult one in all.Results)
             MenuUpgradeResultList.Instantiate(new MenuUpgradeResultList.Arg(one, all.IsCustomize, m_obj_skill));
         Show(
@@ -299,6 +309,18 @@ public sealed partial class MenuUpgradeResult : Component
         AwakeningSkillPlateS.Instantiate(
             new AwakeningSkillPlateS.Arg(skill.SkillRank, skill.SkillId, skill.NextLevel, 1, flag_visible_level: true, m_obj_skill)
         );
+        string effect = "";
+        List<StatusUtility.AwakeningTriggerSectionInfo>? sections = null;
+        StatusUtility.GetAwakeningSkillStatusInfo(
+            StatusUtility.AwakeningStatusType.Result,
+            skill.SkillId,
+            skill.NextLevel,
+            skill.PreviousLevel,
+            ref effect,
+            ref sections
+        );
+        m_text_effect.Text = effect.Trim();
+        m_text_effect.GameObject.SetActive(m_text_effect.Text.Length > 0);
         Show(
             PICTURE_LEVEL,
             TextTable.GetText("TEXT_ID_WORKSHOP_AWAKENING_STRENGTHEN_RESULT", skill.PreviousLevel, skill.NextLevel),

@@ -129,7 +129,10 @@ public sealed partial class MenuWorkshopSelectItem
     {
         m_shown_category = category;
         if (!UsesLooseItems)
+        {
             ClearSelectInfo();
+            SetupStatus(null);
+        }
         if (m_select_type == SelectType.AwakeningConsume)
             m_footer.OrNull()?.ChangeSelect(FooterInfo);
         (List<long> ids, List<int> rarities) = Checked();

@@ -168,10 +168,10 @@ public sealed class UpgradeTests
         HashSet<string> refused = [];
         game.Refuse(path => path is "customize/delete" or "customize/executeBulk" && refused.Add(path));
         game.Tap("to_clear");
-        game.Tap("m_obj_button_execute");
+        game.Tap("m_obj_button_clear");
         game.See("That didn't work.");
         game.Tap("OK");
-        game.Tap("m_obj_button_execute"); // the question is still there
+        game.Tap("m_obj_button_clear"); // the question is still there
         game.See("The slot is empty again.");
         game.Tap("OK");
         game.OnServer(request => Assert.Empty(request.Service<PartBox>().Get(motor).Customize));

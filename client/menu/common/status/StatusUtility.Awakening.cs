@@ -94,7 +94,12 @@ public static partial class StatusUtility
         bool grows = effect.skillLevelCalcValue != 0;
         return type switch
         {
-            AwakeningStatusType.Result when grows && level_cmp >= 1 => TextTable.GetText(EFFECT_FORMAT + "_STRONGER", name, shown, difference),
+            AwakeningStatusType.Result when grows && level_cmp >= 1 => TextTable.GetText(
+                EFFECT_FORMAT + "_STRONGER",
+                name,
+                shown,
+                difference
+            ),
             AwakeningStatusType.Result when level <= 1 || grows => TextTable.GetText(EFFECT_FORMAT + "_RESULT", name, shown, difference),
             AwakeningStatusType.Confirm when level <= 0 => TextTable.GetText(EFFECT_FORMAT + "_CONFIRM", name, shown, difference, most),
             _ when !grows => TextTable.GetText(EFFECT_FORMAT + "_NO_LEVEL_CALC_VALUE", name, shown),

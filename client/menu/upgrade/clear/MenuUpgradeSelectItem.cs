@@ -137,14 +137,14 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
                 ?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(price, flag_center: true)));
         else
             InstantiateMessageBoxYesNo(
-                    price,
-                    yes =>
-                    {
-                        if (yes && !IsDestroyed)
-                            Clear(spare: null, part);
-                    },
-                    "TEXT_ID_RESET_CUSTOMIZE"
-                )
+                price,
+                yes =>
+                {
+                    if (yes && !IsDestroyed)
+                        Clear(spare: null, part);
+                },
+                "TEXT_ID_RESET_CUSTOMIZE"
+            )
                 ?.WarnOfLoss();
     }
 

@@ -153,8 +153,9 @@ public sealed partial class MenuUpgradeDialog
         Action<List<CustomizeSlot>?>? on_executed = m_args.OnBulkExecuted;
         MakeRoom();
         TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, item_id_key: null, effect, () =>
-            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.BulkArgs(IsCustomize: true, results, costs) { Untried = count - results.Count }, _ =>
-                on_executed?.Invoke([.. results.Select(static one => one.Slot).Where(static slot => slot.result > 0)])
+            MenuUpgradeResult.ChangeScene(
+                new MenuUpgradeResult.BulkArgs(IsCustomize: true, results, costs) { Untried = count - results.Count },
+                _ => on_executed?.Invoke([.. results.Select(static one => one.Slot).Where(static slot => slot.result > 0)])
             )
         );
     }

@@ -53,8 +53,7 @@ public sealed class MenuUpgradeResultSkillPlate : Component
         );
 
         bool IsTold(decimal real) =>
-            real * PowerOf(decimals) >= ALMOST_ONE
-            && (usual == 0 || Math.Abs(Math.Abs(Cut(now) - Cut(was)) - real) <= real * MOST_ERROR);
+            real * PowerOf(decimals) >= ALMOST_ONE && (usual == 0 || Math.Abs(Math.Abs(Cut(now) - Cut(was)) - real) <= real * MOST_ERROR);
         decimal Cut(decimal value) => Math.Truncate(value * PowerOf(decimals) + Math.Sign(value) * (1 - ALMOST_ONE)) / PowerOf(decimals);
         static decimal PowerOf(int decimals) => (decimal)Math.Pow(10, decimals);
     }

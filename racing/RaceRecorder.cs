@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Machines;
+
 namespace Tavrin.Racing;
 
 /// <summary>A race that was run: the record to play back, and a result line for every lane without the player's reaction.</summary>
@@ -8,14 +10,13 @@ public static class RaceRecorder
 {
     private const int FullBattery = 10000;
 
-    /// <summary>Rose, Soot, Chalk, Sky: no body is built in a colour like the first two.</summary>
-    private static readonly long[] s_sprays = [0, 50400010, 50403008, 50403007, 50400003];
-
     public static ComputedRace Run(RaceCatalogue catalogue, RacePlan plan, ulong seed, long raceResultId)
     {
         Track track = Track.TryLay(catalogue, plan.Course, out string? problem) ?? throw new InvalidDataException(problem);
         int[] lanes = Lanes(track.Lanes, plan.StartLane, seed);
-        Starter[] starters = TellApart([plan.Own, .. plan.Rivals.Take(track.Lanes - 1)]);
+        Starter[] starters = [plan.Own, .. plan.Rivals.Take(track.Lanes - 1)];
+        List<Machine> machines = MachinePaint.TellApart([.. starters.Select(static starter => starter.Machine)]);
+        starters = [.. starters.Zip(machines, static (starter, machine) => starter with { Machine = machine })];
         Racer[] racers =
         [
             .. starters.Select(
@@ -38,41 +39,6 @@ public static class RaceRecorder
             record.raceRecordList[i].skillList = [.. awakenings[i].Select(awakening => awakening.id)];
         return new ComputedRace(record, [.. runs.Select((run, i) => Row(run, starters[i], awakenings[i]))], lanes[0], runs[0].BatteryUsed);
     }
-
-    /// <summary>A made-up rival whose machine would look like another one in the race is painted.</summary>
-    private static Starter[] TellApart(Starter[] starters)
-    {
-        HashSet<(long Body, long Colour)> seen = [.. starters.Where(static starter => !IsMadeUp(starter)).Select(Look)];
-        return [.. starters.Select(starter => IsMadeUp(starter) ? Painted(starter) : starter)];
-
-        // Nobody is behind it who has chosen its colour.
-        static bool IsMadeUp(Starter starter) =>
-            starter.Machine.machineId < 0 || starter.Machine.userDisplayData?.trophyId == Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID;
-
-        static (long Body, long Colour) Look(Starter starter) =>
-            BodyOf(starter.Machine) is { } body
-                ? (body.partsId, body.dressUpList.Find(static look => look.type == Definitions.DressUp.DRESS_UP_TYPE_COLOR)?.value ?? 0)
-                : default;
-
-        Starter Painted(Starter starter)
-        {
-            (long body, long colour) = Look(starter);
-            if (body == 0 || seen.Add((body, colour)))
-                return starter;
-            colour = s_sprays.First(spray => seen.Add((body, spray)));
-            // The machine may stand in another race at the same time.
-            Machine copy = Json.Read<Machine>(Json.WriteBytes(starter.Machine))!;
-            BodyOf(copy)!.dressUpList = [new MachineDressUp { type = Definitions.DressUp.DRESS_UP_TYPE_COLOR, value = colour }];
-            return starter with { Machine = copy };
-        }
-    }
-
-    /// <summary>The body in sight: one that a machine wears for its look covers its own.</summary>
-    private static MachineParts? BodyOf(Machine machine) =>
-        (
-            machine.machinePartsSettingList.Find(static part => part.positionId == Definitions.PositionId.VISUAL_BODY)
-            ?? machine.machinePartsSettingList.Find(static part => part.positionId == Definitions.PositionId.BODY)
-        )?.parts;
 
     /// <summary>The awakenings of one lane: each skill with its first moment and the number of laps in which it awoke.</summary>
     public static List<AwakeningSkillActivation> Awakenings(RaceResultRecord record, int startLane)

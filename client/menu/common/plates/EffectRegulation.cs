@@ -16,7 +16,7 @@ public sealed class EffectRegulation : Component
     /// <param name="Value">Body skills: 1 special, 2 normal ones. Awakening: the rank.</param>
     public sealed record Arg(EffectType EffectType, int Value, RectTransform? Parent = null);
 
-    /// <summary>The letter that stands on the skills of that rank.</summary>
+    /// <summary>The sign that stands on the skills of that rank.</summary>
     [SceneData]
     private UIImageContainer m_image_awakening_rank = null!;
 

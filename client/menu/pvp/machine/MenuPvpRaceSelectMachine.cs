@@ -93,7 +93,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         m_text_course_name.Text = TextTable.GetText(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.name ?? "");
         m_vs.SetPromoteBattle(Standing?.promotion > 0);
         if (Rivals.selectedRivalInfo is { } rival)
-            m_vs.SetRivalInfo(m_machine_image_creator, m_pvp_manager.IsPromotionSeries, rival);
+            m_vs.SetRivalInfo(m_pvp_manager.IsPromotionSeries, rival);
         m_vs.SetConsecutiveWins(Standing?.consecutiveWins ?? 0);
         m_vs.rentalBodyButton.onClick += OnClickButtonRentalBody;
         m_vs.onClickRivalDetailTicket += () => m_use_rival_detail_ticket.UseTicketAboutSpecificRival(Rivals.selectedRivalInfo, _ =>
@@ -142,12 +142,9 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     private void UpdateSelfBodyAndRentalBodyButton()
     {
-        m_vs.SetSelfInfo(
-            UserDataHolder.UserInfo.Body?.name ?? "",
-            Rivals.selfStartLane,
-            m_machine_image_creator,
-            pvpRaceSelectMachineManager.GetMachineSetting()
-        );
+        MachineSetting? own = pvpRaceSelectMachineManager.GetMachineSetting();
+        m_vs.SetSelfInfo(UserDataHolder.UserInfo.Body?.name ?? "", Rivals.selfStartLane, m_machine_image_creator, own);
+        m_vs.ShowRivalMachine(m_machine_image_creator, Rivals.selectedRivalInfo?.machine, own);
         m_vs.rentalBodyButton.SetOn(
             pvpRaceSelectMachineManager.selectedRentalBody is not null,
             pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 }

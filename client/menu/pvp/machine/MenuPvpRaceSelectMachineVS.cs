@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -70,13 +71,20 @@ public sealed class MenuPvpRaceSelectMachineVS : Component
         m_self_machine_image.SetMachineSetting(creator, setting);
     }
 
-    public void SetRivalInfo(MachineImageCreator creator, bool promoted, PvpRivalInfo rival)
+    public void SetRivalInfo(bool promoted, PvpRivalInfo rival)
     {
         m_rival_name.Text = rival.name;
         m_rival_lane_number.SetLaneNumber(rival.startLane);
-        m_rival_machine_image.SetMachinePartsSettingList(creator, rival.machine?.machinePartsSettingList);
         m_rival_machine_rarity.SetRarity(promoted, rival.rarity);
         m_go_strong.SetActive(rival.strong != 0 && !promoted);
+    }
+
+    /// <summary>As it will come to the race against the player's machine.</summary>
+    public void ShowRivalMachine(MachineImageCreator creator, Machine? rival, MachineSetting? own)
+    {
+        if (rival is not null && own is not null)
+            rival = MachinePaint.TellApart([new Machine { machinePartsSettingList = own.machinePartsSettingList }, rival])[1];
+        m_rival_machine_image.SetMachinePartsSettingList(creator, rival?.machinePartsSettingList);
     }
 
     public void SetTicketUsedAndCount(bool enable, bool used)

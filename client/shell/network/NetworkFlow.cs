@@ -18,7 +18,7 @@ internal sealed class NetworkFlow : INetworkFlow
 
     public EngineObject? AskRetry(int result, Action<bool> on_answer) =>
         NetworkDialogs.Current.AskRetry(
-            $"{TextTable.GetText("TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION")}({result})",
+            (TextTable.GetText("TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION") + (result == 0 ? "" : $"({result})")).TrimEnd(),
             () => on_answer(true),
             () => on_answer(false)
         );

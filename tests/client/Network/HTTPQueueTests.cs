@@ -143,15 +143,15 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     public static TheoryData<string, byte[]?, int, string> Failures =>
         new()
         {
-            { "no answer at all", null, 2, "(0)" },
+            { "no answer at all", null, 2, "" },
             {
                 "half an answer",
                 Encoding.ASCII.GetBytes("HTTP/1.1 200 OK\r\nContent-Length: 500\r\n\r\n{\"responseHeader\":{\"err"),
                 2,
-                "(0)"
+                ""
             },
-            { "an empty answer", TestServer.Http(""), 2, "(0)" },
-            { "too late", [], 1, "(0)" },
+            { "an empty answer", TestServer.Http(""), 2, "" },
+            { "too late", [], 1, "" },
             { "an error page", TestServer.Http("{\"responseHeader\":{\"nonce\":5}}", 502), 1, "(502)" },
         };
 
@@ -170,7 +170,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         HTTPConnection purchase = Buy();
         FramesUntil(() => m_messages.Count > 0);
         HTTPQueue.TimeOutSeconds = 20;
-        Assert.EndsWith(shown, m_messages.Single());
+        Assert.Equal(shown, string.Concat(m_messages.Single().SkipWhile(static letter => letter != '(')));
         Assert.Equal((HTTPConnection.State.DEFERED, false), (purchase.CurrentState, purchase.IsComplete));
         TestServer.Received[] tries = m_server.Calls.Skip(before).ToArray();
         Assert.Equal(sent, tries.Length);

@@ -291,8 +291,7 @@ public sealed class CourseCommands : CommandGroup
         course.status = CourseDocument.StatusOf(finished);
         course.editedAt = (int)request.Now;
         course.profileId = request.Player.ProfileId;
-        HashSet<int> taken = [.. course.accessoryList.Select(accessory => accessory.index)];
-        course.accessoryList.AddRange(Pillars.Of(course).Where(pillar => !taken.Contains(pillar.index)));
+        Pillars.Renew(course);
         request.Store.Save(
             new CourseDocument
             {

@@ -1,6 +1,6 @@
 namespace Tavrin.Server.CourseEditing;
 
-/// <summary>Pillars below raised track. The editor offers none: they come by themselves when a course is kept.</summary>
+/// <summary>Pillars below raised track. The editor offers none: they come by themselves when a course is kept or tried.</summary>
 internal static class Pillars
 {
     private const int ForThree = 30690100,
@@ -14,8 +14,16 @@ internal static class Pillars
 
     public static bool IsPillar(int item) => item is ForThree or ForFive;
 
+    /// <summary>Where something stands already there is no room for them.</summary>
+    public static void Renew(Course course)
+    {
+        course.accessoryList.RemoveAll(accessory => IsPillar(accessory.itemId));
+        HashSet<int> taken = [.. course.accessoryList.Select(accessory => accessory.index)];
+        course.accessoryList.AddRange(Of(course).Where(pillar => !taken.Contains(pillar.index)));
+    }
+
     /// <summary>One pair at the beginning of each raised piece, unless other track lies there.</summary>
-    public static IEnumerable<CourseAccessory> Of(Course course)
+    private static IEnumerable<CourseAccessory> Of(Course course)
     {
         if (Track.TryLay(RaceCatalogue.Default, course, out _) is not { } track)
             yield break;

@@ -80,6 +80,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         new CourseEditing.CourseCheck(request, course).CheckSize();
         var track = Track.TryLay(RaceCatalogue.Default, course, out _);
         request.Require(track is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        CourseEditing.Pillars.Renew(course);
         CatalogueKit kit = RaceCatalogue.Default.Kits.FirstOrDefault(kit => kit.SelectId == body.presetMachineId)
             ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_MACHINE_DOES_NOT_EXIST);
         return new ApiTavrinResponseRaceTestRunEntryRace

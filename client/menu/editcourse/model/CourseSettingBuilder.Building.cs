@@ -115,7 +115,9 @@ public sealed partial class CourseSettingBuilder
 
     private IEnumerator BuildAccessories(Course course, CourseRecord record)
     {
-        foreach (CourseAccessory accessory in record.accessoryList)
+        // The record's own pillars belong to the course that was kept last.
+        IEnumerable<CourseAccessory> standing = record.accessoryList.Where(static accessory => !RaisedTrack.IsPillar(accessory.itemId));
+        foreach (CourseAccessory accessory in standing.Concat(RaisedTrack.PillarsOf(course.GetAllSection() ?? [])).ToList())
         {
             if (m_prop_object_cache!.Get(accessory.itemId, accessory.value) is { } request)
                 yield return Load(request, made => Attach(course, made.OrNull()?.GetComponent<PropObject>(), accessory.index));

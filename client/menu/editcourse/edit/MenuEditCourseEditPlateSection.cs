@@ -134,7 +134,7 @@ public sealed class MenuEditCourseEditPlateSection : Component
     /// <summary>Seen once it stands in the list's frame, not only in the part that has to be pulled in.</summary>
     protected override void OnLateUpdate()
     {
-        if (m_has_been_shown || m_arg is not { ShopPrice: < 1, OnDisplayed: { } told } || RectTransform is not { } node)
+        if (m_has_been_shown || m_arg is not { OnDisplayed: { } told } || RectTransform is not { } node)
             return;
         Rect place = App.Current.Interface.ScreenPlace(node);
         if (place.Width <= 0 || GameObject.GetComponentInParent<ScrollView>()?.RectTransform is not { } frame)

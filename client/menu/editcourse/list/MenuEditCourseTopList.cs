@@ -98,7 +98,7 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
         ShowLastEdited();
     }
 
-    /// <summary>Whoever comes back finds the course that he went to.</summary>
+    /// <summary>Whoever comes back finds the course that he went to. The list is pulled just so far that its whole plate is seen.</summary>
     private void ShowLastEdited()
     {
         int place = Manager.CourseEdit is { } last ? Manager.CourseList.IndexOf(last.CourseId) : 0;
@@ -106,11 +106,14 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
             return;
         MenuUtility.WaitCount(1, () =>
         {
-            if (!IsDestroyed)
-                list.NormalizedPosition = list.NormalizedPosition with
-                {
-                    Y = 1 - (float)place / Math.Max(place, m_parent_obj.ChildCount - 1),
-                };
+            if (IsDestroyed || place >= m_parent_obj.ChildCount)
+                return;
+            var plate = (RectTransform)m_parent_obj.GetChild(place);
+            float view = list.RectTransform!.Rect.Height,
+                way = m_parent_obj.Rect.Height - view,
+                bottom = m_parent_obj.Rect.YMax - plate.LocalPosition.Y - plate.Rect.Y;
+            if (way > 0)
+                list.NormalizedPosition = list.NormalizedPosition with { Y = 1 - Math.Clamp((bottom - view) / way, 0, 1) };
         });
     }
 

@@ -53,19 +53,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
             request.Counters.Use(NameOf(option), campaign.Period(request));
         long number = request.Store.NextId<DrawDocument>(request.UserId);
         List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("draw", campaign.Id, number));
-        request.Store.Save(
-            new DrawDocument
-            {
-                Owner = request.UserId,
-                Id = number,
-                CampaignId = campaign.Id,
-                Paid = option.Price,
-                Result = result,
-                At = request.Now,
-            }
-        );
-        if (request.Store.Find<DrawDocument>(request.UserId, number - KeptInLog) is { } old)
-            request.Store.Delete(old);
+        Log(request, number, campaign.Id, option.Price, result);
         List<NewItem> items = Give(request, result);
         request.Presents.Send("TEXT_ID_PRESENT_DRAW_BONUS", option.Bonus);
         request.Happenings.Raise("drawn", result.Count, campaign.Id);
@@ -141,6 +129,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         {
             Give(request, draw.Result);
             request.Store.Delete(draw);
+            Log(request, request.Store.NextId<DrawDocument>(request.UserId), draw.CampaignId, draw.Paid, draw.Result);
             request.Counters.Use("lessonDrawKept", Counters.Ever);
             request.Happenings.Raise("lessonDrawKept");
             request.Happenings.Raise("drawn", draw.Result.Count, draw.CampaignId);
@@ -157,6 +146,23 @@ public sealed class DrawCommands : CommandGroup, IBadges
         {
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_LOTTERY, Definitions.Badge.RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
         }
+    }
+
+    private static void Log(Request request, long number, int campaignId, SimpleItem paid, List<SimpleItem> result)
+    {
+        request.Store.Save(
+            new DrawDocument
+            {
+                Owner = request.UserId,
+                Id = number,
+                CampaignId = campaignId,
+                Paid = paid,
+                Result = result,
+                At = request.Now,
+            }
+        );
+        if (request.Store.Find<DrawDocument>(request.UserId, number - KeptInLog) is { } old)
+            request.Store.Delete(old);
     }
 
     private IEnumerable<DrawCampaign> Offered(Request request, bool lesson = false) =>

@@ -260,6 +260,7 @@ public sealed class DrawTests : IDisposable
         m_game.Tap("OK");
         Go(SceneID.GashaTop);
         m_game.See("Odds"); // the first draw has none
+        Assert.Single(m_game.Ask(Api.LotteryLogList, new()).logList);
     }
 
     /// <summary>A lesson lifts the key above its shade; the key is as wide as its place, and stays so there.</summary>

@@ -12,6 +12,9 @@ public sealed partial class MenuInventoryList
     private RectTransform m_parent_obj_select_tab = null!;
 
     [SceneData]
+    private TextTableText m_text_title = null!;
+
+    [SceneData]
     private Label m_text_parts_count = null!;
 
     [SceneData]
@@ -134,6 +137,7 @@ public sealed partial class MenuInventoryList
             m_select_item?.UpdateView(flag_setup_list);
         m_obj_possetion_item.SetActive(ListsParts);
         m_obj_stored.SetActive(ListsParts && m_storage_count_max > 0); // none where the server refused to count
+        m_text_title.text = GetGarageNumber() is > 0 and int storage_number ? "TEXT_ID_GARAGE_" + storage_number : "TEXT_ID_UI_INVENTORY";
         m_text_parts_count.Text = CountOf(MenuUtility.GetPartsCount(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV);
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
         m_text_garage_parts_count.Text = CountOf(m_storage_count, m_storage_count_max);

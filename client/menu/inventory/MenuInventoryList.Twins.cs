@@ -9,16 +9,17 @@ public sealed partial class MenuInventoryList
 {
     private const int MANY_PARTS = 400,
         KEPT_TWINS = 2,
-        RARE = 4;
+        RARE = 4,
+        MORE_TWINS = 20;
 
-    private bool m_are_twins_offered; // asked once, not each time the tab is opened
+    /// <summary>How many the player has said no to. He is asked again once there are clearly more, not at each visit.</summary>
+    private static int s_declined_twins;
 
     /// <summary>With a garage that is nearly full, who recycles is spared the ticking.</summary>
     private void OfferTwins()
     {
         if (
-            m_are_twins_offered
-            || m_select_tab_type != TabType.Recycling
+            m_select_tab_type != TabType.Recycling
             || m_select_item_type != ListType.InventoryQiv
             || GetPartsCount() < MANY_PARTS
         )
@@ -40,9 +41,10 @@ public sealed partial class MenuInventoryList
     /// <param name="saved">Parts that a saved build waits for.</param>
     private void OfferTwins(HashSet<long> saved)
     {
-        if (SpareTwins(saved) is not { Count: > 0 } twins)
+        List<Item> twins = SpareTwins(saved);
+        if (twins.Count == 0 || s_declined_twins > 0 && twins.Count < s_declined_twins + MORE_TWINS)
             return;
-        m_are_twins_offered = true;
+        s_declined_twins = twins.Count;
         InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UI_RECYCLE_TWINS", GetPartsCount(), twins.Count), yes =>
         {
             if (!yes || IsDestroyed)
@@ -57,7 +59,9 @@ public sealed partial class MenuInventoryList
             );
             requestSellInstanceItem(is_done =>
             {
-                if (!is_done && !IsDestroyed)
+                if (is_done)
+                    s_declined_twins = 0;
+                else if (!IsDestroyed)
                     ClearSelection();
             });
         });

@@ -19,6 +19,7 @@ public sealed class MenuGashaButton : Component
         RESOURCE_PATH_LARGE = "Menu/Gasha/MenuGashaStepupButton";
     private const string BUNDLE_BUTTON = "Assets/Data/Bundle/xxxxx/Menu/Gasha",
         BUNDLE_POP = "Assets/Data/Bundle/Common/Menu/Gasha",
+        OTHER_STEP = "_F",
         FREE_ONCE_A_DAY = "TEXT_ID_GASHA_BALLOON_ONCE_DAY_FREE";
     private const string STATE_ON = "Gasha_stepup_on",
         STATE_OFF = "Gasha_stepup_off";
@@ -217,6 +218,15 @@ public sealed class MenuGashaButton : Component
             arg.OnExecute.Invoke();
     }
 
+    /// <summary>So that a key is whole from its first moment on.</summary>
+    internal static void FetchPictures(LotteryExecData option, bool is_step)
+    {
+        MenuUtility.LoadSprite(image: null, BUNDLE_BUTTON, "Texture/", option.buttonImage);
+        if (is_step)
+            MenuUtility.LoadSprite(image: null, BUNDLE_BUTTON, "Texture/", option.buttonImage + OTHER_STEP);
+        MenuUtility.LoadConsumeIconSprite(image: null, option.consumeItem?.itemId ?? 0);
+    }
+
     public void OnFlicked(Vector2 direction) => m_arg?.OnFlick?.Invoke(direction);
 
     public void UpdateView()
@@ -225,7 +235,7 @@ public sealed class MenuGashaButton : Component
             return;
         int count = arg.CountFor(MenuUtility.GetConsumeItemCount(arg.ConsumeInfo));
         ShowPrice(arg);
-        MenuUtility.LoadSprite(m_image_button, BUNDLE_BUTTON, "Texture/", arg.ButtonName + (arg.IsOtherStep ? "_F" : ""));
+        MenuUtility.LoadSprite(m_image_button, BUNDLE_BUTTON, "Texture/", arg.ButtonName + (arg.IsOtherStep ? OTHER_STEP : ""));
         ShowBadge(arg, count);
         ShowBalloon(arg, count);
         ShowStep(arg);

@@ -86,7 +86,19 @@ public sealed partial class MenuGashaTop : MenuScreen
         RefreshFreeBadge();
         SelectCampaign();
         updateView(true);
+        FetchPictures();
         StartTutorial();
+    }
+
+    /// <summary>So that another campaign shows its own pictures at once, not for a moment those of the one before.</summary>
+    private void FetchPictures()
+    {
+        foreach (Lottery campaign in m_manager!.LotteryList ?? [])
+        {
+            MenuUtility.LoadGashaCreativeSprite(image: null, campaign.image);
+            foreach (LotteryExecData option in campaign.execList.Where(static option => option is not null))
+                MenuGashaButton.FetchPictures(option, campaign.stepType != 0);
+        }
     }
 
     /// <summary>The footer's word that a free draw waits goes when it has been used.</summary>

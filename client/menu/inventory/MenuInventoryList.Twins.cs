@@ -18,11 +18,7 @@ public sealed partial class MenuInventoryList
     /// <summary>With a garage that is nearly full, who recycles is spared the ticking.</summary>
     private void OfferTwins()
     {
-        if (
-            m_select_tab_type != TabType.Recycling
-            || m_select_item_type != ListType.InventoryQiv
-            || GetPartsCount() < MANY_PARTS
-        )
+        if (m_select_tab_type != TabType.Recycling || m_select_item_type != ListType.InventoryQiv || GetPartsCount() < MANY_PARTS)
             return;
         m_manager?.RequestPresetPresetList(
             (_, builds) =>

@@ -252,12 +252,20 @@ public sealed partial class RaceResultHUD : Component
     private void Leave(bool wants_replay)
     {
         m_scene_object.FinishedArg = wants_replay;
+        m_canvas_group.TakesTouches = false;
+        if (!wants_replay && m_args.Manager is null) // a past race: it stands until the list is back
+        {
+            m_update_action = update_Left;
+            m_scene_object.CloseBehindPicture();
+            return;
+        }
         m_animator.PlayNow("RaceResult_Out");
         m_update_action = update_WaitClose;
-        m_canvas_group.TakesTouches = false;
         if (!wants_replay)
             DialogShade.Rise(RaceResultRankDialog.DARK);
     }
+
+    private void update_Left() { }
 
     private void update_WaitClose()
     {

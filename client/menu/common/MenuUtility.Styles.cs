@@ -172,15 +172,14 @@ public static partial class MenuUtility
     public static int GetStylePointByPartsId(StyleMaster? style, int parts_id) =>
         GetStyleSynergyStylePointByPartsId(style, parts_id) + GetStyleComboStylePointByPartsId(style, parts_id);
 
-    /// <summary>One line an effect, in the units that players read.</summary>
     private static string parseStyleLevelBonusString(IEnumerable<StyleEffectMaster> effects) =>
-        string.Join(
-            "\n",
-            effects.Select(effect =>
-            {
-                ItemRaceParamUnitsMaster? unit = MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(effect.targetParam);
-                string name = unit is null ? "" : TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + unit.paramUnitsId) + " ";
-                return name + StatusUtility.ChangeText(unit, effect.raceParamCalcType, effect.value);
-            })
-        );
+        string.Join("\n", effects.Select(effect => GetEffectText(effect.targetParam, effect.raceParamCalcType, effect.value)));
+
+    /// <summary>What changes and how much, in the unit that players read.</summary>
+    public static string GetEffectText(string race_param, int calc_type, int value)
+    {
+        ItemRaceParamUnitsMaster? unit = MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(race_param);
+        string name = unit is null ? "" : TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + unit.paramUnitsId) + " ";
+        return name + StatusUtility.ChangeText(unit, calc_type, value);
+    }
 }

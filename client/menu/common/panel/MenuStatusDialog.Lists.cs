@@ -82,6 +82,21 @@ public sealed partial class MenuStatusDialog
             ? MasterDataHolder.MasterDataBodySkillEffect?.GetDataByGroupId(skill.bodySkillEffectGroupId) ?? []
             : [];
 
+    /// <summary>What a body skill changes in its slot; a further one does half as much.</summary>
+    private static string Describe(BodySkillSlot slot) =>
+        string.Join(
+            "\n",
+            EffectsOf(slot.bodySkillId)
+                .Where(effect => effect.raceParamCalcType < NO_RACE_PARAMETER)
+                .Select(effect =>
+                    MenuUtility.GetEffectText(
+                        effect.targetParam,
+                        effect.raceParamCalcType,
+                        (int)(slot.slot == 0 ? effect.calcValue : effect.subSlotCalcValue)
+                    )
+                )
+        );
+
     private void FillCombination(ComboConditionDetailArg arg)
     {
         m_dialog.AddPartsObj(MenuStatusParameterCombo.Instantiate(new(arg.Index, arg.ComboCondition)));

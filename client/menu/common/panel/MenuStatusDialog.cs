@@ -117,6 +117,7 @@ public sealed partial class MenuStatusDialog : Component
                         )
                     )
                 );
+                AddText(slot.bodySkillId > 0 ? Describe(slot) : "TEXT_ID_UI_NO_BODY_SKILL");
                 break;
             case AttributeArg attribute:
                 m_dialog.AddPartsObj(

@@ -45,6 +45,13 @@ public sealed class HTTPConnection : IWait
     /// <summary>For what no player has asked for: told in place of the question whether to try again.</summary>
     internal Action? OnDeadLine { get; set; }
 
+    /// <summary>The game looks for news every few seconds: the player neither waits for it nor hears of a dead line.</summary>
+    public void AskInPassing()
+    {
+        IsUnawaited = true;
+        OnDeadLine ??= static () => { };
+    }
+
     /// <summary>Whoever called tells the player of the refusal in words of its own.</summary>
     public bool IsToldByCaller { get; set; }
 

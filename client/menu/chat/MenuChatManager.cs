@@ -166,9 +166,8 @@ public sealed partial class MenuChatManager
         m_saved_chat_room_id = room_id;
         m_flag_request = true;
         HTTPConnection connection = SceneObject!.HTTPRequest(command, request());
-        connection.IsUnawaited = is_known || known_refusal != 0;
-        if (connection.IsUnawaited)
-            connection.OnDeadLine ??= static () => { }; // who is writing hears of it when he sends
+        if (is_known || known_refusal != 0)
+            connection.AskInPassing(); // who is writing hears of a dead line when he sends
         if (known_refusal != 0)
             connection.WithIgnoreErrorCode(known_refusal);
         connection.OnSuccess.AddListener(done =>

@@ -19,6 +19,7 @@ public sealed partial class UgcStationMain
         Succeeded,
         Failed,
         StationNotExist,
+        NoLine,
     }
 
     [SceneData]
@@ -68,7 +69,7 @@ public sealed partial class UgcStationMain
                 UgcMap.ChangeScene();
             }
             // A chain that was stopped meanwhile has a successor, or none is wanted.
-            else if (result == PollingResult.Succeeded && polling_time > 0 && m_polling == own)
+            else if (result is PollingResult.Succeeded or PollingResult.NoLine && polling_time > 0 && m_polling == own)
                 startPolling();
         });
     }
@@ -78,10 +79,11 @@ public sealed partial class UgcStationMain
             .Ask(Api.UgcStationPolling, new() { stationId = station_id }, (answer, call) => on_finished(
                     answer,
                     answer is not null ? PollingResult.Succeeded
+                        : call.IsNetworkError ? PollingResult.NoLine
                         : UgcUtility.TellThatStationIsGone(call) ? PollingResult.StationNotExist
                         : PollingResult.Failed
                 ))
-            .IsUnawaited = true;
+            .AskInPassing();
 
     /// <summary>They were refused when the player came.</summary>
     private void FetchRacesAgain() =>

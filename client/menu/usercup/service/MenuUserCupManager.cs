@@ -57,10 +57,14 @@ public sealed partial class MenuUserCupManager
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        if (SceneObject is { } scene)
-            scene.Send(command, request, answered).IsUnawaited = !is_awaited;
-        else
+        if (SceneObject is not { } scene)
+        {
             answered(null);
+            return;
+        }
+        HTTPConnection call = scene.Send(command, request, answered);
+        if (!is_awaited)
+            call.AskInPassing();
     }
 
     /// <summary>A failed list is an empty one; a refused one stays as it was.</summary>

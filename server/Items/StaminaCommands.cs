@@ -48,13 +48,8 @@ public sealed class StaminaCommands : CommandGroup, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (
-            m_offers.Exists(offer => offer.recoveryType == Free && Left(request, offer) > 0)
-            && StaminaRules.Now(request.Player, request.Now) < StaminaRules.Max(request.Player.Level)
-        )
-        {
+        if (m_offers.Exists(offer => offer.recoveryType == Free && Left(request, offer) > 0))
             yield return BadgeCommands.Mark(Definitions.Button.HOME_STAMINA, Definitions.Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY);
-        }
     }
 
     private static StaminaLineup Record(Request request, StaminaLineup offer)

@@ -82,7 +82,9 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         Refresh(user);
         Refresh(UserDataHolder.ItemListMoney);
         m_stamina_premium_recovery_badge.SetActive(
-            Footer.BadgeManager.GetInstance().BadgeList.Exists(badge => badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY)
+            user.Body is not null
+                && user.CurrentStamina < user.StaminaMax // nobody needs it before
+                && Footer.BadgeManager.GetInstance().BadgeList.Exists(badge => badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY)
         );
         if (user.Body is { } body)
         {

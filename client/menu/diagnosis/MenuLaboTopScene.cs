@@ -107,16 +107,19 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         );
     }
 
+    /// <summary>He doesn't say the same twice in a row.</summary>
+    private static string s_last_line = "";
+
     private void setupSituationText(int situation)
     {
         DiagnoseSituationMaster[] lots =
         [
             .. (MasterDataHolder.DiagnoseSituation?.Rows ?? [])
-                .Where(row => row.situationId == situation)
+                .Where(row => row.situationId == situation && row.textId != s_last_line)
                 .SelectMany(static row => Enumerable.Repeat(row, Math.Max(0, row.rate))),
         ];
         if (lots.Length > 0)
-            m_talk_player.Begin(lots[MathUtility.Random.Next(lots.Length)].textId);
+            m_talk_player.Begin(s_last_line = lots[MathUtility.Random.Next(lots.Length)].textId);
     }
 
     /// <summary>A lesson may hand out cards.</summary>

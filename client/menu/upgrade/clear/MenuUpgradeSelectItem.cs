@@ -130,7 +130,7 @@ public sealed class MenuUpgradeSelectItem : GarageScreen
         string price = TextTable.GetText("TEXT_ID_UI_CLEAR_SLOTS_COST", part.customizeList.Count, GetItemName(cost.itemId), cost.quantity);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (!Has(cost, gained))
-            MenuUpgradeDialog.openShotageItemDialog();
+            MenuUpgradeDialog.openShotageItemDialog(cost.itemId, cost.quantity - gained);
         else if (m_spare is { } spare)
             MenuInventoryList
                 .InstantiateSellList([spare], quantity_list: null, () => Clear(spare, part), on_close: null)

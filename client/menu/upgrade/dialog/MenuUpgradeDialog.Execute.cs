@@ -70,9 +70,15 @@ public sealed partial class MenuUpgradeDialog
 
     private bool HasCards => m_args.Card is { } card && GetConsumeItemCount(card.itemId) >= card.quantity;
 
-    internal static void openShotageItemDialog() =>
+    private void openShotageItemDialog() => openShotageItemDialog(m_args.Card!.itemId, m_args.Card.quantity);
+
+    /// <param name="needed">More than the player has.</param>
+    internal static void openShotageItemDialog(int card, int needed) =>
         InstantiateMessageBoxOk(
-            TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, flag_short: false)),
+            TextTable.GetText(
+                "TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM",
+                TextTable.GetText("TEXT_ID_UI_MISSING", GetItemName(card), needed - GetConsumeItemCount(card))
+            ),
             flag_error_se: true
         );
 

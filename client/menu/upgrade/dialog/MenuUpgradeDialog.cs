@@ -33,8 +33,6 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
         public Action<List<CustomizeSlot>?>? OnBulkExecuted { get; init; }
     }
 
-    private const int RESET_CARDS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_RESET_CARD;
-
     [SceneData]
     private TextTableText m_text_customize_name = null!;
 

@@ -162,6 +162,8 @@ public sealed partial class MenuWorkshopSelectItem
             m_status.ChangeInfo(item);
         if (opens)
             m_status.OrNull()?.OnClickedButtonTab(Now.StatusTab);
+        if (m_obj_info.GameObject.GetComponentInParent<ScrollView>() is { } window)
+            window.NormalizedPosition = System.Numerics.Vector2.UnitY; // another part begins with its name
         m_status.OrNull()?.SetActiveAnimation(true, on_finished: null);
     }
 }

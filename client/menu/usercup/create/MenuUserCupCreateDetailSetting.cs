@@ -195,7 +195,9 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         m_course_plate.GameObject.SetActive(course is not null);
         if (course is null)
             return;
-        m_course_plate.SetArg(new UserCupCoursePlate.Arg(course.name, Parent: null, OnSelected: null, () => Preview(course)));
+        m_course_plate.SetArg(
+            new UserCupCoursePlate.Arg(m_event?.RaceInfo?.name ?? course.name, Parent: null, OnSelected: null, () => Preview(course))
+        );
         StartThumbnails([new CoursePlateInfo(m_course_plate, course)]);
     }
 

@@ -471,10 +471,17 @@ public sealed class Stations(Request request)
     private void Settle(StationDocument station)
     {
         StationLogDocument log = Log(station);
-        long from = Math.Max(log.SettledUntil / Hour, request.Now / Hour - MostHours) + 1;
-        if (from > request.Now / Hour)
+        long from = Math.Max(log.SettledUntil / Hour, request.Now / Hour - MostHours) + 1,
+            before = log.SettledUntil;
+        List<(StationRace Race, Person Who, long At)> in_events =
+        [
+            .. station
+                .Races.Where(race => race.Event is { } timed && timed.Start <= request.Now && before < timed.Finish)
+                .SelectMany(race => RacersOf(station, race, race.Event!).Select(racer => (race, racer.Who, racer.At)))
+                .Where(racer => racer.At > before && racer.At <= request.Now),
+        ];
+        if (from > request.Now / Hour && in_events.Count == 0)
             return;
-        long before = log.SettledUntil;
         log.SettledUntil = request.Now;
         for (long hour = from; hour <= request.Now / Hour; hour++)
         {
@@ -484,13 +491,8 @@ public sealed class Stations(Request request)
             Person guest = m_server.People.All[(int)((station.Id * Regulars + chance.Below(Regulars)) % People.Count)];
             Visit(guest, Math.Min(request.Now, hour * Hour + chance.Below(Hour)), station.ShownRace, salt: 0, chance);
         }
-        foreach (StationRace race in station.Races)
-        {
-            if (race.Event is not { } timed)
-                continue;
-            foreach ((Person who, long at) in RacersOf(station, race, timed).Where(racer => racer.At > before && racer.At <= request.Now))
-                Visit(who, at, race, timed.Start, new Chance(who.Seed, "eventGuest", race.Id, timed.Start));
-        }
+        foreach ((StationRace race, Person who, long at) in in_events) // their times stand in the ranking at once
+            Visit(who, at, race, race.Event!.Start, new Chance(who.Seed, "eventGuest", race.Id, race.Event.Start));
         m_store.Save(log);
 
         void Visit(Person guest, long at, StationRace? race, long salt, Chance chance)

@@ -777,7 +777,7 @@ public sealed class StationTests : IDisposable
         Tap("m_chat_top");
         Tap("OK"); // the rules of the house
         Tap("News");
-        m_game.See("There is a time attack at this station: Crumb chase");
+        m_game.See("Announced a time attack: Crumb chase");
         Tap("Join");
         m_game.See("Fastest lap wins.");
         Assert.False(SceneStock.Contains(SceneID.UserCupEntryChat));

@@ -121,7 +121,7 @@ public sealed partial class MenuEditCourseTopList
         var arg = new SelectDialog.Arg(
             TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"),
             button_text: null,
-            TextTable.GetText("TEXT_ID_CANCEL"),
+            "TEXT_ID_CANCEL",
             parent: parent,
             flag_button_auto_close: true
         );

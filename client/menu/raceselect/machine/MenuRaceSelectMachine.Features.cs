@@ -273,7 +273,7 @@ public sealed partial class MenuRaceSelectMachine
             TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"),
             text_execute: "",
             on_execute: null,
-            TextTable.GetText("TEXT_ID_CANCEL"),
+            "TEXT_ID_CANCEL",
             () => on_selected(false, 0),
             parent: parent
         );

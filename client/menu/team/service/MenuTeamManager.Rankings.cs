@@ -188,7 +188,7 @@ public sealed partial class MenuTeamManager : ITeamRanking
             },
             text_main: "",
             on_main: null,
-            TextTable.GetText("TEXT_ID_CANCEL")
+            "TEXT_ID_CANCEL"
         );
     }
 

@@ -69,7 +69,10 @@ public sealed partial class MenuWorldSelectMap
     private void SelectMap(RaceWorldMap? map, int stage_id, int level, int progress_no)
     {
         if (map is null || m_manager is not { } manager || !manager.CheckActiveEvent(map))
+        {
+            SoundUtility.PlayBGM(MUSIC); // the way to a map that has closed ends here
             return;
+        }
         if (map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED)
             SelectSeries(map, flag_retry: false);
         else if (map.worldType == WORLD_TYPE_RESTRICTED)

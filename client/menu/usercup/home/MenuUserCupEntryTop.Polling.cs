@@ -33,8 +33,8 @@ public sealed partial class MenuUserCupEntryTop
         startPolling();
     }
 
-    /// <summary>After a failure, which has been told, it waits long before it asks again. A home that has nothing to show leads the player
-    /// out.</summary>
+    /// <summary>After a failure it waits long before it asks again, though never past a deadline. A home that has nothing to show leads the
+    /// player out.</summary>
     private IEnumerator execPolling()
     {
         while (true)
@@ -56,7 +56,7 @@ public sealed partial class MenuUserCupEntryTop
                     yield break;
                 }
                 m_is_counting = true;
-                yield return new WaitSeconds(SECONDS_AFTER_FAILURE);
+                yield return new WaitSeconds(Cup is { } known ? Math.Min(SECONDS_AFTER_FAILURE, SecondsToNews(known)) : SECONDS_AFTER_FAILURE);
                 continue;
             }
             m_is_fetched_first_cup = true;

@@ -99,7 +99,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
             return;
         m_awaited = null;
         if (m_manager.UserCupEnterHome is { } cup && cup.GetMyEntry() is null)
-            changeActivePage(cup, cup.scheduleList.IndexOf(round));
+            changeActivePage(cup, round.round - 1);
         else
             MenuUserCupEntryTop.ChangeScene(m_manager);
     }

@@ -230,8 +230,8 @@ public sealed partial class MenuUserCupManager
                     cup.latestChatPost = now.latestChatPost;
                     cup.entryCount = now.entryCount;
                     cup.bestEntry = now.bestEntry;
+                    updateSearchList(cup.userCupId, cup); // no answer says nothing about the cup
                 }
-                updateSearchList(cup.userCupId, now is null ? null : cup);
                 on_recieved.SafeInvoke(now is not null);
             });
     }

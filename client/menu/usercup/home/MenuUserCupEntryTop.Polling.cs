@@ -56,7 +56,9 @@ public sealed partial class MenuUserCupEntryTop
                     yield break;
                 }
                 m_is_counting = true;
-                yield return new WaitSeconds(Cup is { } known ? Math.Min(SECONDS_AFTER_FAILURE, SecondsToNews(known)) : SECONDS_AFTER_FAILURE);
+                yield return new WaitSeconds(
+                    Cup is { } known ? Math.Min(SECONDS_AFTER_FAILURE, SecondsToNews(known)) : SECONDS_AFTER_FAILURE
+                );
                 continue;
             }
             m_is_fetched_first_cup = true;

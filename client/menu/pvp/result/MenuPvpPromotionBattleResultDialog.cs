@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Records;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>The races of a promotion series; the last one is revealed.</summary>
@@ -9,13 +11,26 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
     [SceneData]
     private MenuPvpPromotionBattleResultPlate[] m_plate_list = [];
 
+    /// <summary>Behind a race that was won.</summary>
+    [SceneData]
+    private GameObject m_light = null!;
+
+    [SceneData]
+    private MenuPvpEmblemParent m_emblem_parent = null!;
+
+    [SceneData]
+    private Label m_text_grade = null!;
+
     public static MenuPvpPromotionBattleResultDialog? Instantiate() =>
         Open<MenuPvpPromotionBattleResultDialog>("MenuPvpPromotionBattleResultDialog");
 
+    /// <param name="before">The grade that the series leaves behind.</param>
     /// <param name="log">One entry a race: won is not 0.</param>
     /// <param name="end">After a tap; the dialog stays until it is hidden.</param>
-    public void Show(List<int> log, Action end)
+    public void Show(PvpOldInfo before, List<int> log, Action end)
     {
+        m_emblem_parent.SetEmblemAndLevel(before.emblemId, before.emblemLevel);
+        m_text_grade.Text = MenuPvpHeader.GradeName(before.emblemName, before.emblemLevel);
         int now = log.Count - 1;
         for (int i = 0; i < m_plate_list.Length; i++)
             m_plate_list[i].Initialize(i == now, i < now ? log[i] != 0 : null);
@@ -24,6 +39,7 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
             goes_then: false,
             new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimation"),
             now >= 0 && now < m_plate_list.Length ? m_plate_list[now].CreateChainWinLose(log[now] != 0) : null,
+            new ChainAction(() => m_light.SetActive(now >= 0 && log[now] != 0)),
             MenuPvpUtility.CreateChainOnTouch(),
             new ChainAction(end)
         );

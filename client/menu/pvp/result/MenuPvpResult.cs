@@ -89,7 +89,7 @@ public sealed class MenuPvpResult : Component
             end();
             return;
         }
-        series.Show(m_pvp_manager.pvpResultManager.GetResultPvpInfo().promotionLog, () =>
+        series.Show(m_before, m_pvp_manager.pvpResultManager.GetResultPvpInfo().promotionLog, () =>
         {
             if (m_after.grade > m_before.grade)
                 series.Hide(() => MenuPvpGradeUpDialog.Show(m_before, m_after, end));

@@ -280,7 +280,7 @@ public sealed class CourseCommands : CommandGroup
             bgmId = sent.bgmId,
             attributeList = [.. sent.attributeList.Where(attribute => attribute is >= 1 and <= 5).Distinct()],
             sectionList = sent.sectionList,
-            accessoryList = [.. sent.accessoryList.Where(accessory => !Pillars.IsPillar(accessory.itemId))],
+            accessoryList = [.. sent.accessoryList.Where(accessory => !RaisedTrack.IsPillar(accessory.itemId))],
             cameraList = sent.cameraList,
             xyz = sent.xyz,
         };

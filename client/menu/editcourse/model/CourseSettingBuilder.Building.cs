@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -116,8 +117,14 @@ public sealed partial class CourseSettingBuilder
     private IEnumerator BuildAccessories(Course course, CourseRecord record)
     {
         // The record's own pillars belong to the course that was kept last.
-        IEnumerable<CourseAccessory> standing = record.accessoryList.Where(static accessory => !RaisedTrack.IsPillar(accessory.itemId));
-        foreach (CourseAccessory accessory in standing.Concat(RaisedTrack.PillarsOf(course.GetAllSection() ?? [])).ToList())
+        Section[] pieces = course.GetAllSection() ?? [];
+        foreach (
+            CourseAccessory accessory in RaisedTrack.Renew(
+                record.accessoryList,
+                Array.ConvertAll(pieces, MiddleLane.Of),
+                isWide: pieces is [{ LaneCount: 5 }, ..]
+            )
+        )
         {
             if (m_prop_object_cache!.Get(accessory.itemId, accessory.value) is { } request)
                 yield return Load(request, made => Attach(course, made.OrNull()?.GetComponent<PropObject>(), accessory.index));

@@ -63,6 +63,17 @@ public sealed class UserCupTests : IDisposable
             (LocalData.GetInstance()!.UserCupFilterEntryCount, LocalData.GetInstance()!.UserCupSort)
         );
 
+        // A home that once gets no answer knows nothing new about its cup.
+        int found = Plates;
+        Tap(open.Find(cup => cup.plan!.capacity == capacity)!.name);
+        Await(SceneID.UserCupEntryTop);
+        m_game.SwitchServer(is_on: false);
+        m_game.Wait(25 * 60);
+        m_game.SwitchServer(is_on: true);
+        Tap(BACK);
+        Await(SceneID.UserCupSearchTop);
+        Assert.Equal(found, Plates);
+
         Tap("info");
         Tap("Rewards");
         See("The host's share");

@@ -43,6 +43,17 @@ public sealed class UserCupTests : IDisposable
         Tap("OK");
         Assert.Equal(open.Count, Plates);
 
+        // A home that once gets no answer knows nothing new about its cup.
+        Tap(open.MaxBy(static cup => cup.scheduleList[0].entryLimitAt)!.name);
+        Await(SceneID.UserCupEntryTop);
+        m_game.SwitchServer(is_on: false);
+        m_game.Wait(25 * 60);
+        m_game.SwitchServer(is_on: true);
+        Tap(BACK);
+        Await(SceneID.UserCupSearchTop);
+        m_game.Wait(5);
+        Assert.Equal(open.Count(static cup => cup.scheduleList[0].entryLimitAt > TimeUtility.GetNowUnixTime()), Plates);
+
         int capacity = open[0].plan!.capacity;
         Tap("filter");
         Tap("Size of the cup");
@@ -62,17 +73,6 @@ public sealed class UserCupTests : IDisposable
             (capacity, (int)UserCupSortDialog.ResultType.SortEntryFee),
             (LocalData.GetInstance()!.UserCupFilterEntryCount, LocalData.GetInstance()!.UserCupSort)
         );
-
-        // A home that once gets no answer knows nothing new about its cup.
-        int found = Plates;
-        Tap(open.Find(cup => cup.plan!.capacity == capacity)!.name);
-        Await(SceneID.UserCupEntryTop);
-        m_game.SwitchServer(is_on: false);
-        m_game.Wait(25 * 60);
-        m_game.SwitchServer(is_on: true);
-        Tap(BACK);
-        Await(SceneID.UserCupSearchTop);
-        Assert.Equal(found, Plates);
 
         Tap("info");
         Tap("Rewards");

@@ -17,7 +17,8 @@ public sealed partial class Label
         m_texts_version,
         m_generation;
     private Vector2 m_placed_size;
-    private bool m_has_dots;
+    private bool m_is_too_long,
+        m_has_dots;
 
     internal float PixelScale => m_pixels;
 
@@ -32,6 +33,10 @@ public sealed partial class Label
         m_block.Break(0);
         m_natural_width = m_block.Width;
         m_own_lines = m_block.Lines.Count;
+        // What a player wrote may have more lines than its place has; our own texts were written for theirs.
+        m_is_too_long = m_is_plain && m_max_lines > 0 && m_own_lines > m_max_lines;
+        if (m_is_too_long)
+            m_own_lines = m_max_lines;
     }
 
     private Rect Inner
@@ -93,9 +98,9 @@ public sealed partial class Label
         m_scale = 1;
         m_has_dots = false;
         float width = size.X + 0.5f;
-        if (m_natural_width <= width || size.X <= 0)
+        if (m_natural_width <= width && !m_is_too_long || size.X <= 0)
             m_block.Break(0);
-        else if (m_max_lines == 1)
+        else if (m_max_lines == 1 && !m_is_too_long)
         {
             m_block.Break(0);
             bool isNumber = m_natural_width * m_smallest > width && IsNumber();
@@ -107,7 +112,7 @@ public sealed partial class Label
             m_block.Break(size.X);
             if (m_max_lines > 0 && m_block.Lines.Count > m_max_lines)
             {
-                m_scale = m_smallest;
+                m_scale = m_is_too_long ? 1 : m_smallest;
                 m_block.Break(size.X / m_scale);
                 m_has_dots = m_block.Lines.Count > m_max_lines;
             }

@@ -71,6 +71,17 @@ public sealed class TextTests : InterfaceTest
         Assert.Equal([0, 4, 8], label.LineStarts);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void What_a_player_wrote_in_more_lines_than_there_is_room_for_ends_in_dots(int lines)
+    {
+        Label label = Write("a\nb\nc\nd");
+        (label.IsPlain, label.MaxLines) = (true, lines);
+        Assert.Equal(lines, label.LineCount);
+        Assert.Equal(label.MeasureText("a").Y * lines, label.PreferredSize.Y, 3f);
+    }
+
     [Fact]
     public void A_long_line_shrinks_then_ends_in_dots_and_figures_only_shrink()
     {

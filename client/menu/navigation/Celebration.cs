@@ -157,11 +157,17 @@ public sealed class Celebration : Component
         }
     }
 
-    /// <summary>Says it until <see cref="Leave"/>.</summary>
-    public IEnumerator Say(Words words)
+    /// <summary>Until the machine stands there.</summary>
+    public IEnumerator Await()
     {
         while (!m_is_ready)
             yield return null;
+    }
+
+    /// <summary>Says it until <see cref="Leave"/>.</summary>
+    public IEnumerator Say(Words words)
+    {
+        yield return Await();
         m_text_above.Text = words.Above;
         m_text_word.Text = words.Word;
         m_text_fact.Text = words.Fact;

@@ -41,6 +41,9 @@ public sealed class MenuRankingResult : MenuScreen
     private const int FIRST_TROPHY = 40220009;
 
     [SceneData]
+    private Celebration m_celebration = null!;
+
+    [SceneData]
     private GameObject m_image_title = null!;
 
     [SceneData]
@@ -155,6 +158,8 @@ public sealed class MenuRankingResult : MenuScreen
 
     private IEnumerator setup()
     {
+        yield return m_celebration.Await();
+        m_celebration.Honour(m_flag_simple ? 0 : m_rank); // a round isn't the whole battle yet
         m_obj_base.SetActive(true);
         if (m_result_info is TeamBattleHijackPeriodResult period)
             OpenResult.Begin(

@@ -61,7 +61,7 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(null, 0, null);
             return;
         }
-        Send(
+        HTTPConnection call = Send(
             Api.RaceFriendWait,
             new()
             {
@@ -89,7 +89,9 @@ public sealed partial class MenuRaceSelectManager
             },
             failed => WaitFailed(failed, on_received),
             is_alone: is_awaited
-        ).IsUnawaited = !is_awaited;
+        );
+        if (!is_awaited)
+            call.AskInPassing();
     }
 
     private void Refresh(RaceFriendRoom room)
@@ -106,8 +108,11 @@ public sealed partial class MenuRaceSelectManager
     private void WaitFailed(HTTPConnection failed, Action<List<RaceResultRecord>?, int, List<AwakeningSkillActivation>?>? on_received)
     {
         int code = CodeOf(failed);
-        // The room is still there after an update or a maintenance.
-        if (!failed.IsServerVersionError && !failed.IsInMaintenance && code != ErrorCode.APP_VERSION_PERMISSION_ERROR)
+        // The room is still there after a dead line, an update or a maintenance.
+        if (
+            failed is { IsNetworkError: false, IsServerVersionError: false, IsInMaintenance: false }
+            && code != ErrorCode.APP_VERSION_PERMISSION_ERROR
+        )
             ForgetRoom();
         if (code is ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
         {

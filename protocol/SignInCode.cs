@@ -11,11 +11,10 @@ public readonly record struct SignInCode(string Name, string Passphrase)
         ShortestPassphrase = 10,
         LongestPassphrase = 64;
 
+    public bool HasValidName => Name.Length is >= ShortestName and <= LongestName && !Name.Any(char.IsControl);
+
     public bool IsValid =>
-        Name.Length is >= ShortestName and <= LongestName
-        && Passphrase.Length is >= ShortestPassphrase and <= LongestPassphrase
-        && !Name.Any(char.IsControl)
-        && !Passphrase.Any(char.IsControl);
+        HasValidName && Passphrase.Length is >= ShortestPassphrase and <= LongestPassphrase && !Passphrase.Any(char.IsControl);
 
     /// <summary>Written alike on every keyboard: spaces around it make no other name.</summary>
     public static SignInCode Of(string name, string passphrase) => new(Plain(name), Plain(passphrase));

@@ -58,7 +58,10 @@ public sealed class SignInDialog : Component
         if (code.IsValid)
             Answer(code.ToString());
         else
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_SIGN_IN_INVALID", m_passphrase_field.Focus, flag_error_se: true);
+        {
+            InputField wrong = code.HasValidName ? m_passphrase_field : m_name_field;
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_SIGN_IN_INVALID", wrong.Focus, flag_error_se: true);
+        }
     }
 
     public void OnCancel()

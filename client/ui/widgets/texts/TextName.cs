@@ -50,7 +50,7 @@ public sealed class TextName : Component
         m_wait = Waits.WaitCount(2, () => // by then the new text is laid out
         {
             m_wait = null;
-            if (m_animator.IsAlive())
+            if (m_animator.IsAlive() && m_animator.IsActiveAndEnabled) // a hidden text still has its old width
                 m_animator.SetBool(FLAG_ACTIVE, m_transform_text.Rect.Width > m_transform_mask.Rect.Width);
         });
     }

@@ -40,6 +40,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     public EventList<Vector2> Changed = new();
     private Clip? m_clip;
     private Vector2 m_grabbed,
+        m_stretched,
         m_last = new(float.NaN),
         m_last_offset;
     private bool m_was_moved,
@@ -108,6 +109,17 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         return axis == 0 ? offset / room : 1 - offset / room;
     }
 
+    /// <summary>The content has grown so much above what is seen: that stays where it is, also under a finger that drags it.</summary>
+    public void StayBelow(float height)
+    {
+        if (Content == null)
+            return;
+        Vector2 before = Offset;
+        MoveTo(before with { Y = Math.Min(before.Y + height, Math.Max(before.Y, Room.Y)) });
+        m_grabbed += Offset - before - m_stretched; // from here on the finger pulls nothing over the end
+        m_stretched = Vector2.Zero;
+    }
+
     private void MoveTo(Vector2 offset)
     {
         Vector2 change = offset - Offset;
@@ -132,6 +144,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         IsDragging = true;
         Velocity = Vector2.Zero;
         m_grabbed = Offset;
+        m_stretched = Vector2.Zero;
         m_has_begun = true;
     }
 
@@ -140,7 +153,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         if (!IsDragging || Content == null)
             return;
         float scale = GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
-        Vector2 wanted = m_grabbed + Allowed((e.Position - e.DragPosition) / scale),
+        Vector2 pulled = m_grabbed + Allowed((e.Position - e.DragPosition) / scale),
+            wanted = pulled,
             rest = Rest(wanted);
         if (Movement == ScrollMovement.Clamped)
             wanted = rest;
@@ -149,6 +163,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
                 Stretch(wanted.X - rest.X, View.Rect.Width) + rest.X,
                 Stretch(wanted.Y - rest.Y, View.Rect.Height) + rest.Y
             );
+        m_stretched = pulled - wanted;
         Vector2 before = Offset;
         MoveTo(wanted);
         m_was_moved = true;

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Tavrin.Client.Menu;
+using Tavrin.Engine;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
 using static Tavrin.Client.Menu.MenuWorldRanking;
@@ -41,6 +43,42 @@ public sealed class RankingTests
         game.Come(SceneID.RankingResult);
         game.See("Time ranking");
         game.Come(SceneID.SeasonCupTop);
+    }
+
+    [Fact]
+    public void Who_drags_up_around_the_own_place_goes_on_where_the_next_page_begins()
+    {
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.OnServer(static request =>
+        {
+            SeasonCardDocument card = request.Service<Seasons>().Card;
+            card.BestTime = 41_000;
+            request.Store.Save(card);
+        });
+        RaceHubTests.EnterSeason(game);
+        game.Tap("Class ranking");
+        game.Tap("m_obj_arrow_r");
+        game.Tap("Around you");
+        game.Wait(60);
+        ReuseScrollList list = game.Scene.GetComponentInChildren<ReuseScrollList>()!;
+        int page = list.ItemCount;
+        Vector2 finger = game.App.Interface.ScreenPlace(list.RectTransform!).Center;
+        ScrollView view = list.GetComponent<ScrollView>()!;
+        game.App.Input.Touch(0, finger, TouchPhase.Began);
+        float before = FromEnd();
+        for (int frame = 0; frame < 150; frame++)
+        {
+            game.Wait(1);
+            game.App.Input.Touch(0, finger -= new Vector2(0, 10) * game.Unit, TouchPhase.Moved);
+            float now = FromEnd();
+            Assert.InRange(now - before, -1, 40);
+            before = now;
+        }
+        game.App.Input.Touch(0, finger, TouchPhase.Ended);
+        Assert.True(list.ItemCount > page);
+
+        float FromEnd() => view.NormalizedPosition.Y * (view.Content!.Rect.Height - view.RectTransform!.Rect.Height);
     }
 
     [Fact]

@@ -51,8 +51,9 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
         Request(direction, page, _ =>
         {
             show();
-            // What was seen stays where it was, though rows have come above it.
-            Move(direction == Direction.Upper ? () => list.ScrollPos = position * before / rows.Count : null);
+            if (direction == Direction.Upper && rows == Rows)
+                list.StayBelow(rows.Count - before);
+            Move(null);
         });
     }
 

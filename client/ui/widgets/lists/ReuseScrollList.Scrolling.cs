@@ -45,6 +45,15 @@ public sealed partial class ReuseScrollList
         return Math.Clamp(found < 0 ? ~found - 1 : found, 0, Math.Max(0, LineCount - 1));
     }
 
+    /// <summary>So many items have come above those that were there: what is seen stays where it is.</summary>
+    public void StayBelow(int added)
+    {
+        if (!m_is_setup_end || added <= 0 || added >= m_item_count)
+            return;
+        m_scroll_rect!.StayBelow(m_line_tops[added / m_item_per_line]);
+        PlaceSlots(ScrollPos);
+    }
+
     /// <summary>Scrolls just as far as an item needs to be wholly in view.</summary>
     public void BringIntoView(int index)
     {

@@ -147,7 +147,7 @@ public sealed partial class Label
             if (!isLast && line.Width <= width)
                 continue;
             int fits = m_block.CountThatFits(line, width - s_dots.Width);
-            while (fits > 0 && m_block.Chars[line.Start + fits - 1].Letter is ' ' or ',')
+            while (fits > 0 && m_block.Chars[line.Start + fits - 1].Letter is ' ' or ',' or '.')
                 fits--;
             float kept = 0;
             for (int c = line.Start; c < line.Start + fits; c++)

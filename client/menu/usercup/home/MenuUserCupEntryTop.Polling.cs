@@ -33,10 +33,11 @@ public sealed partial class MenuUserCupEntryTop
         startPolling();
     }
 
-    /// <summary>After a failure it waits long before it asks again, though never past a deadline. A home that has nothing to show leads the
-    /// player out.</summary>
+    /// <summary>With each failure it waits longer before it asks again, though never past a deadline. A home that has nothing to show leads
+    /// the player out.</summary>
     private IEnumerator execPolling()
     {
+        float patience = 0;
         while (true)
         {
             bool is_first = !m_is_fetched_first_cup;
@@ -56,12 +57,12 @@ public sealed partial class MenuUserCupEntryTop
                     yield break;
                 }
                 m_is_counting = true;
-                yield return new WaitSeconds(
-                    Cup is { } known ? Math.Min(SECONDS_AFTER_FAILURE, SecondsToNews(known)) : SECONDS_AFTER_FAILURE
-                );
+                patience = Math.Min(SECONDS_AFTER_FAILURE, patience > 0 ? 2 * patience : m_manager.HomePollingSecond);
+                yield return new WaitSeconds(Cup is { } known ? Math.Min(patience, SecondsToNews(known)) : patience);
                 continue;
             }
             m_is_fetched_first_cup = true;
+            patience = 0;
 
             float rest = m_manager.HomePollingSecond;
             UserCupRaceResultInfo? unseen = null;

@@ -92,6 +92,7 @@ public sealed class MissionAchievementDisplay : Component
         SceneID.MissionTop,
         SceneID.MissionBeginner,
         SceneID.ExpGet, // it would still lie over what the next screen shows first
+        SceneID.RaceResultNewRecordDialog, // it would come over the record, and once more on the next screen
         SceneID.SeasonCupInfo, // it would tell who has won before they do
         SceneID.PvpSeason,
         SceneID.UserCupResultInfo,

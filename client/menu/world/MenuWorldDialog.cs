@@ -281,7 +281,7 @@ public sealed class MenuWorldDialog : Component
             );
             if (old_level >= row.level || row.level > new_level)
                 continue;
-            reward?.StartGetAcnimation(null);
+            m_arg?.OnOpened.AddListener(() => reward.OrNull()?.StartGetAcnimation(null));
             foreach (SimpleItem item in row.rewardList ?? [])
                 MenuUtility.SetDirty(item.itemId);
         }

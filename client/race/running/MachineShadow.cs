@@ -7,7 +7,10 @@ public sealed class MachineShadow : Component
 {
     private const float s_ray_offset_y = 0.005f,
         s_adjust_y = 0.002f,
-        ProbeLength = 1;
+        ProbeLength = 1,
+        HalfLength = .08f,
+        ProbeRise = .03f, // a rising track stands higher than the machine's ends
+        DeepestDip = .02f; // more is a gap or a step
     private MachineShadowEffect? m_shadow_effect;
 
     public Vector3 Offset { get; set; }
@@ -30,11 +33,30 @@ public sealed class MachineShadow : Component
         m_shadow_effect.IsVisible = found;
         if (!found)
             return;
-        Vector3 place = hit.Point + new Vector3(0, s_adjust_y, 0);
+        (Vector3 ground, Vector3 normal) = RestOn(hit, origin);
+        Vector3 place = ground + new Vector3(0, s_adjust_y, 0);
         m_shadow_effect.Transform.SetPositionAndRotation(
             place,
-            Quaternion.Normalize(Rotations.FromTo(Transform.Up, hit.Normal) * Transform.Rotation)
+            Quaternion.Normalize(Rotations.FromTo(Transform.Up, normal) * Transform.Rotation)
         );
         m_shadow_effect.SetShadowAlpha(1 - 2 * (Transform.Position.Y - place.Y));
+    }
+
+    /// <summary>In a dip the spot rests on its two ends, like the machine: flat on the middle it would be cut off where the track rises.</summary>
+    private (Vector3 Ground, Vector3 Normal) RestOn(RayHit middle, Vector3 origin)
+    {
+        Vector3 half = Transform.Forward * HalfLength,
+            above = origin + new Vector3(0, ProbeRise, 0);
+        PhysicsWorld physics = App.Current.Physics;
+        if (
+            !physics.Raycast(above + half, -Vector3.UnitY, out RayHit front, ProbeLength, RaceLayer.BGCollideMask)
+            || !physics.Raycast(above - half, -Vector3.UnitY, out RayHit rear, ProbeLength, RaceLayer.BGCollideMask)
+        )
+            return (middle.Point, middle.Normal);
+        float dip = (front.Point.Y + rear.Point.Y) / 2 - middle.Point.Y;
+        if (dip is <= 0 or > DeepestDip)
+            return (middle.Point, middle.Normal);
+        Vector3 along = Vector3.Normalize(front.Point - rear.Point);
+        return (middle.Point + new Vector3(0, dip, 0), Vector3.Normalize(middle.Normal - along * Vector3.Dot(middle.Normal, along)));
     }
 }

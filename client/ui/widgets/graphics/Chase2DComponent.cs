@@ -20,6 +20,10 @@ public sealed class Chase2DComponent : Component
     [SceneData]
     private Vector3 m_target_offset;
 
+    /// <summary>Half the size of what mustn't be covered, around the object's own place; the element stands above all of it.</summary>
+    [SceneData]
+    private Vector3 m_target_reach;
+
     [SceneData]
     private Vector2 m_ui_offset;
 
@@ -80,15 +84,22 @@ public sealed class Chase2DComponent : Component
 
     public void Refresh()
     {
-        if (IsValid())
-            Transform.Position = Convert3Dto2DPosition(
-                m_main_camera,
-                m_ui_camera,
-                m_chase_target!.Position + m_target_offset,
-                m_ui_offset,
-                m_enable_back_culling
-            );
+        if (!IsValid())
+            return;
+        Vector3 place = Place(m_chase_target!.Position + m_target_offset);
+        if (m_target_reach != Vector3.Zero)
+            for (int corner = 0; corner < 4; corner++)
+            {
+                var end = new Vector3(corner % 2 * 2 - 1, 1, corner / 2 * 2 - 1);
+                place.Y = Math.Max(
+                    place.Y,
+                    Place(m_chase_target.Position + Vector3.Transform(end * m_target_reach, m_chase_target.Rotation)).Y
+                );
+            }
+        Transform.Position = place;
     }
+
+    private Vector3 Place(Vector3 target) => Convert3Dto2DPosition(m_main_camera, m_ui_camera, target, m_ui_offset, m_enable_back_culling);
 
     protected override void OnLateUpdate()
     {

@@ -92,8 +92,20 @@ public sealed class ChatTests
 
         game.Refuse(null);
         game.See(NOTHING);
+        AssertHoldsNobodyUp(game);
         game.OnServer(player => player.Service<Server.Rooms>().Say($"team:{team}", player.Server.People.All[0], "Here I am", player.Now));
         game.See("Here I am");
+    }
+
+    /// <summary>It looks for new posts every five seconds.</summary>
+    private static void AssertHoldsNobodyUp(RunningGame game)
+    {
+        game.Wait(60);
+        for (int frame = 0; frame < 600; frame++)
+        {
+            game.Wait(1);
+            Assert.False(TouchCover.Instance!.IsLocked);
+        }
     }
 
     [Fact]
@@ -112,12 +124,7 @@ public sealed class ChatTests
         game.Tap("What's new");
         game.Tap("OK"); // the rules of the house
 
-        game.Wait(60);
-        for (int frame = 0; frame < 600; frame++) // it looks for new posts every five seconds
-        {
-            game.Wait(1);
-            Assert.False(TouchCover.Instance!.IsLocked);
-        }
+        AssertHoldsNobodyUp(game);
         string mate = "";
         game.OnServer(request => mate = request.Service<Teams>().NameOf(request.Service<Teams>().Get(TEAM).Members[0]));
         game.Tap("m_dropdown_destination");

@@ -24,6 +24,9 @@ public sealed partial class MenuChatManager
     public float TeamChatPollingSecond { get; private set; } = DEFAULT_TEAM_CHAT_POLLING_SECOND;
     private bool m_flag_request;
 
+    /// <summary>Nobody has written in the room yet.</summary>
+    private bool m_is_empty;
+
     /// <summary>Why the server has refused the room. The player has read it, and isn't told again while it stays so.</summary>
     private int m_refusal;
     private ChatType m_saved_chat_type;
@@ -159,9 +162,12 @@ public sealed partial class MenuChatManager
         DeleteChatPostIDList = [];
         AppendFetchChatPostInfoList = [];
         int known_refusal = CheckSavedChatPost(type, room_id) ? m_refusal : 0;
-        bool is_known = CheckSavedChatPost(type, room_id) && last_id > 0 && last_timestamp != 0;
+        bool is_known = CheckSavedChatPost(type, room_id) && (m_is_empty || last_id > 0 && last_timestamp != 0);
         if (!is_known)
+        {
             SavedChatPostInfoList.Clear();
+            m_is_empty = false;
+        }
         m_saved_chat_type = type;
         m_saved_chat_room_id = room_id;
         m_flag_request = true;
@@ -175,7 +181,10 @@ public sealed partial class MenuChatManager
             m_flag_request = false;
             m_refusal = done.ResultOnForcedSuccess;
             if (!done.DidForcedSuccess && done.Response is T response)
+            {
                 received(response);
+                m_is_empty = SavedChatPostInfoList.Count == 0;
+            }
             on_finished?.Invoke(!done.DidForcedSuccess);
         });
         connection.OnError.AddListener(failed =>

@@ -200,7 +200,7 @@ public sealed partial class MenuUserCupManager
         else
             RequestUserCupGet(id, cup =>
             {
-                UserCupEnterHome = cup;
+                UserCupEnterHome = cup ?? UserCupEnterHome; // it is asked for again
                 updateSearchList(id, cup);
                 on_recieved.SafeInvoke(cup is not null);
             });

@@ -278,6 +278,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             Go(ProcType.StartSeason);
             return;
         }
+        m_celebration.Honour(0); // that was for the points
         SoundUtility.PlayMenuSE(OutGame_SE.Season_Announce);
         m_celebration.Announce(
             new(

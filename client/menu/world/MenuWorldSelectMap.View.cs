@@ -122,6 +122,7 @@ public sealed partial class MenuWorldSelectMap
                 {
                     TabType.Event => "TEXT_ID_UI_KEEPER_FAIRS",
                     TabType.Limited => "TEXT_ID_UI_KEEPER_ERRANDS",
+                    _ when MenuWorldManager.GetNextStage().name.Length == 0 => "TEXT_ID_UI_KEEPER_WORLD_WON",
                     _ => "TEXT_ID_UI_KEEPER_WORLD",
                 }
             );

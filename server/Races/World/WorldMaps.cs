@@ -33,7 +33,7 @@ public sealed record WorldMap(
         {
             case Definitions.World.WORLD_TYPE_EVENT:
                 Window week = calendar.Window("week", now);
-                return week.Number % 4 == turn ? week : null;
+                return week.Number % WorldMaps.Fairs == turn ? week : null;
             case Definitions.World.WORLD_TYPE_RESTRICTED:
                 return Calendar.Weekday(calendar.Day(now)) == turn ? calendar.Window("day", now) : null;
             case Definitions.World.WORLD_TYPE_CONTINUOUS_LIMITED:
@@ -48,7 +48,9 @@ public sealed record WorldMap(
 /// <summary>The World as it stands in the tables, the same for everybody.</summary>
 public sealed class WorldMaps
 {
-    private const string TalkText = "TEXT_ID_WORLD_TALK_";
+    private const string TalkText = "TEXT_ID_WORLD_TALK_",
+        OtherTalkText = TalkText + "AGAIN_";
+    internal const int Fairs = 4;
 
     /// <summary>How much weaker each rival is than the first.</summary>
     private static readonly double[] s_behind = [0, 0.06, 0.12, 0.2];
@@ -56,6 +58,7 @@ public sealed class WorldMaps
     private readonly Dictionary<int, RaceWorldStageMaster> m_stages;
     private readonly Dictionary<int, int> m_stage_maps;
     private readonly ILookup<int, RaceWorldStageLevelMaster> m_levels;
+    private readonly ILookup<int, string> m_other_talks;
     private readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
     private readonly Dictionary<int, double> m_ahead;
     private readonly double[] m_way,
@@ -100,16 +103,30 @@ public sealed class WorldMaps
         Conditions = masters.Rows<RaceWorldStageUnlockConditionMaster>().ToLookup(row => row.raceWorldStageId);
         Challenges = masters.Rows<RaceWorldStageChallengeMaster>().ToLookup(row => row.raceWorldStageId);
         MapRewards = masters.Rows<RaceWorldMapChallengeMaster>().ToLookup(row => row.raceWorldMapId);
-        Talks = masters
+        ILookup<bool, string> talks = masters
             .Rows<TextMaster>()
-            .Where(text => text.id.StartsWith(TalkText, StringComparison.Ordinal))
-            .ToLookup(text => int.Parse(text.id.Split('_')[^2]), text => text.id);
+            .Select(static text => text.id)
+            .Where(static id => id.StartsWith(TalkText, StringComparison.Ordinal))
+            .ToLookup(static id => id.StartsWith(OtherTalkText, StringComparison.Ordinal));
+        Talks = talks[false].ToLookup(StageOf);
+        m_other_talks = talks[true].ToLookup(StageOf);
+
+        static int StageOf(string id) => int.Parse(id.Split('_')[^2]);
     }
 
     public IReadOnlyList<WorldMap> All { get; }
 
     /// <summary>The pages that are told on a stage of talk, before the first race of a map, or after the first win of a race.</summary>
     public ILookup<int, string> Talks { get; }
+
+    /// <summary>What is told on a stage of talk. Every other time that a fair comes round, its people have something else to say.</summary>
+    public IEnumerable<string> TalkOn(RaceWorldStageMaster stage, Calendar calendar, long now) =>
+        Map(stage.raceWorldMapId) is { IsFair: true } map
+        && map.OpenAt(calendar, now) is { } week
+        && week.Number / Fairs % 2 == 1
+        && m_other_talks.Contains(stage.raceWorldStageId)
+            ? m_other_talks[stage.raceWorldStageId]
+            : Talks[stage.raceWorldStageId];
 
     /// <summary>All of a stage's conditions must hold.</summary>
     public ILookup<int, RaceWorldStageUnlockConditionMaster> Conditions { get; }

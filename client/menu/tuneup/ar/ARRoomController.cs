@@ -70,13 +70,18 @@ public sealed class ARRoomController : Component
         Vector3 direction = m_camera.Transform.Forward;
         foreach (bool is_endless in (ReadOnlySpan<bool>)[false, true])
         {
-            (ARSurface? surface, float distance) = m_surfaces
-                .Where(one => one.HasRoom(Room))
-                .Select(one => (one, one.Hit(origin, direction, is_endless)))
-                .MinBy(static hit => hit.Item2);
-            if (surface is null || float.IsInfinity(distance))
+            (Vector3 point, Vector3 place)[] hits =
+            [
+                .. m_surfaces
+                    .Where(one => one.HasRoom(Room))
+                    .Select(one => (one, distance: one.Hit(origin, direction, is_endless)))
+                    .Where(static hit => !float.IsInfinity(hit.distance))
+                    .OrderBy(static hit => hit.distance)
+                    .Select(hit => (origin + direction * hit.distance, hit.one.Within(origin + direction * hit.distance, Room))),
+            ];
+            if (hits.Length == 0)
                 continue;
-            position = surface.Within(origin + direction * distance, Room);
+            position = is_endless ? hits.MinBy(static hit => Vector3.Distance(hit.point, hit.place)).place : hits[0].place;
             rotation = Rotations.FromAngles(0, MathF.Atan2(position.X - origin.X, position.Z - origin.Z) * HALF_TURN / MathF.PI, 0);
             return true;
         }

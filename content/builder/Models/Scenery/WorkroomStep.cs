@@ -36,8 +36,10 @@ internal sealed class WorkroomStep : Step
         Lay("mat", "Lit", DeskPicture.Draw(DeskPicture.Mat, 1536, shades), OnDesk(DeskPicture.Mat, -.0004f));
         Lay("back_wall", "Unlit", GarageWall.Picture(), BackWall());
         Add("aim", Aim());
-        // Free of furniture
+        // Free of furniture. Only the first has room for a machine as large as a car.
         Surface("floor", new Vector3(-.15f, 0, -10.6f), new Vector2(5.6f, 6.4f));
+        Surface("floor before the desk", new Vector3(0, 0, -3.5f), new Vector2(5, 7.6f));
+        Surface("floor below the desk", new Vector3(-.22f, 0, .7f), new Vector2(1.16f, 1.2f));
         Surface("desk", Desk, DeskSize);
         var light = new NodeData { Name = "light", Rotation = Quaternion.CreateFromYawPitchRoll(.9f, 1.0f, 0) };
         light

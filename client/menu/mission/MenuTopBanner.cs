@@ -105,7 +105,12 @@ public sealed class MenuTopBanner : Component
         {
             if (IsDestroyed)
                 return;
-            m_banner_list = answer is null ? m_banner_list : [.. answer.bannerList.OrderBy(static banner => banner.orderId)];
+            if (answer is null)
+            {
+                OnClickedButtonClosed(); // what is known is over, and an empty list would say that nothing is on
+                return;
+            }
+            m_banner_list = [.. answer.bannerList.OrderBy(static banner => banner.orderId)];
             UpdateView();
         });
     }

@@ -137,6 +137,11 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.Ask(Api.RaceStart, new() { raceEntryId = entry, raceCategory = FRIEND });
         MenuRaceSelectFriendMatchTop.ChangeScene(new MenuRaceSelectFriendMatchTop.CourseParam { RoomCode = 4321 });
         m_game.See("You are in");
+        Tap("m_obj_friend_invitation_button");
+        m_game.See("Send a message");
+        m_game.Time.Skip(TimeSpan.FromMinutes(31)); // the race runs without more friends
+        m_game.See("Watch the race");
+        m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Send a message"));
     }
 
     [Fact]

@@ -55,6 +55,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     private CourseImageCreator m_course_image_creator = null!;
     private MenuRaceSelectManager? m_manager;
     private ModelCourse? m_model_course;
+    private SelectDialog? m_invitation;
     private bool m_flag_front = true;
 
     private RaceFriendRoom? Room => m_manager?.FriendRoomList?.FirstOrDefault();
@@ -170,7 +171,10 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         );
         m_obj_friend_entry_result.SetActive(Status == FriendMatchStatus.Start && !HasRunWithoutPlayer);
         m_obj_friend_calculate.SetActive(Status == FriendMatchStatus.CloseEntry);
-        m_obj_friend_invitation_button.SetActive(IsOpen && Room is { } open && open.nowEntryCount < open.maxEntryCount);
+        bool takes_friends = IsOpen && Room is { } open && open.nowEntryCount < open.maxEntryCount;
+        m_obj_friend_invitation_button.SetActive(takes_friends);
+        if (!takes_friends)
+            m_invitation.OrNull()?.Close(); // nobody whom it reaches could come in
         if (Room is not { } room)
             return;
         m_obj_parent_match.GameObject.RemoveChildren();
@@ -266,7 +270,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     public void OnClickedButtonInvite()
     {
         if (Room is { } room)
-            MenuRaceSelectSNSButton.OpenInvitation(() => SNSBridge.GenerateInvitationTextLine(room.roomCode));
+            m_invitation = MenuRaceSelectSNSButton.OpenInvitation(() => SNSBridge.GenerateInvitationTextLine(room.roomCode));
     }
 
     public void OnClickedButtonClose()

@@ -26,7 +26,7 @@ public sealed class MenuRaceSelectSNSButton : Component
     private Arg m_arg = null!;
 
     /// <summary>The dialog that offers to send an invitation.</summary>
-    public static void OpenInvitation(Func<string> text, Action? on_closed = null)
+    public static SelectDialog? OpenInvitation(Func<string> text, Action? on_closed = null)
     {
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             "TEXT_ID_INVITATION",
@@ -51,6 +51,7 @@ public sealed class MenuRaceSelectSNSButton : Component
                 )
             )
         );
+        return dialog;
     }
 
     public static MenuRaceSelectSNSButton? Instantiate(Arg arg)

@@ -34,6 +34,13 @@ public sealed partial class MenuStatusMain
         });
     }
 
+    /// <summary>The page around it comes in with all that it holds.</summary>
+    private void StandAtOnce()
+    {
+        m_animator.SetBool(FLAG_ACTIVE, true);
+        m_animator.Play(STATE_IN, 0, 1);
+    }
+
     private void Hide(Action? on_finished)
     {
         m_animator.SetBool(FLAG_ACTIVE, false);

@@ -57,7 +57,10 @@ public sealed partial class MenuStatusMain : Component
 
     protected override void OnFirstFrame()
     {
-        SetActiveAnimation(true, on_finished: null);
+        if (GetComponentInParent<MenuInventoryInfo>() is not null)
+            StandAtOnce();
+        else
+            SetActiveAnimation(true, on_finished: null);
         if (GetComponentInParent<SelectDialog>() is null)
             return;
         // A dialog is a plate itself.

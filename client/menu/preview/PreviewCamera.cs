@@ -32,7 +32,7 @@ public sealed partial class PreviewCamera : Component
         PlaySeModeDistanceLot = 150,
         PlaySeModeDistanceLotMax = 500,
         CameraZoomMin = 20,
-        CameraZoomMax = 120;
+        CameraZoomMax = 43; // above that the room ends
 
     [SceneData]
     private ModelMachine m_model_machine = null!;
@@ -44,6 +44,10 @@ public sealed partial class PreviewCamera : Component
     /// <summary>How far it looks down on a machine that has the whole screen: no keys need the room below it.</summary>
     [SceneData]
     private float m_preview_pitch = 40;
+
+    /// <summary>The same in a wide picture, where a machine that stands upright needs all the height.</summary>
+    [SceneData]
+    private float m_wide_preview_pitch = 40;
     private Camera? m_camera_active;
     private GameObject? m_target_obj;
     private Action<bool>? m_update_action_camera;
@@ -135,6 +139,8 @@ public sealed partial class PreviewCamera : Component
         }
     }
 
+    private float ZoomScale => m_camera_active.OrNull()?.GetComponent<ScreenOrientationAdaptee_CameraFoV>()?.Scale ?? 1;
+
     private static float FingerDistance => Vector2.Distance(CommonInput.GetCanvasPosition(0), CommonInput.GetCanvasPosition(1));
 
     private void PlayFlick(float length)
@@ -159,8 +165,8 @@ public sealed partial class PreviewCamera : Component
         float distance = FingerDistance;
         m_camera_active!.FieldOfView = Math.Clamp(
             m_camera_active.FieldOfView + (m_input_point_distance - distance) * PINCH * CameraZoomSpeed,
-            CameraZoomMin,
-            CameraZoomMax
+            CameraZoomMin * ZoomScale,
+            CameraZoomMax * ZoomScale
         );
         m_input_point_distance = distance;
     }
@@ -198,6 +204,15 @@ public sealed partial class PreviewCamera : Component
     public void ResetCameraPreview(Camera? _ = null) =>
         Reset(CameraPosPreview, CameraRotationHome with { X = m_preview_pitch }, is_multi: true);
 
+    /// <summary>Rises with a machine that was turned over and stands on what is lowest.</summary>
+    public void FollowPreview(float lift)
+    {
+        if (!m_camera_active.IsAlive())
+            return;
+        m_camera_active.Transform.LocalPosition = CameraPosPreview + new Vector3(0, lift, 0);
+        m_camera_active.Transform.LocalAngles = CameraRotationHome with { X = ZoomScale < 1 ? m_wide_preview_pitch : m_preview_pitch };
+    }
+
     private void Reset(Vector3 position, Vector3 angles, bool is_multi)
     {
         m_target_obj = m_model_machine.OrNull()?.SettingBuilder.OrNull()?.GetChassisObject();
@@ -205,7 +220,7 @@ public sealed partial class PreviewCamera : Component
             m_camera_active = m_model_machine.OrNull()?.Camera;
         if (m_camera_active.IsAlive())
         {
-            m_camera_active.FieldOfView = CameraZoomDefaultHome;
+            m_camera_active.FieldOfView = CameraZoomDefaultHome * ZoomScale;
             m_camera_active.Transform.LocalPosition = position;
             m_camera_active.Transform.LocalAngles = angles;
         }

@@ -125,8 +125,8 @@ public sealed partial class MenuPitboxPreview
         Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, is_world: true, HierarchicalAABB.DefaultExcludeTag);
         float lift = Math.Max(builder.Transform.Position.Y - bounds.Min.Y, 0);
         builder.Transform.LocalPosition = new Vector3(0, lift, 0);
-        if (m_camera.IsAlive() && m_machine_preview_camera.IsAlive())
-            m_camera.Transform.LocalPosition = m_machine_preview_camera.CameraPosPreview + new Vector3(0, lift, 0);
+        if (m_camera.IsAlive())
+            m_machine_preview_camera.OrNull()?.FollowPreview(lift);
     }
 
     private void Turn(bool is_on_machine)

@@ -84,20 +84,19 @@ public sealed class ScreenOrientationAdaptee_Canvas : Component
     }
 }
 
-/// <summary>Keeps what the camera sees when the picture turns.</summary>
+/// <summary>Keeps what the camera sees when the picture turns, also where the player makes the window wide himself.</summary>
 public sealed class ScreenOrientationAdaptee_CameraFoV : Component
 {
-    protected override void OnEnabled() => ScreenOrientationController.OnChangeOrientaion += Follow;
+    /// <summary>The camera's angle as a part of the one that it has in an upright picture.</summary>
+    public float Scale { get; private set; } = 1;
 
-    protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= Follow;
-
-    private void Follow(OrientationType _, ScreenOrientation now)
+    protected override void OnLateUpdate()
     {
-        if (GetComponent<Camera>() is not { } camera)
+        Window window = App.Current.Window;
+        float scale = Math.Min(1, (float)Math.Max(1, window.Height) / Math.Max(1, window.Width));
+        if (scale == Scale || GetComponent<Camera>() is not { } camera)
             return;
-        float longer = Math.Max(App.Current.Window.Width, App.Current.Window.Height),
-            shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
-        camera.FieldOfView *=
-            ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal ? shorter / longer : longer / shorter;
+        camera.FieldOfView *= scale / Scale;
+        Scale = scale;
     }
 }

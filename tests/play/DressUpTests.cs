@@ -223,7 +223,7 @@ public sealed class DressUpTests : IDisposable
         Arrive(SceneID.DressUpTop);
         Assert.Equal((4, 0), (Shown.BodyColorID, Shown.LighteningFlag));
         Tap("Full view", "m_ar_button_obj");
-        Assert.True(ScreenSearch.IsShown(m_game.App, "AR shows only what is applied"));
+        Assert.True(ScreenSearch.IsShown(m_game.App, "Only what is applied can go on the table"));
         Tap("OK");
         ClosePreview();
         Back();

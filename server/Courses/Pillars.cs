@@ -9,7 +9,7 @@ internal static class Pillars
 
     public static void Renew(Course course)
     {
-        Track? track = Track.TryLay(RaceCatalogue.Default, course, out _);
+        var track = Track.TryLay(RaceCatalogue.Default, course, out _);
         Vector3[][] ways = track is null ? [] : [.. Enumerable.Range(0, track.Pieces.Length).Select(piece => WayOf(track, piece))];
         course.accessoryList = RaisedTrack.Renew(course.accessoryList, ways, track?.Lanes == 5);
     }

@@ -56,7 +56,7 @@ public sealed class MachineShadow : Component
         float dip = (front.Point.Y + rear.Point.Y) / 2 - middle.Point.Y;
         if (dip is <= 0 or > DeepestDip)
             return (middle.Point, middle.Normal);
-        Vector3 along = Vector3.Normalize(front.Point - rear.Point);
+        var along = Vector3.Normalize(front.Point - rear.Point);
         return (middle.Point + new Vector3(0, dip, 0), Vector3.Normalize(middle.Normal - along * Vector3.Dot(middle.Normal, along)));
     }
 }

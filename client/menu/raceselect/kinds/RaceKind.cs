@@ -92,6 +92,9 @@ internal abstract class RaceKind(MenuRaceSelectManager road)
     public virtual int BestMachineCourse => 0;
     public virtual long BestMachineStationRace => 0;
 
+    /// <summary>The key below the machines.</summary>
+    public virtual string EntryText => "TEXT_ID_UI_ENTER_RACE";
+
     public virtual EntryCost Cost => default;
     public virtual bool CanChooseBattery => false;
 

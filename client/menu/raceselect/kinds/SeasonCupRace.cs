@@ -54,6 +54,8 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
     public override bool KeepsBestMachines => true;
     public override int BestMachineCourse => Road.SelectRaceInfo?.course?.courseId ?? 0;
 
+    public override string EntryText => Road.IssetAutoEntry ? "TEXT_ID_UI_CUP_CHANGE_MACHINE" : base.EntryText;
+
     /// <summary>The machine on the table.</summary>
     public override EntryInfo? Entered => Road.GetEntryInfo(MenuUtility.SelectMachineSlotIndex);
 

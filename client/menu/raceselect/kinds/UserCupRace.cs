@@ -31,6 +31,9 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
             )
             : "";
 
+    public override string EntryText =>
+        Start?.UserCupEnterHome is { isEntryTournament: true } ? "TEXT_ID_UI_CUP_CHANGE_MACHINE" : base.EntryText;
+
     /// <summary>The machine on the table.</summary>
     public override EntryInfo? Entered => Road.GetEntryInfo(MenuUtility.SelectMachineSlotIndex);
 

@@ -78,6 +78,9 @@ public sealed partial class MenuRaceSelectMachine
     private GameObject m_obj_entry = null!;
 
     [SceneData]
+    private Label m_text_entry = null!;
+
+    [SceneData]
     private GameObject m_obj_setting = null!;
 
     [SceneData]
@@ -100,6 +103,7 @@ public sealed partial class MenuRaceSelectMachine
         if (m_manager?.SelectRaceInfo is not { } race)
             return;
         UpdateRace(race);
+        m_text_entry.Text = TextTable.GetText(Kind.EntryText);
         UpdateCost(Kind.Cost);
         UpdateBattery();
         List<int> rules = GetRegulationCategoryList() ?? [];

@@ -377,7 +377,7 @@ public sealed class TuneUpTests : IDisposable
         m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
         m_game.Tap("Home");
         m_game.See("Leave without saving?");
-        m_game.Tap("OK");
+        m_game.Tap("Don't save");
         m_game.Come(SceneID.Pitbox);
         Assert.NotNull(Stored(PositionId.MOTOR));
         MenuTuneUpSetting.ChangeScene(null);

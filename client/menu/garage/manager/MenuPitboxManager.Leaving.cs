@@ -27,11 +27,12 @@ public sealed partial class MenuPitboxManager
         }
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
             "TEXT_ID_UI_TITLE_UNSAVED",
-            "TEXT_ID_OK",
+            "TEXT_ID_UI_DROP_CHANGES",
             () => on_finished(true, false),
             "TEXT_ID_CANCEL",
             () => on_finished(false, false)
         );
+        dialog?.WarnOfLoss();
         dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
         var keep = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, keep_text);

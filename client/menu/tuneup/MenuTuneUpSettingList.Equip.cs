@@ -68,7 +68,7 @@ public sealed partial class MenuTuneUpSettingList
         {
             m_select_item.SetAllFlagCheck(false);
             info?.SetFlagCheck(true);
-            m_select_item.UpdateView();
+            m_select_item.OnTriedOn(info);
         }
         Panel?.UpdateView();
         updateView();

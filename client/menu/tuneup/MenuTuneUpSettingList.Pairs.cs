@@ -30,11 +30,7 @@ public sealed partial class MenuTuneUpSettingList
             target_position_id,
             changed,
             "TEXT_ID_OK",
-            () =>
-            {
-                on_execute();
-                m_select_item.OrNull()?.OnPartnersChanged();
-            },
+            on_execute,
             "TEXT_ID_CANCEL",
             on_cancel,
             (position, _) =>

@@ -21,7 +21,7 @@ public sealed partial class MenuPitboxSelectItem
     private int m_item_count,
         m_filtered_count;
 
-    /// <summary>The machine on the bench, with what isn't kept yet; nothing when none is being tuned.</summary>
+    /// <summary>The machine on the bench when the list was made, with what isn't kept yet; nothing when none is being tuned.</summary>
     private MachineSetting? m_tuned_machine;
     private ItemIconType m_select_disp_type = ItemIconType.Invalid;
 
@@ -324,18 +324,20 @@ public sealed partial class MenuPitboxSelectItem
         && m_select_type != SelectType.InventoryGarage // what is stored is in no machine
         && GetEnableDispType(m_select_disp_type, next: false) is ItemIconType.Rarity or ItemIconType.StylePoint;
 
+    private static MachineSetting? OnBench => ModelMachine.GetFacade()?.SettingBuilder.OrNull()?.GetSettingsResult();
+
     private void ReadMachine()
     {
         m_scores.Clear();
-        m_tuned_machine = m_select_type is SelectType.TuneupQiv or SelectType.PairParts
-            ? ModelMachine.GetFacade()?.SettingBuilder.OrNull()?.GetSettingsResult().DeepClone()
-            : null;
+        m_tuned_machine = m_select_type is SelectType.TuneupQiv or SelectType.PairParts ? OnBench.DeepClone() : null;
     }
 
-    /// <summary>Partners have come with a part: the scores are those of another build now.</summary>
-    public void OnPartnersChanged()
+    /// <summary>Others may have come or gone with the part: its score is now that of the machine that stands there. The next one that is
+    /// tried on begins again with the machine as it was.</summary>
+    public void OnTriedOn(ItemInfo? item)
     {
-        ReadMachine();
+        if (item is not null && OnBench is { } machine)
+            m_scores[item.InstanceId] = MenuPitboxMachineSlot.ScoreOf(machine);
         UpdateView();
     }
 

@@ -115,10 +115,14 @@ public sealed partial class MenuPitboxSelectKit
             changeMachine(step);
     }
 
-    /// <summary>A box beside or behind the chosen one comes to the front.</summary>
+    /// <summary>The chosen box tells what is in it; one beside or behind it comes to the front.</summary>
     public void OnClickedBox(int place)
     {
-        if (place > 0 && !m_is_swiped && m_flag_enable_change && IsChoosing)
+        if (m_is_swiped || !m_flag_enable_change || !IsChoosing)
+            return;
+        if (place == 0)
+            OnClickedButtonDetail();
+        else
             changeMachine(place == PLACE_ON_LEFT ? -1 : place);
     }
 

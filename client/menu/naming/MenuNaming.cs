@@ -86,6 +86,7 @@ public sealed class MenuNaming : Component
         m_name_input_field.MaxLength = Math.Max(0, m_given.Limit);
         m_name_input_field.Takes = m_given.IsFixedSize ? IsInNumber : TextFilterUtility.IsDisplayable;
         m_name_input_field.Submitted.AddListener(OnEndEdit);
+        m_name_input_field.Entered.AddListener(SoundStock.OnEntered);
         m_name_input_field.Entered.AddListener(OnClickedButtonExecute);
         updateView(m_given.Text);
         KeyboardTurn.Give(m_name_input_field);

@@ -94,6 +94,9 @@ public sealed class SoundStock : Component
         }
     }
 
+    /// <summary>Return ended a field and stands for its window's button.</summary>
+    public static void OnEntered() => OnTapped(App.Current.Clock.FrameNumber);
+
     /// <summary>A screen opens over another. If a tap did it and nothing sounds, a decision is heard in place of the press.</summary>
     public static void OnScreenOpened()
     {

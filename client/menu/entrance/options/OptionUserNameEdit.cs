@@ -12,6 +12,7 @@ public sealed class OptionUserNameEdit : Component
     protected override void OnFirstFrame()
     {
         m_input_field.MaxLength = NAME_MAX;
+        m_input_field.Entered.AddListener(SoundStock.OnEntered);
         m_input_field.Entered.AddListener(OnOk);
     }
 

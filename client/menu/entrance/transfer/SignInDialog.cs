@@ -45,6 +45,7 @@ public sealed class SignInDialog : Component
         m_name_field.MaxLength = SignInCode.LongestName;
         m_passphrase_field.MaxLength = SignInCode.LongestPassphrase;
         m_name_field.Entered.AddListener(m_passphrase_field.Focus);
+        m_passphrase_field.Entered.AddListener(SoundStock.OnEntered);
         m_passphrase_field.Entered.AddListener(OnOk);
         (m_name_field.Text, m_passphrase_field.Text) = (s_refused.Name, s_refused.Passphrase);
         // Of what exists already, the part that nobody sees was mistyped.

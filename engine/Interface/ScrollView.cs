@@ -15,6 +15,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     private const float SettleSeconds = 0.1f,
         Friction = 0.135f,
         WheelStep = 150,
+        SmallestScale = 0.1f,
         Running = 300;
 
     [SceneData]
@@ -46,6 +47,9 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     private bool m_was_moved,
         m_has_begun;
 
+    /// <summary>Fingers and the wheel on this view move that one.</summary>
+    public ScrollView? Leader { get; set; }
+
     /// <summary>Canvas units a second.</summary>
     public Vector2 Velocity { get; set; }
     public bool IsDragging { get; protected set; }
@@ -53,6 +57,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     /// <summary>Tells whether it ran too fast for a finger to mean something on it.</summary>
     public bool StopMoving()
     {
+        if (Leader.OrNull() is { } leader)
+            return leader.StopMoving();
         bool ran = Velocity.Length() > Running;
         Velocity = Vector2.Zero;
         return ran;
@@ -139,6 +145,12 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
+        if (Leader.OrNull() is { } leader)
+        {
+            e.Dragged = leader.GameObject;
+            leader.OnBeginDrag(e);
+            return;
+        }
         if (Content == null)
             return;
         IsDragging = true;
@@ -152,7 +164,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     {
         if (!IsDragging || Content == null)
             return;
-        float scale = GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
+        float scale =
+            (GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1) * Math.Max(View.WorldScale.Y, SmallestScale);
         Vector2 pulled = m_grabbed + Allowed((e.Position - e.DragPosition) / scale),
             wanted = pulled,
             rest = Rest(wanted);
@@ -185,6 +198,11 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
 
     public virtual void OnScrollWheel(Vector2 amount)
     {
+        if (Leader.OrNull() is { } leader)
+        {
+            leader.OnScrollWheel(amount);
+            return;
+        }
         if (Content == null)
             return;
         Velocity = Vector2.Zero;

@@ -94,6 +94,7 @@ public sealed partial class MenuWorldSelectStage
 
         m_scroll_size_max = Math.Max((highest + 1) * GridSizeHeight, LowestBoard);
         m_scroll_stage.Enabled = m_scroll_background.Enabled = m_scroll_size_max > LowestBoard;
+        m_scroll_background.Leader = m_scroll_stage;
         if (m_obj_base_stage.GetComponent<SizeFitter>() is { } fitter)
             fitter.Enabled = false; // its height is a matter of rows
         m_obj_base_stage.SizeDelta = m_obj_base_stage.SizeDelta with { Y = m_scroll_size_max };

@@ -107,7 +107,10 @@ public sealed partial class MenuWorldSelectMap
             Sprite? sprite = m_sprite_tab.ElementAtOrDefault(s_tabs[i] == m_select_tab ? 1 : 0);
             m_image_tab[i].Sprite = sprite;
             m_image_tab[i].GameObject.SetActive(sprite is not null);
-            int news = i < (int)TabType.Num && !is_locked ? MapsOn((TabType)i).Count(MenuWorldManager.IsNew) : 0;
+            int news =
+                i < (int)TabType.Num && !is_locked
+                    ? MapsOn((TabType)i).Count(static map => MenuWorldManager.IsNew(map) || MenuWorldManager.IsCanConfirmTimeAttackResult(map))
+                    : 0;
             if (i < m_obj_badge.Length)
                 m_obj_badge[i].SetActive(news >= 1);
             if (i < m_text_badge.Length)

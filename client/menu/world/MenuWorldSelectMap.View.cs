@@ -109,7 +109,8 @@ public sealed partial class MenuWorldSelectMap
             m_image_tab[i].GameObject.SetActive(sprite is not null);
             int news =
                 i < (int)TabType.Num && !is_locked
-                    ? MapsOn((TabType)i).Count(static map => MenuWorldManager.IsNew(map) || MenuWorldManager.IsCanConfirmTimeAttackResult(map))
+                    ? MapsOn((TabType)i)
+                        .Count(static map => MenuWorldManager.IsNew(map) || MenuWorldManager.IsCanConfirmTimeAttackResult(map))
                     : 0;
             if (i < m_obj_badge.Length)
                 m_obj_badge[i].SetActive(news >= 1);

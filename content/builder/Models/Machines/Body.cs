@@ -30,7 +30,7 @@ public sealed record Body(
             cowl,
             shell.Panels,
             shell.Inserts,
-            SeatOf(design, shell),
+            extras.Seat ?? SeatOf(design, shell),
             BodyParts.LampPlace(design, shell),
             extras.WingPlace
         );

@@ -19,6 +19,9 @@ internal sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail deta
     /// <summary>What covers the driver in place of a canopy.</summary>
     public Soup Cab { get; } = new();
 
+    /// <summary>In a cab: so high that the driver looks out of its roof.</summary>
+    public Vector3? Seat { get; private set; }
+
     private float Chamfer => detail == Detail.High ? .8f : 0;
     private int Sides => detail == Detail.High ? 12 : 7;
     private Paint Main => new(design.Colour(0), Finish.Main, Mark.Main);
@@ -197,6 +200,10 @@ internal sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail deta
             Cab.Box(new Vector3((i - 2) * 9.6f, 56, 3), new Vector3(7.6f, 5, 5), Chamfer * 1.5f, new Paint(0xE9EEF2, Finish.Plain));
             Cab.Box(new Vector3((i - 2) * 9.6f, 56, 5.6f), new Vector3(6, 3.6f, .8f), 0, Paint.FrontLamp);
         }
+        // The seat is seen without the cab.
+        Seat = new Vector3(0, 46.4f, -8);
+        Fixed.Box(new Vector3(0, 38, -8), new Vector3(17, 14, 12), Chamfer * 2, Paint.Black);
+        Fixed.Box(new Vector3(0, 45, -14), new Vector3(17, 12, 3), Chamfer, Paint.Black);
         // Load bed and roll bar.
         Fixed.Box(new Vector3(0, 30.6f, -44), new Vector3(50, 2, 38), Chamfer, Paint.Black);
         Fixed.Tube(

@@ -204,8 +204,8 @@ internal sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail deta
         Seat = new Vector3(0, 46.4f, -8);
         Fixed.Box(new Vector3(0, 38, -8), new Vector3(17, 14, 12), Chamfer * 2, Paint.Black);
         Fixed.Box(new Vector3(0, 45, -14), new Vector3(17, 12, 3), Chamfer, Paint.Black);
-        // Load bed and roll bar.
-        Fixed.Box(new Vector3(0, 30.6f, -44), new Vector3(50, 2, 38), Chamfer, Paint.Black);
+        // Load bed and roll bar. Behind the bed the tail's panel can be cut out.
+        Fixed.Box(new Vector3(0, 30.6f, -36.5f), new Vector3(50, 2, 23), Chamfer, Paint.Black);
         Fixed.Tube(
             [new(-31, 29, -27), new(-29, 53, -25), new(-25, 56.5f, -25), new(25, 56.5f, -25), new(29, 53, -25), new(31, 29, -27)],
             1.7f,

@@ -206,6 +206,9 @@ public sealed partial class LocalData
     [field: JsonField("m_world_progress_no_opened_advice"), OfRacer]
     public int WorldProgressNoOpenedAdvice { get; set; }
 
+    [field: JsonField("m_machine_slot"), OfRacer]
+    public int MachineSlot { get; set; }
+
     /// <summary>Volumes as 0 to 1.</summary>
     public float BgmVolumeFloat => BgmVolume / 100f;
     public float SeVolumeFloat => SeVolume / 100f;

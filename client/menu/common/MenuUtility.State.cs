@@ -5,8 +5,31 @@ namespace Tavrin.Client.Menu;
 // The little that menus remember from screen to screen.
 public static partial class MenuUtility
 {
+    private const int NOT_READ = -1;
+
     public static MachineDetailInfo? CompareMachineDetail { get; set; }
-    public static int SelectMachineSlotIndex { get; set; }
+    private static int s_select_machine_slot_index = NOT_READ;
+
+    /// <summary>The machine in use, also at the next start. At home it may be a kit, behind the machines.</summary>
+    public static int SelectMachineSlotIndex
+    {
+        get
+        {
+            if (
+                s_select_machine_slot_index == NOT_READ
+                && GetMachineCount() is > 0 and int machines
+                && LocalData.GetInstance() is { } settings
+            )
+                s_select_machine_slot_index = settings.MachineSlot < machines ? settings.MachineSlot : 0;
+            return Math.Max(0, s_select_machine_slot_index);
+        }
+        set
+        {
+            s_select_machine_slot_index = value;
+            if (value < GetMachineCount() && LocalData.GetInstance() is { } settings && settings.MachineSlot != value)
+                LocalData.Change(settings => settings.MachineSlot = value);
+        }
+    }
 
     /// <summary>The body that the player lends to the team: -1 not asked yet, 0 none.</summary>
     public static long PartsInstanceIdRentalBody { get; set; } = -1;
@@ -16,7 +39,7 @@ public static partial class MenuUtility
     {
         CompareMachineDetail = null;
         SortInfoManager.ForgetGarage();
-        SelectMachineSlotIndex = 0;
+        s_select_machine_slot_index = NOT_READ;
         PartsInstanceIdRentalBody = -1;
         Footer.BadgeManager.BadgeListLocal = null;
         UgcUtility.RetryUgcRaceType = MenuRaceSelectManager.RaceType.Invalid;

@@ -175,16 +175,12 @@ public sealed partial class ModelCourse
             // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no
             // walls from above.
             Bounds bounds = m_race_course.GetCourseBounds();
-            // Without a ground short and long courses look alike, however large the picture is.
-            bool is_band = !bg_display || IsThin(bounds.Size.Length(), height);
-            if (is_band)
-            {
-                Simplify();
-                bounds = bounds with { Extents = bounds.Extents * MARGIN };
-            }
+            // Short and long courses look alike, however large the picture is.
+            Simplify();
+            bounds = bounds with { Extents = bounds.Extents * MARGIN };
             m_race_course.SetBirdEyeCulling(true);
             m_camera.Near = CameraController.NearAbove;
-            return Draw(is_band, bg_display ? m_race_course.GameObject : null, target =>
+            return Draw(is_band: true, bg_display ? m_race_course.GameObject : null, target =>
                 ObjectSnapshot.CaptureThumbnail(target, bounds, m_camera, Vector3.Zero, layer, width, height, is_alpha_adjusted: false)
             );
         }

@@ -9,7 +9,7 @@ public sealed class CourseImageCreatorCache : IDisposable
     private const long QUOTA_SIZE = 104857600;
 
     /// <summary>Raised when courses are drawn differently: what was kept before isn't shown any more.</summary>
-    private const int LOOK = 5;
+    private const int LOOK = 6;
     private readonly CancellationTokenSource m_cancellation_token_src = new();
 
     public readonly record struct Key(CourseRecord course, int width, int height, bool bg_display)

@@ -28,6 +28,9 @@ public sealed class MenuRaceSelectTop : MenuScreen
     private TextTableText m_text_no_data = null!;
 
     [SceneData]
+    private TextTableText m_text_own_courses = null!;
+
+    [SceneData]
     private CourseImageCreator m_course_image_creator = null!;
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
@@ -215,6 +218,7 @@ public sealed class MenuRaceSelectTop : MenuScreen
         }
         m_text_no_data.text = IsForStation ? "TEXT_ID_SELECT_EDIT_COURSE_NO_DATA" : "TEXT_ID_UI_NO_FAVOURITE_COURSES";
         m_text_no_data.GameObject.SetActive(Races.Count == 0);
+        m_text_own_courses.GameObject.SetActive(KeepsFavorites && m_select_course_type == CourseType.Favorite && Races.Count > 0);
         m_corutine_thumbnail?.Stop();
         m_corutine_thumbnail = StartRoutine(MakePictures(wanted));
     }

@@ -162,8 +162,8 @@ public sealed partial class RaceSceneManager : Component
             0
         );
 
-    /// <summary>The commentary calls racers by the faces on their machines, in the colours that their lanes have in the running order;
-    /// where two are alike, the texts also tell whose each one is.</summary>
+    /// <summary>The commentary calls racers by the faces on their machines, in the colours that their lanes have in the running order.
+    /// Where two are alike, or a machine bears another name, the texts also tell whose it is.</summary>
     private void IntroduceRacers()
     {
         if (IsPractice || m_race_manager.GetLiveSequencer() is not { } commentary)
@@ -178,7 +178,10 @@ public sealed partial class RaceSceneManager : Component
         foreach ((RaceRecord run, short voice) in known)
         {
             string name = RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice));
-            if (known.Count(one => one.Voice == voice) > 1)
+            if (
+                known.Count(one => one.Voice == voice) > 1
+                || !m_record.machineList[run.machineIndex].name.Contains(name, StringComparison.OrdinalIgnoreCase)
+            )
                 name = TextTable.GetText("TEXT_ID_RACE_WHOSE_MACHINE", run.name, name);
             commentary.RegisterMachineCharaData(
                 new LiveEventSequencer.MachineCharaData((byte)run.startLane, voice, LaneMarkers.Paint(name, run.startLane))

@@ -188,7 +188,11 @@ public sealed partial class RaceSceneManager
         else if (m_team_result is { } team)
         {
             if (team.TotalTime > 0)
+            {
+                long ran = team.TotalTime;
                 team.TotalTime += reaction;
+                team.AverageSpeed *= (float)ran / team.TotalTime;
+            }
             AddToFirstLap(team.LapTimeList);
         }
 

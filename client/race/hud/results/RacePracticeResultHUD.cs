@@ -112,9 +112,9 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         m_bestrecord_field.GetChild(NEW_RECORD).GameObject.SetActive(m_args.IsNewRecord);
         Part(m_bestrecord_field, DIFFERENCE)
             .Show(
-                m_args.TotalTime < 1 || m_args.CurrentCourseRecord < 1
-                    ? RaceUtility.RaceTimeToString(-1)
-                    : Difference(m_args.TotalTime, m_args.CurrentCourseRecord)
+                m_args.CurrentCourseRecord < 1 ? "" // nothing stands beside a first time
+                : m_args.TotalTime < 1 ? RaceUtility.RaceTimeToString(-1)
+                : Difference(m_args.TotalTime, m_args.CurrentCourseRecord)
             );
     }
 

@@ -59,6 +59,7 @@ public sealed partial class RaceResultNewRecordDialog : Component
         }
         if (m_args.MenuTeamManager is { } team && IsRankingUp(m_args, out int new_rank, out int old_rank))
         {
+            m_animator.PlayNow("Ranking");
             team.TeamCourseRankingList = m_args.AfterTeamRankingList;
             team.TeamBattleHijackRaceResultRankingList = m_args.AfterTeamBattleHijackResultRankingList;
             team.OpenTeamCourseRankingList(

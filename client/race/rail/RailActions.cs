@@ -160,6 +160,8 @@ public sealed partial class RailController
     {
         private List<Renderer>? m_target_renderer;
         private MachineShadow? m_machine_shadow;
+        private LEDComponent? m_lights;
+        private LaserEffectController? m_glow;
         private int m_count;
 
         public void Gather()
@@ -173,6 +175,8 @@ public sealed partial class RailController
                     .Where(static r => r.GameObject.GetComponentInParent<TornadoController>(includeInactive: true) is null),
             ];
             m_machine_shadow = machine.GetComponent<MachineShadow>();
+            m_lights = machine.GetComponentInChildren<LEDComponent>(includeInactive: true);
+            m_glow = machine.GetComponentInChildren<LaserEffectController>(includeInactive: true);
         }
 
         public void Step()
@@ -191,6 +195,10 @@ public sealed partial class RailController
                 if (!renderer.IsDestroyed)
                     renderer.Enabled = on;
             m_machine_shadow.OrNull()?.SetShadowEnable(on);
+            if (m_lights.OrNull() is { } lights)
+                lights.Enabled = on && rail.m_machine is { IsPowerOn: true };
+            if (m_glow.OrNull() is { } glow)
+                glow.Enabled = on;
         }
     }
 

@@ -15,6 +15,7 @@ public sealed class ARRoomController : Component
         TURN = 70,
         STEEPEST = 80,
         FIRST_PITCH = 30;
+    private const int PUSHES = 40;
 
     /// <summary>How near the player steps up to a thing, and how high his eyes are over it, both by its size.</summary>
     private const float DISTANCE = 4.4f,
@@ -31,6 +32,7 @@ public sealed class ARRoomController : Component
     private GameObject m_room = null!;
     private Camera m_camera = null!;
     private ARSurface[] m_surfaces = [];
+    private ARObstacle[] m_obstacles = [];
     private Transform m_aim = null!;
     private Vector3 m_goal;
     private float m_yaw,
@@ -56,6 +58,7 @@ public sealed class ARRoomController : Component
         m_camera = m_room.GetComponentInChildren<Camera>()!;
         m_camera.GameObject.AddComponent<CameraRaycasterController>(); // lamps glow only when somebody tells them that they are seen
         m_surfaces = [.. m_room.GetComponentsInChildren<ARSurface>()];
+        m_obstacles = [.. m_room.GetComponentsInChildren<ARObstacle>()];
         m_aim = m_room.Transform.Find("aim")!;
         m_goal = m_camera.Transform.Position;
         Look();
@@ -77,7 +80,7 @@ public sealed class ARRoomController : Component
                     .Select(one => (one, distance: one.Hit(origin, direction, is_endless)))
                     .Where(static hit => !float.IsInfinity(hit.distance))
                     .OrderBy(static hit => hit.distance)
-                    .Select(hit => (origin + direction * hit.distance, hit.one.Within(origin + direction * hit.distance, Room))),
+                    .Select(hit => (origin + direction * hit.distance, PlaceOn(hit.one, origin + direction * hit.distance))),
             ];
             if (hits.Length == 0)
                 continue;
@@ -87,6 +90,20 @@ public sealed class ARRoomController : Component
         }
         return false;
     }
+
+    /// <summary>Things push the machine aside. Where they leave no room between them, it stands nearer to the surface's middle.</summary>
+    private Vector3 PlaceOn(ARSurface surface, Vector3 point)
+    {
+        Vector3 place = surface.Within(point, Room);
+        for (int i = 0; i < PUSHES && InTheWay(place) is { } thing; i++)
+            place = surface.Within(thing.Beside(place, Room), Room);
+        Vector3 narrow = place;
+        for (int i = 1; i <= PUSHES && InTheWay(place) is not null; i++)
+            place = Vector3.Lerp(narrow, surface.Transform.Position, (float)i / PUSHES);
+        return place;
+    }
+
+    private ARObstacle? InTheWay(Vector3 place) => m_obstacles.FirstOrDefault(one => one.IsInTheWay(place, Room));
 
     /// <summary>The player steps up to the machine and keeps it in the middle of the picture while he walks; with none he stands where he
     /// came from.</summary>

@@ -41,6 +41,14 @@ internal sealed class WorkroomStep : Step
         Surface("floor before the desk", new Vector3(0, 0, -3.5f), new Vector2(5, 7.6f));
         Surface("floor below the desk", new Vector3(-.22f, 0, .7f), new Vector2(1.16f, 1.2f));
         Surface("desk", Desk, DeskSize);
+        // Machines stand beside what throws a shade.
+        foreach (SKPoint3 shade in shades)
+        {
+            var foot = new Vector3(shade.X / 1000 - DeskSize.X / 2, 0, DeskSize.Y / 2 - shade.Y / 1000);
+            var thing = new NodeData { Name = "thing", Position = Desk + foot };
+            thing.Add("ARObstacle").With("m_radius", shade.Z / 1000);
+            room.Children.Add(thing);
+        }
         var light = new NodeData { Name = "light", Rotation = Quaternion.CreateFromYawPitchRoll(.9f, 1.0f, 0) };
         light
             .Add("Light")

@@ -7,7 +7,7 @@ public sealed partial class MenuWorldManager
 {
     public sealed class PrevSceneInfo
     {
-        /// <summary>A list of items, the tune-up screens, the beginner's missions, or the stations.</summary>
+        /// <summary>A list of items, the tune-up screens, a part's slots, the beginner's missions, or the stations.</summary>
         public SceneID SceneId { get; set; }
         public MenuPitboxManager? PitboxManager { get; set; }
 
@@ -55,6 +55,8 @@ public sealed partial class MenuWorldManager
             case SceneID.TuneUpSettingList:
                 ChangeToTuneUp(back);
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_CHANGE_SCENE_SELECT_TOP");
+                break;
+            case SceneID.UpgradeList when WaysOfParts.Return(back.PrevManager):
                 break;
             case SceneID.MissionBeginner:
                 PitBoxScene.ChangeScene(open_mission_campaign_id: (int)back.SelectId);

@@ -431,8 +431,31 @@ public sealed partial class MenuUpgradeList
                 changeSelectType(SelectType.SelectSlot);
                 updateView(true);
             },
-            on_obtain: null
+            OnEvolutionItem
         );
+
+    /// <summary>To where the material can be had. The way back leads here again, to the machine as it is stored then.</summary>
+    private void OnEvolutionItem(EvolutionAvailableItemObtainType type, int param1, int param2) =>
+        LeaveBuild(goes =>
+        {
+            if (!goes)
+                return;
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+            ParamInfo back = Context(m_select_slot) with { MachineSetting = null, MachineSettingTuneupDefault = null };
+            if (type == EvolutionAvailableItemObtainType.ExchangeShop)
+                WaysOfParts.ToExchangeShop(Shell.SceneID.UpgradeList, back, param1);
+            else if (type == EvolutionAvailableItemObtainType.World)
+                WaysOfParts.ToWorld(
+                    new MenuWorldManager.PrevSceneInfo
+                    {
+                        SceneId = Shell.SceneID.UpgradeList,
+                        PitboxManager = m_manager,
+                        PrevManager = back,
+                    },
+                    param1,
+                    param2
+                );
+        });
 
     public void OnClickedButtonShop() => MenuShopTop.ChangeScene(manager: null, MenuShopTop.ShopType.Upgrade, Context(m_select_slot));
 

@@ -234,9 +234,12 @@ public sealed partial class MenuUpgradeList : GarageScreen
             on_execute = on_execute,
             text_sub_3 = text_sub,
             on_sub_3 = on_sub,
-            prev_clicked_change_scene_button = answer =>
-                m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+            prev_clicked_change_scene_button = LeaveBuild,
         };
+
+    /// <summary>A build that isn't kept yet is asked for.</summary>
+    private void LeaveBuild(Action<bool> on_finished) =>
+        m_manager.OnPrevClickedChangeSceneButton(on_finished, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP");
 
     private ItemInfo ShownPart =>
         Part is { } part ? InfoOf(part) : new ItemInfo(m_select_qiv_id, item_id: 0, 1, pit: -1, awaked_rank: -1, flag_check: false);

@@ -66,7 +66,12 @@ public sealed class MenuExchangeShopTop : MenuScreen
         if (m_manager.GetAllCategoryList() is null || TimeUtility.GetNowUnixTime() >= m_manager.NextStock)
             Read(needs);
         bool has_way_back =
-            m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList or SceneID.SeasonCupTop;
+            m_manager.BackSceneId
+            is SceneID.InventoryList
+                or SceneID.TuneUpSetting
+                or SceneID.TuneUpSettingList
+                or SceneID.UpgradeList
+                or SceneID.SeasonCupTop;
         needs.Footer(
             new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop)
             {

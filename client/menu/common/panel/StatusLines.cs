@@ -131,6 +131,7 @@ public sealed class MenuStatusUpgradeSlot : Component
         m_text_count.Text = $"{slots?.Count ?? 0} / {slot_max}";
         m_text_title.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE_SLOT");
         int level = MenuUtility.GetUpgradeLevel(slots);
+        m_obj_upgrade_accuracy.GameObject.SetActive(level > 0);
         if (m_accuracy is not null)
             m_accuracy.ChangeInfo(level);
         else

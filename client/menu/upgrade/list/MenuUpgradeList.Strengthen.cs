@@ -251,7 +251,7 @@ public sealed partial class MenuUpgradeList
             }
             List<MenuUpgradeResult.SlotResult> results = [];
             List<SimpleItem> costs = [];
-            foreach (CustomizeSlot slot in answered ?? [])
+            foreach (CustomizeSlot slot in (answered ?? []).OrderBy(static one => one.slot))
             {
                 if (SlotOf(slot.slot) is not { } own || own.customizeLevel == slot.customizeLevel)
                     continue;

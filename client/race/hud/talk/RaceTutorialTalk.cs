@@ -136,6 +136,12 @@ public sealed class RaceTutorialTalk : Component
 
     private void update_Normal()
     {
+        // The back key turns a page as it does in every other talk.
+        if (m_touch_cover != null && App.Current.Input.IsBackReleased && !DialogRoot.IsBelowMessage)
+        {
+            ButtonExEscManager.NotifyExecuteESC();
+            m_player.Advance();
+        }
         if (m_player.IsEnd)
             NextMessage();
         m_tap_icon.SetActive(!m_is_closing && m_player.NeedsAdvance && !m_player.IsEnd);

@@ -163,6 +163,8 @@ public sealed partial class MenuWorldSelectMap
                     panel.ChangeSceneRace(manager.SelectMapData?.worldType == WORLD_TYPE_RESTRICTED);
                 else if (panel.FlagRanking)
                     MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(manager, response: null));
+                else if (panel.FlagProfile)
+                    MenuWorldStageInfo.OpenTopRacerProfile(manager, SceneID.WorldSelectMap, () => OpenStageInfo(flag_retry));
                 else if (!IsDestroyed)
                     UpdateView();
             });

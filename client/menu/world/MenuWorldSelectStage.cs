@@ -213,15 +213,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
                 else if (panel is { FlagRanking: true })
                     MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(m_manager, response: null));
                 else if (panel is { FlagProfile: true })
-                    OpenTopRacerProfile(() =>
-                    {
-                        DialogShade.Stay();
-                        MenuUtility.WaitCount(1, () =>
-                        {
-                            if (SceneStock.IsActiveScene(SceneID.WorldSelectStage))
-                                OpenStageInfo(flag_enable_retry);
-                        });
-                    });
+                    MenuWorldStageInfo.OpenTopRacerProfile(m_manager, SceneID.WorldSelectStage, () => OpenStageInfo(flag_enable_retry));
                 else if (!IsDestroyed)
                 {
                     UpdateView();
@@ -235,23 +227,6 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
         HasWonHere == false && MenuTutorialManager.ShowWayAgain(Footer.GetSceneName(SceneID.WorldSelectStage));
 
     private bool? HasWonHere => m_manager?.StageList?.Exists(MenuWorldManager.CheckStageClear);
-
-    private void OpenTopRacerProfile(Action on_finished)
-    {
-        if (m_manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top)
-            return;
-        MenuUtility.WaitCount(1, () =>
-            MenuProfileCard
-                .OpenSceneAnotherProfile(
-                    manager: null,
-                    top.profileId,
-                    invisible_user_cup_entry_button: false,
-                    add_header_scene: true,
-                    invisible_machine_detail_button: true
-                )
-                ?.AddFinishedEvent(_ => on_finished())
-        );
-    }
 
     // Keys
 

@@ -207,6 +207,30 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
         Leave(OutGame_SE.Menu_General_Normal_Decide);
     }
 
+    /// <summary>The card of whoever holds the chosen stage's record; after it the panel comes back over the screen that it belongs to.</summary>
+    public static void OpenTopRacerProfile(MenuWorldManager? manager, SceneID below, Action open_panel)
+    {
+        if (manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top)
+            return;
+        MenuUtility.WaitCount(1, () => MenuProfileCard
+                .OpenSceneAnotherProfile(
+                    manager: null,
+                    top.profileId,
+                    invisible_user_cup_entry_button: false,
+                    add_header_scene: true,
+                    invisible_machine_detail_button: true
+                )
+                ?.AddFinishedEvent(_ =>
+                {
+                    DialogShade.Stay();
+                    MenuUtility.WaitCount(1, () =>
+                    {
+                        if (SceneStock.IsActiveScene(below))
+                            open_panel();
+                    });
+                }));
+    }
+
     public void OnClickedButtonRegulation()
     {
         if (!m_obj_regulation_parts[0].ActiveSelf)

@@ -19,13 +19,26 @@ public static class MachinePaint
             (long body, long colour) = Look(machine);
             if (body == 0 || seen.Add((body, colour)))
                 return machine;
-            colour = s_sprays.First(spray => seen.Add((body, spray)));
+            // Rather a colour that no other machine has; of more than there are colours some stay alike.
+            colour = s_sprays
+                .Where(spray => !seen.Contains((body, spray)))
+                .OrderBy(spray => spray != 0 && seen.Any(look => look.Colour == spray))
+                .FirstOrDefault();
+            seen.Add((body, colour));
             // It may stand in another race at the same time.
             Machine copy = Json.Read<Machine>(Json.WriteBytes(machine))!;
-            BodyOf(copy)!.dressUpList = [new MachineDressUp { type = Definitions.DressUp.DRESS_UP_TYPE_COLOR, value = colour }];
+            Paint(copy, colour);
             return copy;
         }
     }
+
+    /// <summary>The spray on a machine's body; 0 for none.</summary>
+    public static long ColourOf(Machine machine) => Look(machine).Colour;
+
+    /// <param name="colour">A spray; 0 leaves the body as it was built.</param>
+    public static void Paint(Machine machine, long colour) =>
+        BodyOf(machine)?.dressUpList =
+            colour == 0 ? [] : [new MachineDressUp { type = Definitions.DressUp.DRESS_UP_TYPE_COLOR, value = colour }];
 
     private static bool IsMadeUp(Machine machine) =>
         machine.machineId < 0 || machine.userDisplayData?.trophyId == Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID;

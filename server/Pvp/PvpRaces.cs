@@ -424,9 +424,15 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             drawn[Equal].Player = player;
             drawn[Equal].Machine = machine;
         }
+        // Those with the same body come in colours of their own, and so do they in place of refused ones.
+        List<Machine> painted = MachinePaint.TellApart([.. refused.Concat(drawn).Select(MachineOf)]);
+        for (int i = 0; i < drawn.Count; i++)
+            drawn[i].Colour = MachinePaint.ColourOf(painted[refused.Count + i]);
         return drawn;
 
-        int BodyOf(PvpRival rival) => Body(rival.Machine?.Record ?? Starter(request, round, rival).Machine);
+        Machine MachineOf(PvpRival rival) => rival.Machine?.Record ?? Starter(request, round, rival).Machine;
+
+        int BodyOf(PvpRival rival) => Body(MachineOf(rival));
     }
 
     private static int Body(Machine machine) =>
@@ -438,17 +444,27 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             return machine.Starter(request.Store.Find<PlayerDocument>(rival.Player)!.Name);
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
         bool isAwake = !request.Service<PvpCard>().Season.Rules.Contains(SkillRules.NoAwakening);
-        return Server.People.Starter(Server.People.All[rival.Person], course.Record(), course.Laps, rival.Share, isAwake: isAwake);
+        Starter starter = Server.People.Starter(
+            Server.People.All[rival.Person],
+            course.Record(),
+            course.Laps,
+            rival.Share,
+            isAwake: isAwake
+        );
+        MachinePaint.Paint(starter.Machine, rival.Colour);
+        return starter;
     }
 
     private static PvpCourseInfo Record(Request request, PvpCard card, int courseId)
     {
         Chance chance = new((ulong)courseId, "pvpCourse", card.Season.Id);
+        int runs = 1 + (int)(card.Season.Part(request.Now) * chance.Between(60, 900)),
+            finishes = (int)Math.Round(runs * chance.Between(620, 980) / 1000.0);
         return new PvpCourseInfo
         {
             id = courseId,
-            selectCount = (int)(card.Season.Part(request.Now) * chance.Between(60, 900)),
-            completeRate = chance.Between(620, 980),
+            selectCount = runs,
+            completeRate = finishes * 1000 / runs,
             course = RaceCatalogue.Default.Courses[courseId].Record(),
         };
     }

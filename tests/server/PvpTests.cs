@@ -1,4 +1,5 @@
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
@@ -219,6 +220,11 @@ public class PvpTests
 
     [Theory]
     [InlineData(0.5, 5)]
+    [InlineData(0.7, 3)]
+    [InlineData(0.9, 3)]
+    [InlineData(1.0, 3)]
+    [InlineData(1.1, 3)]
+    [InlineData(1.2, 3)]
     [InlineData(1.35, 3)] // few machines are that fast
     public async Task Other_rivals_come_with_other_bodies_as_far_as_there_are_any(double strength, int fewest)
     {
@@ -246,6 +252,7 @@ public class PvpTests
                 others = await RivalsAsync(player, season, course, 1);
             Assert.Equal((3, 3), (Bodies(refused).Count(), Bodies(others).Count()));
             Assert.InRange(Bodies(refused).Union(Bodies(others)).Count(), fewest, 6);
+            Assert.Equal(6, Looks(refused).Union(Looks(others)).Count());
             Assert.Empty(
                 refused.pvpRivalInfoList.Select(rival => rival.name).Intersect(others.pvpRivalInfoList.Select(rival => rival.name))
             );
@@ -257,6 +264,16 @@ public class PvpTests
                     rival.machine!.machinePartsSettingList.Find(static one => one.positionId == Definitions.PositionId.BODY)!.parts!.partsId
                 )
                 .Distinct();
+
+        static IEnumerable<(int, long)> Looks(ApiTavrinResponseRacePvpRivalList list) =>
+            list.pvpRivalInfoList.Select(static rival =>
+                (
+                    rival
+                        .machine!.machinePartsSettingList.Find(static one => one.positionId == Definitions.PositionId.BODY)!
+                        .parts!.partsId,
+                    MachinePaint.ColourOf(rival.machine)
+                )
+            );
     }
 
     [Fact]

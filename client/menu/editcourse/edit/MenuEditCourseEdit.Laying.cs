@@ -35,6 +35,15 @@ public sealed partial class MenuEditCourseEdit
             drawWarningText("TEXT_ID_UI_START_STAYS");
             return;
         }
+        if (
+            is_change
+            && Edited.sectionList.ElementAtOrDefault(active) is { } old
+            && (old.itemId, old.direction) == (section_id, section_direction)
+        )
+        {
+            SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Select); // it lies there: no step for Undo
+            return;
+        }
         int growth = SectionFactory.GetGroupSectionCount(section_id);
         if (is_change && active > 0 && active < Edited.sectionList.Count)
             growth -= SectionFactory.GetGroupSectionCount(Edited.sectionList[active].itemId);

@@ -158,7 +158,6 @@ public sealed partial class MenuEditCourseTopList
             {
                 if (!yes || CourseAt(sibling_index) is not { } id)
                     return;
-                SoundUtility.PlayMenuSE_NORMALDECIDE();
                 Manager.RequestTestCourse(id, test_start_lane_no, is_set =>
                 {
                     if (!is_set)
@@ -245,7 +244,6 @@ public sealed partial class MenuEditCourseTopList
             {
                 if (!yes || CourseAt(sibling_index) is not { } id)
                     return;
-                SoundUtility.PlayMenuSE_NORMALDECIDE();
                 Manager.RequestMyCourseSetTeamCourse(id, is_shared =>
                 {
                     if (!is_shared)
@@ -302,7 +300,6 @@ public sealed partial class MenuEditCourseTopList
             message,
             yes =>
             {
-                SoundUtility.PlayMenuSE_NORMALDECIDE();
                 if (!yes)
                     return;
                 if (course_type == CourseType.TestCourse)

@@ -48,6 +48,7 @@ public sealed partial class Footer
     }
 
     private bool m_has_balloons;
+    private List<Badge>? m_badges_shown;
 
     /// <summary>When a mark comes or goes by itself.</summary>
     private long m_badges_change_at = long.MaxValue;
@@ -59,10 +60,14 @@ public sealed partial class Footer
         && !IsSubMenuOpening
         && SceneStock.IsActiveScene(SceneID.Pitbox);
 
-    /// <summary>Screens come and go over home without asking the footer for another tab.</summary>
+    /// <summary>Screens come and go over home without asking the footer for another tab, and the hour brings new marks to any of them.</summary>
     protected override void OnUpdate()
     {
-        if (m_has_balloons != HasRoomForBalloons || TimeUtility.GetNowUnixTime() >= m_badges_change_at)
+        if (
+            m_has_balloons != HasRoomForBalloons
+            || m_badges_shown != BadgeManager.GetInstance().BadgeList
+            || TimeUtility.GetNowUnixTime() >= m_badges_change_at
+        )
             UpdateBadges();
     }
 
@@ -70,6 +75,7 @@ public sealed partial class Footer
     {
         bool is_silent = MenuTutorialManager.CheckBeginner();
         bool has_balloons = m_has_balloons = HasRoomForBalloons;
+        m_badges_shown = BadgeManager.GetInstance().BadgeList;
         m_badges_change_at = BadgeManager.GetInstance().GetNextChange(TimeUtility.GetNowUnixTime());
         for (int tab = 0; tab < (int)TopModeButtonType.Num; tab++)
         {

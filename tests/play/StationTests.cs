@@ -92,7 +92,9 @@ public sealed class StationTests : IDisposable
                     ],
                 }
             );
-            player.Store.Save(new TravellerDocument { Owner = host, StationId = OWN_STATION });
+            TravellerDocument traveller = player.Service<Server.Stations.Stations>().Of(host);
+            traveller.StationId = OWN_STATION;
+            player.Store.Save(traveller);
         });
 
     [Fact]

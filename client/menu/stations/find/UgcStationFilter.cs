@@ -77,6 +77,14 @@ public static class UgcStationFilter
 
     public static bool IsExist() => s_filter_info?.IsExist() ?? false;
 
+    /// <summary>How many kinds of conditions there are: places, races against the clock, rallies.</summary>
+    public static int Count =>
+        s_filter_info is { } filter
+            ? new[] { filter.IsExistPrefectureCode(), filter.IsExistTimeAttackPlan(), filter.IsExistEventType() }.Count(static is_set =>
+                is_set
+            )
+            : 0;
+
     public static void ClearFilterInfo() => s_filter_info = null;
 
     public static SelectDialog? InstantiateStationFilterDialog()

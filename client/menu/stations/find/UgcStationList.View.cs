@@ -24,6 +24,8 @@ public sealed partial class UgcStationList
                     or ContentType.Official
                     or ContentType.NewEvent
         );
+        Show(m_obj_filtered, UgcStationFilter.IsExist());
+        m_text_filtered.Text = UgcStationFilter.Count.ToString();
         Show(m_search_button, !is_map && m_list_contents.IsAvailableSearch);
         UpdateTabs(selected);
         m_text_select_list.Text =

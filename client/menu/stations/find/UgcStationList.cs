@@ -39,6 +39,12 @@ public sealed partial class UgcStationList : MenuScreen
     private GameObject m_obj_filter_button = null!;
 
     [SceneData]
+    private GameObject m_obj_filtered = null!;
+
+    [SceneData]
+    private Label m_text_filtered = null!;
+
+    [SceneData]
     private GameObject m_search_button = null!;
 
     [SceneData]

@@ -59,6 +59,8 @@ public sealed class EntityCollection : Disposable
         m_building = null;
     }
 
+    private static float Breadth => Math.Max(1, App.Current.Window.Width * 16f / (App.Current.Window.Height * 9f));
+
     /// <summary>The same list each time, filled anew.</summary>
     public List<UgcSymbolMaster> NearestNeighbors(Vector2d location, float zoom)
     {
@@ -66,7 +68,7 @@ public sealed class EntityCollection : Disposable
         int int_zoom = (int)MathF.Floor(zoom);
         setupCollectDistance(int_zoom);
         foreach (AbstractEntityLayer layer in m_symbol_entity_layers)
-            layer.Collect(int_zoom, location, m_collect_range, m_result_list);
+            layer.Collect(int_zoom, location, m_collect_range, Breadth, m_result_list);
         NearestSymbol = m_entity_tree?.Nearest(location, 1, m_nearest_collect_range).FirstOrDefault();
         return m_result_list;
     }
@@ -80,7 +82,7 @@ public sealed class EntityCollection : Disposable
             if (layer.LayerType != SymbolLayerType.Official)
                 continue;
             setupCollectDistance(layer.MinZoom);
-            layer.Collect(layer.MinZoom, location, m_collect_range, found);
+            layer.Collect(layer.MinZoom, location, m_collect_range, Breadth, found);
         }
         found.AddRange(m_official_entities.Where(symbol => !found.Contains(symbol)).ToArray());
         return found;
@@ -119,12 +121,17 @@ public sealed class NearestEntities
         m_all.Add((GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude), symbol));
 
     /// <param name="threshold">The square of the distance stays below; negative = however far.</param>
-    public IEnumerable<UgcSymbolMaster> Nearest(Vector2d center, int count, double threshold)
+    /// <param name="breadth">East and west count so much less.</param>
+    public IEnumerable<UgcSymbolMaster> Nearest(Vector2d center, int count, double threshold, float breadth = 1)
     {
         m_found.Clear();
         foreach ((Vector2d location, UgcSymbolMaster symbol) in m_all)
-            if ((location - center).SquaredLength is var distance && (threshold < 0 || distance < threshold))
+        {
+            Vector2d way = location - center;
+            double distance = new Vector2d(way.X, way.Y / breadth).SquaredLength;
+            if (threshold < 0 || distance < threshold)
                 m_found.Add((distance, symbol));
+        }
         m_found.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         return m_found.Take(count).Select(static one => one.Symbol);
     }

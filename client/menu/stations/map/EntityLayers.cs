@@ -18,12 +18,13 @@ public abstract class AbstractEntityLayer(int min_zoom, int max_zoom)
     public virtual void SetValid(bool is_valid) { }
 
     public abstract SymbolLayerType LayerType { get; }
-    protected abstract void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result);
+    protected abstract void collectEntity(Vector2d center, float range, float breadth, List<UgcSymbolMaster> result);
 
-    public void Collect(int zoom, Vector2d center, float range, List<UgcSymbolMaster> result)
+    /// <param name="breadth">The window is so many times as wide as an upright one, and so many more places have room.</param>
+    public void Collect(int zoom, Vector2d center, float range, float breadth, List<UgcSymbolMaster> result)
     {
         if (zoom >= min_zoom && zoom < max_zoom && range > 0)
-            collectEntity(center, range, result);
+            collectEntity(center, range, breadth, result);
     }
 }
 
@@ -32,8 +33,8 @@ public sealed class NormalSymbolLayer(int min_zoom, int max_zoom, NearestEntitie
 {
     public override SymbolLayerType LayerType => SymbolLayerType.Normal;
 
-    protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result) =>
-        result.AddRange(entity_tree.Nearest(center, Const.CollectMaxCount, range));
+    protected override void collectEntity(Vector2d center, float range, float breadth, List<UgcSymbolMaster> result) =>
+        result.AddRange(entity_tree.Nearest(center, (int)(Const.CollectMaxCount * breadth), range, breadth));
 }
 
 /// <summary>Some of them with room between. Those that were shown stay, so that nothing flickers while the map moves.</summary>
@@ -46,14 +47,15 @@ public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntit
 
     public override SymbolLayerType LayerType => SymbolLayerType.Thinning;
 
-    protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result)
+    protected override void collectEntity(Vector2d center, float range, float breadth, List<UgcSymbolMaster> result)
     {
-        List<UgcSymbolMaster> near = [.. entity_tree.Nearest(center, kAdjustSize * Const.CollectMaxCount, range)],
+        int most = (int)(Const.CollectMaxCount * breadth);
+        List<UgcSymbolMaster> near = [.. entity_tree.Nearest(center, kAdjustSize * most, range, breadth)],
             previous = m_last_result;
         m_last_result = near.FindAll(symbol => previous.Exists(shown => shown.symbolId == symbol.symbolId));
         foreach (UgcSymbolMaster symbol in near)
         {
-            if (m_last_result.Count >= Const.CollectMaxCount)
+            if (m_last_result.Count >= most)
                 break;
             if (!m_last_result.Contains(symbol) && m_last_result.TrueForAll(kept => IsApart(kept, symbol)))
                 m_last_result.Add(symbol);
@@ -71,15 +73,16 @@ public sealed class OfficialSymbolLayer(int min_zoom, int max_zoom, List<UgcSymb
     : AbstractEntityLayer(min_zoom, max_zoom)
 {
     /// <summary>They are landmarks: none may be missing in a corner of the screen.</summary>
-    private const double SCREEN_REACH = 3.5;
+    private static double ReachOf(float breadth) => double.Hypot(1.7 * breadth, 3.06);
+
     private bool m_is_valid = true;
     public override SymbolLayerType LayerType => SymbolLayerType.Official;
 
     public override void SetValid(bool is_valid) => m_is_valid = is_valid;
 
-    protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result)
+    protected override void collectEntity(Vector2d center, float range, float breadth, List<UgcSymbolMaster> result)
     {
-        double reach = range * SCREEN_REACH;
+        double reach = range * ReachOf(breadth);
         if (m_is_valid)
             result.AddRange(
                 officials

@@ -120,6 +120,13 @@ public sealed class NearestEntities
     public void Add(UgcSymbolMaster symbol) =>
         m_all.Add((GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude), symbol));
 
+    /// <summary>The nearest ones, then those that a wide window shows to both sides.</summary>
+    public IEnumerable<UgcSymbolMaster> Around(Vector2d center, int count, double threshold, float breadth)
+    {
+        UgcSymbolMaster[] near = [.. Nearest(center, count, threshold)];
+        return near.Union(Nearest(center, (int)(count * breadth), threshold, breadth));
+    }
+
     /// <param name="threshold">The square of the distance stays below; negative = however far.</param>
     /// <param name="breadth">East and west count so much less.</param>
     public IEnumerable<UgcSymbolMaster> Nearest(Vector2d center, int count, double threshold, float breadth = 1)

@@ -34,7 +34,7 @@ public sealed class NormalSymbolLayer(int min_zoom, int max_zoom, NearestEntitie
     public override SymbolLayerType LayerType => SymbolLayerType.Normal;
 
     protected override void collectEntity(Vector2d center, float range, float breadth, List<UgcSymbolMaster> result) =>
-        result.AddRange(entity_tree.Nearest(center, (int)(Const.CollectMaxCount * breadth), range, breadth));
+        result.AddRange(entity_tree.Around(center, Const.CollectMaxCount, range, breadth));
 }
 
 /// <summary>Some of them with room between. Those that were shown stay, so that nothing flickers while the map moves.</summary>
@@ -49,13 +49,12 @@ public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntit
 
     protected override void collectEntity(Vector2d center, float range, float breadth, List<UgcSymbolMaster> result)
     {
-        int most = (int)(Const.CollectMaxCount * breadth);
-        List<UgcSymbolMaster> near = [.. entity_tree.Nearest(center, kAdjustSize * most, range, breadth)],
+        List<UgcSymbolMaster> near = [.. entity_tree.Around(center, kAdjustSize * Const.CollectMaxCount, range, breadth)],
             previous = m_last_result;
         m_last_result = near.FindAll(symbol => previous.Exists(shown => shown.symbolId == symbol.symbolId));
         foreach (UgcSymbolMaster symbol in near)
         {
-            if (m_last_result.Count >= most)
+            if (m_last_result.Count >= (int)(Const.CollectMaxCount * breadth))
                 break;
             if (!m_last_result.Contains(symbol) && m_last_result.TrueForAll(kept => IsApart(kept, symbol)))
                 m_last_result.Add(symbol);

@@ -154,6 +154,7 @@ public sealed partial class MenuTeamHome : MenuScreen
             && (now.courseId != known.courseId || now.sectionList.Count != known.sectionList.Count || now.editedAt != known.editedAt)
         )
             startCreateThumbnail();
+        restartChatText(); // the news that led here
         startPolling(true);
     }
 

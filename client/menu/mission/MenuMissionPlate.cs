@@ -204,7 +204,14 @@ public sealed class MenuMissionPlate : Component
             m_animator.Speed = 1;
         if (type == AnimationType.Get && m_arg?.FlagBeginner == true)
             SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
-        MenuUtility.WaitAnimation(m_animator, state, layer_index: 0, on_finished, flag_start: true);
+        MenuUtility.WaitAnimation(m_animator, state, layer_index: 0, Finish, flag_start: true);
+
+        void Finish()
+        {
+            if (type == AnimationType.In && MissionList?.status == ACHIEVED)
+                m_animator.Play(STATE_CLEAR);
+            on_finished?.Invoke();
+        }
     }
 
     public GameObject? GetButtonObject(int button_id) => button_id == Protocol.Definitions.Button.FUNC_CHALLENGE ? m_obj_button : null;

@@ -174,7 +174,7 @@ public sealed partial class MenuMissionTop
                 return;
             if (is_complete)
                 CompleteStep(campaign.Campaign!.missionListType);
-            else if (has_followers)
+            else if (has_followers && campaign.IsBeginner)
                 InduceSeasonCup();
         }
     }
@@ -229,7 +229,7 @@ public sealed partial class MenuMissionTop
             UpdateView(false); // the next step isn't there yet
     }
 
-    /// <summary>Tells of the season cup, and points at its mission in the last step.</summary>
+    /// <summary>Who has entered the season cup is told how it goes on, and the arrow points at its next mission in the last step.</summary>
     private void InduceSeasonCup()
     {
         string cup = Footer.GetSceneName(Footer.SceneNameType.SeasonCup);

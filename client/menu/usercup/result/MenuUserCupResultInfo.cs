@@ -139,7 +139,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         {
             if (own.rank is 1 or 2)
                 SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
-            yield return Announce(own.rank, own.winningPoint);
+            yield return Announce(own.rank, own.winningPoint, is_last: own.rank > 1 && own.rank >= cup.entryCount);
             ShowSummary(cup, own);
             yield return WaitForKey();
             yield return Give(
@@ -209,7 +209,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
 
     private static List<SimpleItem> ItemsOf(List<UserCupReward> rewards) => [.. rewards.SelectMany(static reward => reward.rewardList)];
 
-    private IEnumerator Announce(int rank, int points)
+    private IEnumerator Announce(int rank, int points, bool is_last = false)
     {
         string? ending = s_state_endings.ElementAtOrDefault(rank - 1);
         foreach (UIImageContainer emblem in m_image_rank)
@@ -222,7 +222,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             );
         foreach (Label text in m_text_point)
             text.Text = MenuUserCupManager.GetPointText(points);
-        m_celebration.Honour(rank);
+        m_celebration.Honour(is_last ? 0 : rank);
         m_anime_result1.GameObject.SetActive(true);
         m_anime_result1.Play("Result1_In" + ending);
         yield return WaitForKey();

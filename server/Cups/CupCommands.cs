@@ -208,7 +208,13 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         new()
         {
             entryLimitCount = CupRules.MostEntries,
-            userCupList = [.. request.Service<Cups>().Unrewarded.Select(own => request.Service<CupRecords>().Short(own.Cup))],
+            userCupList =
+            [
+                .. request
+                    .Service<Cups>()
+                    .Unrewarded.OrderBy(static own => own.Cup.Starts[0])
+                    .Select(own => request.Service<CupRecords>().Short(own.Cup)),
+            ],
         };
 
     [Command("userCup/simple/historyList", Reads = true)]

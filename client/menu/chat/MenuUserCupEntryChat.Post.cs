@@ -69,14 +69,21 @@ public sealed partial class MenuUserCupEntryChat
         void Sent((bool posted, bool answered) result)
         {
             m_is_posting = false;
-            if (IsDestroyed || !result.posted)
+            bool writes_on = m_writes_on;
+            m_writes_on = false;
+            if (IsDestroyed)
                 return;
+            if (!result.posted)
+            {
+                if (writes_on)
+                    KeyboardTurn.Give(m_input);
+                return;
+            }
             if (type == ChatPostType.Normal)
                 m_input.Text = "";
             WriteToAll();
-            if (m_writes_on && App.Current.Interface.Selected == null)
+            if (writes_on && App.Current.Interface.Selected == null)
                 m_input.Focus();
-            m_writes_on = false;
             Fetch(static () => { });
         }
     }

@@ -28,8 +28,7 @@ public sealed record Person(
     public UserDisplayData Display =>
         new()
         {
-            trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID,
-            trophyCount = 1,
+            trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID, // one that can't be seen, so it isn't counted
             myPlateId = PlateId,
         };
 }

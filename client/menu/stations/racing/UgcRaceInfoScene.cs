@@ -224,7 +224,9 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         long now = TimeUtility.GetNowUnixTime();
         bool is_aggregating = timed.finishAt < now && now < timed.consentClosedAt,
             is_result = UgcUtility.IsTimeAttackConfirmation(timed, now);
-        m_race_period_text.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt);
+        m_race_period_text.Text = is_result
+            ? MenuUtility.GetTextPeriod(timed.consentClosedAt + 1, timed.resultConfirmationClosedAt)
+            : MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt);
         m_race_phase_obj.GameObject.SetActive(is_aggregating || is_result);
         m_race_phase_obj.Index = is_result ? 1 : 0;
         m_time_attack_balloon.Index =

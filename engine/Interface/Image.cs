@@ -231,6 +231,16 @@ public partial class Image : Graphic
         return null;
     }
 
+    /// <summary>A line between two pixels' middles would not be drawn at all.</summary>
+    private static Rect AtLeastOne(Rect place, float pixel)
+    {
+        if (place.Width > 0 && place.Width < pixel)
+            place = place with { X = place.X + (place.Width - pixel) / 2, Width = pixel };
+        if (place.Height > 0 && place.Height < pixel)
+            place = place with { Y = place.Y + (place.Height - pixel) / 2, Height = pixel };
+        return place;
+    }
+
     private void PaintShape(List<UiVertex> triangles, Rect place, float pixel)
     {
         Clip? frame = m_round > 0 ? null : FrameOf(place);
@@ -240,6 +250,8 @@ public partial class Image : Graphic
             place = place with { Width = place.Width * m_fill_amount };
         else if (m_fill_mode == FillMode.Vertical)
             place = place with { Height = place.Height * m_fill_amount };
+        else if (m_fill_mode == FillMode.None)
+            place = AtLeastOne(place, pixel);
         ShapePainter.AddRound(
             triangles,
             place,

@@ -30,12 +30,16 @@ public sealed class CourseLessonTests : IDisposable
     [Fact]
     public void The_first_course_is_built_under_guidance()
     {
+        ItemListCourseSection owned = UserDataHolder.ItemListCourseSection;
+        m_game.Refresh(owned);
+        int corners = owned.GetItemQuantity(CORNER);
         MenuEditCourseTopList.ChangeScene(null);
         Follow("EditButton");
         Follow("Ready course");
         Follow("Take this one");
         Answer("OK");
         Lay(STRAIGHT, 0);
+        Assert.InRange(owned.GetItemQuantity(CORNER), corners + 1, corners + 100); // the lesson brings some
         Follow("Curves");
         Lay(CORNER, 1);
         Follow("Lane changers");

@@ -105,6 +105,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
                     )
                 )
         );
+        if (m_is_tutorial)
+            UserDataHolder.ItemListCourseSection.SetDirty(); // the lesson begins with a gift
         UserDataHolder.ItemListCourseSection.Synchronize();
         needs.Table(UserDataHolder.ItemListCourseSection);
         needs.Then(() => m_background_canvas = backdrop.LoadedSceneObject?.SceneCanvas);

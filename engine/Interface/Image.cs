@@ -156,8 +156,9 @@ public partial class Image : Graphic
             return;
         Rect place = GetComponent<Bleed>() is { Enabled: true } ? App.Current.Interface.Bleed(node, node.Rect) : node.Rect;
         Sprite? sprite = m_sprite.OrNull();
-        m_drawn_scale = Math.Max(SMALLEST_SCALE, (Canvas.OrNull()?.ScaleFactor ?? 1) * Math.Abs(node.WorldScale.X));
-        float pixel = 1 / m_drawn_scale;
+        Vector3 scale = node.WorldScale * (Canvas.OrNull()?.ScaleFactor ?? 1);
+        m_drawn_scale = Math.Max(SMALLEST_SCALE, Math.Abs(scale.X));
+        Vector2 pixel = new(1 / m_drawn_scale, 1 / Math.Max(SMALLEST_SCALE, Math.Abs(scale.Y))); // some are stretched one way only
         foreach (Shape layer in m_surface)
         {
             Rect on = layer.Place(layer.Bleeds ? App.Current.Interface.Bleed(node, place) : place);
@@ -189,7 +190,7 @@ public partial class Image : Graphic
                     layer.Turn,
                     layer.Color * Color,
                     layer.To * Color,
-                    pixel
+                    pixel.X
                 );
             }
         }
@@ -232,16 +233,16 @@ public partial class Image : Graphic
     }
 
     /// <summary>A line between two pixels' middles would not be drawn at all.</summary>
-    private static Rect AtLeastOne(Rect place, float pixel)
+    private static Rect AtLeastOne(Rect place, Vector2 pixel)
     {
-        if (place.Width > 0 && place.Width < pixel)
-            place = place with { X = place.X + (place.Width - pixel) / 2, Width = pixel };
-        if (place.Height > 0 && place.Height < pixel)
-            place = place with { Y = place.Y + (place.Height - pixel) / 2, Height = pixel };
+        if (place.Width > 0 && place.Width < pixel.X)
+            place = place with { X = place.X + (place.Width - pixel.X) / 2, Width = pixel.X };
+        if (place.Height > 0 && place.Height < pixel.Y)
+            place = place with { Y = place.Y + (place.Height - pixel.Y) / 2, Height = pixel.Y };
         return place;
     }
 
-    private void PaintShape(List<UiVertex> triangles, Rect place, float pixel)
+    private void PaintShape(List<UiVertex> triangles, Rect place, Vector2 pixel)
     {
         Clip? frame = m_round > 0 ? null : FrameOf(place);
         UseTexture(texture: null, triangles);
@@ -261,7 +262,7 @@ public partial class Image : Graphic
             m_turn,
             Color,
             to,
-            pixel,
+            pixel.X,
             frame?.Cut ?? 0
         );
     }

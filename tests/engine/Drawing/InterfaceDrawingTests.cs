@@ -60,6 +60,21 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
         Assert.InRange(image.Triangles.ToArray().Max(static corner => corner.Position.Y), 13, 16);
     }
 
+    [Theory]
+    [InlineData(1, 1, 1, 2)] // two units make a pixel here
+    [InlineData(1, 100, 1, 1)]
+    [InlineData(0.02f, 1, 20, 20)]
+    public void A_line_grows_to_a_pixel_and_a_stretched_one_no_further(float across, float up, float height, float drawn)
+    {
+        var root = new GameObject("root", typeof(RectTransform), typeof(Canvas));
+        Image line = new GameObject("line", typeof(RectTransform)).AddComponent<Image>();
+        line.Transform.SetParent(root.Transform, keepWorldPlacement: false);
+        line.RectTransform!.SetSize(new Vector2(100, height));
+        line.Transform.LocalScale = new Vector3(across, up, 1);
+        Frames(2);
+        Assert.Equal(drawn / 2, line.Triangles.ToArray().Max(static corner => corner.Position.Y), 0.01f);
+    }
+
     [Fact]
     public void Texts_keep_their_letters_as_the_page_of_glyphs_starts_again()
     {

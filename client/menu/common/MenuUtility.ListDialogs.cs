@@ -98,7 +98,7 @@ public static partial class MenuUtility
                 parent: null,
                 has_button ? text_select_parts_button : "",
                 text_status: "",
-                is_active_icon: true,
+                is_active_icon: has_button || on_select_parts is null || instance_id > 0,
                 flag_position_name_detail
             );
             if (has_button)

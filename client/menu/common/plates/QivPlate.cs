@@ -198,7 +198,7 @@ public sealed class QivPlate : Component
             );
             return;
         }
-        MenuUtility.SetupIconPartsCategory(m_icon, arg.PositionId);
+        MenuUtility.SetupIconPartsCategory(m_icon, arg.PositionId, arg.IsActiveIcon);
         // An empty place can be touched like its key.
         ButtonEx button = m_icon.GameObject.GetOrAddComponent<ButtonEx>();
         button.Enabled = arg.TextButton.Length > 0;

@@ -17,7 +17,7 @@ public static class ScreenSearch
         foreach (RectTransform node in Nodes(app).Where(is_wanted))
         {
             Vector2 point = app.Interface.ScreenPlace(node).Center;
-            if (!new Rect(0, 0, app.Window.Width, app.Window.Height).Contains(point))
+            if (!new Rect(0, 0, app.Window.Width, app.Window.Height).Contains(point) || IsCutOff(point, node))
                 continue;
             var hits = new List<Graphic>();
             app.Interface.ElementsAt(point, hits);
@@ -32,6 +32,10 @@ public static class ScreenSearch
                 return (node, point);
         }
         return null;
+
+        // A list's row that is scrolled out of it.
+        bool IsCutOff(Vector2 point, RectTransform node) =>
+            node.GameObject.GetComponentInParent<Clip>() is { RectTransform: { } view } && !app.Interface.ScreenPlace(view).Contains(point);
 
         static Transform? Handler(Transform at) => at.GameObject.GetComponentInParent<IPointerClick>() is Component c ? c.Transform : null;
     }

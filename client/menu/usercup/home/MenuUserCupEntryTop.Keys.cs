@@ -223,6 +223,7 @@ public sealed partial class MenuUserCupEntryTop
                         Period = MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt, MenuUserCupManager.DateTimeTextType.Long),
                         UserNum = entrants.Count,
                         ReturnRacerParameter = (index, _) => returnUserListParams(cup, entrants.ElementAtOrDefault(index)),
+                        FirstSeen = cup.round > 0 ? entrants.FindIndex(static entrant => entrant.isMine) : -1, // the home tells the final place
                         OnFinished = restartPolling,
                     }
                 );

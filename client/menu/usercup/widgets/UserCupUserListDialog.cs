@@ -22,12 +22,18 @@ public sealed partial class UserCupUserListDialog : Component
 
         /// <summary>0 = the player had no place before.</summary>
         public int OldRank;
+
+        /// <summary>From 0; stands in the middle of the view at first. Less for the top of the list.</summary>
+        public int FirstSeen = -1;
         public bool IsHeaderHide;
         public string NoItemText = TextTable.GetText("TEXT_ID_ENTRY_HOME_NOTHING");
 
         /// <summary>Gives each row its team's emblem.</summary>
         public List<TeamBattleHijackRaceResultRanking>? TeamBattlehijackRaceResultRankingList;
     }
+
+    private const int FRAMES_TO_LAY_OUT = 2,
+        ROWS_BELOW_THE_MIDDLE = 3;
 
     [SceneData]
     private Animator m_animator = null!;
@@ -80,6 +86,12 @@ public sealed partial class UserCupUserListDialog : Component
         m_button_ex_se_ok.IsInteractable = m_rank_change is null;
         if (m_rank_change is not null)
             StartRoutine(ShowRankChange());
+        else if (arg.FirstSeen >= 0)
+            MenuUtility.WaitCount(FRAMES_TO_LAY_OUT, () =>
+            {
+                if (this != null)
+                    List.BringIntoView(Math.Min(arg.FirstSeen + ROWS_BELOW_THE_MIDDLE, arg.UserNum - 1));
+            });
     }
 
     private void updateRacerPlate(int index, UserCupRacerPlate plate)

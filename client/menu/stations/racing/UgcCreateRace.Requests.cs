@@ -12,6 +12,7 @@ public sealed partial class UgcCreateRace
     public static SceneRequest? ChangeScene(CreateRaceInfo? create_race_info) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcCreateRace, create_race_info);
 
+    /// <summary>Without a sound: the key that leads here has its own.</summary>
     public static void ChangeSceneTestRun(CreateRaceInfo? create_race_info)
     {
         if (create_race_info is null)
@@ -22,7 +23,6 @@ public sealed partial class UgcCreateRace
             entry_info: null,
             create_race_info
         );
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     public static RaceInfo? CreateRaceSelectRaceInfo(CreateRaceInfo? create_race_info) =>

@@ -86,8 +86,11 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
             panel.DefaultFlagWithMachineShadow = true;
             panel.StartAnimation();
         }
-        if (m_manager.SelectRaceType == MenuRaceSelectManager.RaceType.UgcStationTestRun)
-            UgcCreateRace.InstantiateSelectMachineDialog();
+        if (
+            m_manager is
+            { SelectRaceType: MenuRaceSelectManager.RaceType.UgcStationTestRun, PrevManager: UgcCreateRace.CreateRaceInfo create }
+        )
+            UgcCreateRace.InstantiateSelectMachineDialog(create);
         updateView();
         if (MenuTutorialManager.GetActiveTutorialId() == Definitions.Tutorial.WORLD_1_1)
             MenuTutorialManager.ShowWayAgain(Footer.GetSceneName(SceneID.RaceSelectMachine)); // he comes back from the tune-up

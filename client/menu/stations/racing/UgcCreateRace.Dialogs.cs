@@ -7,11 +7,17 @@ namespace Tavrin.Client.Menu;
 // What the owner is asked on the way to a new race, and before one goes.
 public sealed partial class UgcCreateRace
 {
-    public static SelectDialog? InstantiateSelectMachineDialog() =>
+    /// <summary>Who comes back from the tune-up, or from a run that failed, knows what the machine is for.</summary>
+    public static void InstantiateSelectMachineDialog(CreateRaceInfo create_race_info)
+    {
+        if (create_race_info.KnowsTestRun)
+            return;
+        create_race_info.KnowsTestRun = true;
         MenuUtility.InstantiateMessageBoxOk(
             "TEXT_ID_UGC_CREATE_RACE_SELECT_MACHINE",
             title: "TEXT_ID_UGC_CREATE_RACE_SELECT_MACHINE_TITLE"
         );
+    }
 
     /// <summary>Only the rules that the owner has chosen.</summary>
     private static void ShowRace(

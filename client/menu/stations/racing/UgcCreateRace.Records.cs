@@ -32,6 +32,9 @@ public sealed partial class UgcCreateRace
         public int RegulationGroupIdAwakeningSkill { get; set; }
         public TestRunResult FlagSuccessTestRun { get; set; }
 
+        /// <summary>The owner has been told of it.</summary>
+        public bool KnowsTestRun { get; set; }
+
         /// <summary>The garage slot of the machine that has run the test.</summary>
         public int MachineSlot { get; set; }
         public ApiTavrinResponseUgcRegulationList? RegulationList { get; set; }

@@ -226,9 +226,9 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
                 GetAwakenedSkillRank(owned),
                 flag_check: false
             );
-        else if (PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId))
-            m_item_compare = m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0);
-        m_flag_first_status = m_item_compare is not null;
+        else if (HasPart(m_machine_setting))
+            m_item_compare = m_select_item.OrNull()?.GetItemInfo(PartAt(m_machine_setting, m_select_position_id)!.instanceId, 0);
+        m_flag_first_status = m_item_compare is not null || HasPart(Current); // a part may have been tried on already
     }
 
     /// <summary>Whether the place holds more than what belongs to the body itself.</summary>

@@ -23,12 +23,17 @@ public sealed class StatusViewInfo
     public float ShapeCorrection => shapeCalc(Correction);
     public float ShapeCorrectionNum => shapeCalc(CorrectionNum);
     public float ShapeBodySkillCorrectionNum => shapeCalc(BodySkillCorrectionNum);
-    public float[] ShapeBodySkillCorrection => [.. (BodySkillCorrection ?? []).Select(shapeCalc)];
+
+    /// <summary>As steps from the value without skills to that with all, so that what is shown adds up.</summary>
+    public float[] ShapeBodySkillCorrection =>
+        [.. (BodySkillCorrection ?? []).Select((_, i) => ShapeWithSkills(i + 1) - ShapeWithSkills(i))];
     public string NumViewText => decimalPoint(ShapeNum);
     public string CorrectionViewText => decimalPoint(ShapeCorrection);
     public string CorrectionNumViewText => decimalPoint(ShapeCorrectionNum);
     public string BodySkillCorrectionNumViewText => decimalPoint(ShapeBodySkillCorrectionNum);
     public string[] BodySkillCorrectionViewText => [.. ShapeBodySkillCorrection.Select(decimalPoint)];
+
+    private float ShapeWithSkills(int count) => shapeCalc(CorrectionNum + BodySkillCorrection!.Take(count).Sum());
 
     /// <summary>In the unit that players read, cut to its decimals: never rounded up to something the machine doesn't have.</summary>
     private float shapeCalc(float value)

@@ -4,7 +4,7 @@ namespace Tavrin.Client.Menu;
 public sealed partial class TypePlate
 {
     private const string COLOR_WHITE = "ffffff",
-        COLOR_GRAY = "808080",
+        COLOR_GRAY = "b0b0b0",
         COLOR_YELLOW = "ffff00";
 
     [SceneData]

@@ -47,7 +47,7 @@ public sealed class SpareTwinsTests : IDisposable
         m_game.Refresh(UserDataHolder.ItemListParts);
         UserDataHolder.StorageItemListStock.SetDirty();
         MenuInventoryList.InstantiateSellList(motors[..1], quantity_list: null, on_execute: null, on_close: null);
-        m_game.See("Recycle this?"); // the other one lies in a storage
+        m_game.See("Really recycle?"); // the other one lies in a storage
     }
 
     [Fact]

@@ -108,6 +108,11 @@ public partial class Dropdown : Selectable, IPointerClick
         }
         List!.SetActive(true);
         StandAbove();
+        if (List.GetComponentInChildren<ScrollView>() is { } scroll)
+        {
+            scroll.StopMoving();
+            scroll.NormalizedPosition = new System.Numerics.Vector2(0, 1 - (float)Value / Math.Max(1, Options.Count - 1)); // that row is in sight
+        }
     }
 
     /// <summary>Over everything else of the screen, and over the field itself where there is no room below it.</summary>

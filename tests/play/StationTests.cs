@@ -72,6 +72,7 @@ public sealed class StationTests : IDisposable
                     Host = host,
                     SymbolId = place,
                     Shown = OWN_RACE,
+                    LastRace = courses.Length,
                     Races =
                     [
                         .. courses.Select(

@@ -16,6 +16,9 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
 {
     private const double DoubleClick = 0.4;
 
+    /// <summary>Names and passphrases are no longer.</summary>
+    private const int LongestReplaced = 64;
+
     [SceneData]
     private string m_text = "";
 
@@ -77,7 +80,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
     public void Focus()
     {
         App.Current.Interface.Select(GameObject);
-        if (!IsFocused || IsMultiLine)
+        if (!IsFocused || IsMultiLine || MaxLength > LongestReplaced)
             return;
         m_editor.SelectAll();
         RefreshLook();

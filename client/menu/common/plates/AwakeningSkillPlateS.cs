@@ -85,8 +85,11 @@ public sealed class AwakeningSkillPlateS : Component
     /// <summary>A plate without a call lets touches through to what lies below.</summary>
     private void LetTouch()
     {
+        bool has_call = m_arg?.OnClicked is not null;
+        if (GetComponent<ButtonEx>() is { } button)
+            button.Enabled = has_call; // on its first frame it would take them again
         if (GetComponent<Graphic>() is { } plate)
-            plate.TakesTouches = m_arg?.OnClicked is not null;
+            plate.TakesTouches = has_call;
     }
 
     public void OnClicked()

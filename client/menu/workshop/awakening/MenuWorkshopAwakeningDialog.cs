@@ -139,7 +139,6 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
                 SkillRank = RankOf(skill_id),
                 Parent = parent,
                 OnSelect = _ => MenuWorkshopAwakeningSkillPlate.Explain(skill_id, level),
-                FlagOpenDialog = true,
             }
         );
 

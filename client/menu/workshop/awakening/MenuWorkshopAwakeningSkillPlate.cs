@@ -56,9 +56,6 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
         /// <summary>Place or skill, by the kind of plate.</summary>
         public Action<int>? OnSelect { get; set; }
         public Action<int>? OnHold { get; set; }
-
-        /// <summary>A touch on the skill itself explains it.</summary>
-        public bool FlagOpenDialog { get; set; }
     }
 
     [SceneData]
@@ -178,15 +175,6 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
                     flag_visible_level: false,
                     m_obj_skill
                 )
-                {
-                    OnClicked = plate =>
-                    {
-                        if (m_arg.FlagOpenDialog)
-                            AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault(plate);
-                        else
-                            m_arg.OnSelect?.Invoke(Id);
-                    },
-                }
             );
     }
 

@@ -150,13 +150,13 @@ public sealed class AutoBuild
     private MachinePartsSetting Kept(List<MachinePartsSetting> built, MachinePartsSetting setting) =>
         m_own.Find(old => old.positionId == setting.positionId) is { parts: { } old } stays
         && old.partsId == setting.parts?.partsId
-        && WorkOn(old) >= WorkOn(setting.parts)
+        && WorthOf(old).CompareTo(WorthOf(setting.parts)) >= 0
         && !built.Exists(other => other.parts?.instanceId == old.instanceId)
             ? stays
             : setting;
 
-    private int WorkOn(MachineParts part) =>
-        m_parts.Find(one => one.Id == part.instanceId)?.Customize.Sum(slot => 1 + slot.customizeLevel) ?? 0;
+    private (int, int) WorthOf(MachineParts part) =>
+        m_parts.Find(one => one.Id == part.instanceId) is { } owned ? PartsSearch.WorthOf(owned) : default;
 
     /// <summary>Makes the best of a build. What stands in the garage comes first: another way to build has to bring more than it.</summary>
     private void Consider(List<MachinePartsSetting> start)

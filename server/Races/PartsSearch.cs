@@ -48,7 +48,7 @@ public sealed class PartsSearch
     private readonly List<RaceRegulationDetail> m_part_rules;
     private readonly int m_runs;
 
-    /// <param name="parts">All that the machine may have; what isn't on it is spare. Of twins first those that most was done to.</param>
+    /// <param name="parts">All that the machine may have; what isn't on it is spare. Of spare twins only the best is tried.</param>
     /// <param name="taste">What a build's time is multiplied with: less for what shall be liked better.</param>
     /// <param name="allowed">A build that does like this comes before all others.</param>
     /// <param name="safe">Asked of the machine before and after the best changes, one by one: the first of which it is true is made.</param>
@@ -79,10 +79,7 @@ public sealed class PartsSearch
         m_places = request.Server.PartPlaces;
         Settings = [.. settings];
         OverLimit = overLimit;
-        m_parts = parts
-            .OrderByDescending(part => part.Customize.Sum(slot => 1 + slot.customizeLevel))
-            .ThenBy(part => part.Id)
-            .ToDictionary(part => part.Id);
+        m_parts = parts.OrderByDescending(part => WorthOf(part).Work).ThenBy(part => part.Id).ToDictionary(part => part.Id);
         // Several courses together even out the luck of each.
         m_runs = trial.Courses == 1 ? Runs : RunsOfMix;
         Result = trial.Run(Build(null), m_runs);
@@ -130,11 +127,18 @@ public sealed class PartsSearch
         if (m_driven.Changes.TryGetValue(build, out List<(Change, double)>? known))
             return known;
         ILookup<bool, PartDocument> parts = m_parts.Values.ToLookup(part => PlaceOf(part) != 0);
-        IEnumerable<Change> changes = parts[false].DistinctBy(part => part.ItemId).SelectMany(Places);
+        IEnumerable<Change> changes = parts[false].GroupBy(part => part.ItemId).Select(twins => twins.MaxBy(WorthOf)!).SelectMany(Places);
         if (rebuilds)
             changes = changes.Concat(parts[true].SelectMany(Places)).Concat(Removals()).Where(KeepsFrontRoller);
         return m_driven.Changes[build] = Try(changes, m_driven.Glances, m_trial.Glance);
     }
+
+    /// <summary>Of twins that one is the best to which most was done; among equals the rarer one, which can be customized more.</summary>
+    internal static (int Work, int Rarity) WorthOf(PartDocument part) =>
+        (
+            part.Customize.Sum(slot => 1 + slot.customizeLevel) + part.Awakening.Sum(slot => slot.skillLevel) + part.DressUp.Count,
+            part.Rarity
+        );
 
     private bool IsSafe(Change change)
     {

@@ -345,6 +345,8 @@ public sealed partial class MenuTuneUpAutoSetting
     private static string ChangeAt(MachinePartsSetting part, MachinePartsSetting? old) =>
         old?.parts is not { instanceId: > 0 } before ? TextTable.GetText("TEXT_ID_AUTO_SETTING_ADDED")
         : before.instanceId == part.parts!.instanceId ? ""
+        : before.partsId == part.parts.partsId && before.rarity != part.parts.rarity
+            ? TextTable.GetText("TEXT_ID_AUTO_SETTING_RARITY", before.rarity)
         : TextTable.GetText("TEXT_ID_AUTO_SETTING_INSTEAD", GetItemName(before.partsId) ?? "");
 
     /// <summary>A line with the value that was asked for, before and after: it may fall where others make races faster. None where it stays.

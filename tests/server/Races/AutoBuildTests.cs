@@ -172,6 +172,37 @@ public class AutoBuildTests
         Assert.Equal(body, BodyOf(answer.machinePartsSettingList).instanceId);
     }
 
+    /// <summary>They drive alike, but the rarer one can be customized more.</summary>
+    [Fact]
+    public async Task Of_twins_the_rarer_one_is_mounted()
+    {
+        int[] faster = [13400500, 14000400, 14100400, 15000300];
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        (long machine, List<MachinePartsSetting> kit) = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            foreach (int part in faster)
+            foreach (int rarity in new[] { 1, 4 })
+                request.Service<PartBox>().Make(part, rarity);
+            MachineDocument own = store.All<MachineDocument>(player.UserId).First();
+            return (own.Id, request.Service<Machines>().Settings(own));
+        });
+        ApiTavrinResponseMachineBuildMachineSetting answer = await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>(
+            "machine/buildMachineSetting",
+            new ApiTavrinRequestMachineBuildMachineSetting { machineId = machine, machinePartsSettingList = kit }
+        );
+        List<MachineParts> mounted =
+        [
+            .. answer
+                .machinePartsSettingList.Select(setting => setting.parts)
+                .OfType<MachineParts>()
+                .Where(part => faster.Contains(part.partsId)),
+        ];
+        Assert.NotEmpty(mounted);
+        Assert.All(mounted, part => Assert.Equal(4, part.rarity));
+    }
+
     /// <summary>With nothing but a twin of a motor that is too fast for the course, no build is better than another, and the search must end.</summary>
     [Fact]
     public async Task Where_no_machine_reaches_the_goal_the_search_ends()

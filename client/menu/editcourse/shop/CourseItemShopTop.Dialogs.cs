@@ -14,7 +14,11 @@ public sealed partial class CourseItemShopTop
 
     private void onClickedButtonDetail(int contents_id)
     {
-        if (getCourseShopContents(m_select_tab_category, contents_id) is { } contents)
+        if (getCourseShopContents(m_select_tab_category, contents_id) is not { } contents)
+            return;
+        if (contents.itemList is [{ quantity: 1 } only] && MenuInventoryInfo.CheckEnableInventoryInfoItem(only.itemId))
+            MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(only.itemId, only.rarity, flag_check: false));
+        else
             createShopDialog(contents, NameOf(contents), message: "", name: "", "TEXT_ID_OK", text_sub: "", on_main: null);
     }
 

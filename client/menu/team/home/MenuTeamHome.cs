@@ -37,7 +37,8 @@ public sealed partial class MenuTeamHome : MenuScreen
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
     private bool m_is_leaving_team,
-        m_is_open;
+        m_is_open,
+        m_is_behind;
 
     private bool IsTour => m_manager.TutorialPhase != TeamTutorialPhase.None;
 
@@ -81,6 +82,7 @@ public sealed partial class MenuTeamHome : MenuScreen
     [CalledOnSceneFront]
     private void OnFront()
     {
+        m_is_behind = false;
         if (IsTour || m_is_leaving_team)
             return;
         m_chat_lines.Clear();
@@ -94,7 +96,11 @@ public sealed partial class MenuTeamHome : MenuScreen
     }
 
     [CalledOnSceneBack]
-    private void OnBack() => stopPolling();
+    private void OnBack()
+    {
+        m_is_behind = true;
+        stopPolling();
+    }
 
     protected override void OnDestroyed()
     {
@@ -154,6 +160,8 @@ public sealed partial class MenuTeamHome : MenuScreen
             && (now.courseId != known.courseId || now.sectionList.Count != known.sectionList.Count || now.editedAt != known.editedAt)
         )
             startCreateThumbnail();
+        if (m_is_behind)
+            yield break; // the chat was opened meanwhile; the home goes on when it is back
         restartChatText(); // the news that led here
         startPolling(true);
     }

@@ -217,7 +217,6 @@ public sealed class MenuTeamSearch : MenuScreen
             {
                 if (is_done && value is ((int)Receptionist.Open or (int)Receptionist.Manual))
                 {
-                    SoundUtility.PlayMenuSE_NORMALDECIDE();
                     if (m_select_search_mode == SearchMode.Conditions)
                         KeepList();
                     MenuTeamTop.ChangeScene(m_manager, flag_auto_home: false);

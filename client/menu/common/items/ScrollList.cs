@@ -57,6 +57,9 @@ public sealed class ScrollList : Component
     /// <summary>The plate that is in view when the list opens: the chosen one.</summary>
     public int FirstInView { get; set; }
 
+    /// <summary>As high as the template says, however little it holds: the next page may hold more.</summary>
+    public bool KeepsHeight { get; set; }
+
     /// <summary>While set, recycled lines keep what they show.</summary>
     public bool RefreshSuppressing { get; set; }
     public ColumnLayout? LayoutGroup => m_parent_obj_plate.GetComponent<ColumnLayout>();
@@ -79,7 +82,9 @@ public sealed class ScrollList : Component
         made.UpdateView();
         MenuUtility.WaitCount(3, () =>
         {
-            if (made.m_scroll_rect.IsAlive())
+            if (made.m_lines is { } lines && made.FirstInView > 0)
+                lines.BringIntoView(made.FirstInView);
+            else if (made.m_scroll_rect.IsAlive())
                 made.m_scroll_rect.NormalizedPosition = new Vector2(1, 1 - (float)made.FirstInView / Math.Max(1, made.GetPlateCount() - 1));
         });
         return made;
@@ -88,7 +93,7 @@ public sealed class ScrollList : Component
     /// <summary>In a dialog it is as high as what it holds, up to what the template says.</summary>
     protected override void OnLateUpdate()
     {
-        if (!IsPlain && m_lines is null || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element)
+        if (KeepsHeight || !IsPlain && m_lines is null || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element)
             return;
         if (m_full_height == 0)
             m_full_height = element.Preferred.Y;

@@ -106,6 +106,7 @@ public sealed partial class MenuStatusDialog
         )
             return;
         m_dialog.AddPartsObj(list);
+        list.FirstInView = Math.Max(0, arg.ComboCondition.Items.FindIndex(item => PartOf(item) == arg.PickedPart));
         list.SetupReuseScroll(model.RectTransform, arg.ComboCondition.Items.Count, (line, row) =>
         {
             if (row.GetComponent<QivPlate>() is { } plate)
@@ -114,6 +115,9 @@ public sealed partial class MenuStatusDialog
         model.Transform.SetParent(Transform, keepWorldPlacement: false); // goes with the dialog
         model.GameObject.SetActive(false);
     }
+
+    private static int PartOf(MenuUtility.StyleComboCoditionDetail.ComboCoditionItem item) =>
+        MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.Item?.itemId ?? 0);
 
     private void ShowItem(ComboConditionDetailArg arg, int line, QivPlate plate)
     {
@@ -128,7 +132,7 @@ public sealed partial class MenuStatusDialog
             _ => MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_STYLE_QIV_EQUIP_ALREADY"), MenuUtility.GAIN_COLOR),
         };
         bool can_equip = item.HasState == 2 && arg is { ComboCondition.IsCheckedEquip: true, OnSelectEquipParts: not null };
-        int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.Item?.itemId ?? 0);
+        int parts_id = PartOf(item);
         plate.ChangeQiv(
             parts_id,
             rarity: 0,

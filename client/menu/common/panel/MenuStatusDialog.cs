@@ -82,6 +82,9 @@ public sealed partial class MenuStatusDialog : Component
         public int Index => index;
         public MenuUtility.StyleComboCoditionDetail ComboCondition => condition;
 
+        /// <summary>The part that was picked here before.</summary>
+        public int PickedPart { get; init; }
+
         /// <summary>Goes to the parts of a group of positions, with the part that was picked.</summary>
         public Action<int, int>? OnSelectEquipParts { get; set; }
     }
@@ -211,6 +214,7 @@ public sealed partial class MenuStatusDialog : Component
         foreach ((_, List<Component> rows) in arg.Pages)
         {
             var list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large));
+            list?.KeepsHeight = true; // or the arrows would move away from the finger
             foreach (Component row in rows)
                 list?.AddPlateObj(row.GameObject);
             m_dialog.AddPartsObj(list);

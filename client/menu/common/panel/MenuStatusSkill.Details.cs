@@ -64,7 +64,7 @@ public sealed partial class MenuStatusSkill
     }
 
     /// <summary>Numbers from 1; the tune-up screen comes back here from the list of parts.</summary>
-    public void OpenComboConditionDetailDialog(int number)
+    public void OpenComboConditionDetailDialog(int number, int picked_part = 0)
     {
         if (
             MenuUtility.GetStylePointEarninigCondition(m_arg?.StyleInfo?.Style, Parts) is { } earning
@@ -72,10 +72,10 @@ public sealed partial class MenuStatusSkill
             && number <= earning.ComboConditions.Count
             && earning.ComboConditions[number - 1] is { } condition
         )
-            OpenCombination(number, condition);
+            OpenCombination(number, condition, picked_part);
     }
 
-    private void OpenCombination(int number, MenuUtility.StyleComboCoditionDetail condition)
+    private void OpenCombination(int number, MenuUtility.StyleComboCoditionDetail condition, int picked_part = 0)
     {
         bool can_equip =
             SceneStock.IsActiveScene(SceneID.TuneUpSetting)
@@ -83,6 +83,7 @@ public sealed partial class MenuStatusSkill
         MenuStatusDialog.Instantiate(
             new MenuStatusDialog.ComboConditionDetailArg(number, condition)
             {
+                PickedPart = picked_part,
                 OnClickEvent = () => OnClickedButtonStyleInfo(1),
                 OnSelectEquipParts = can_equip ? (group, parts_id) => ChoosePosition(group, number, parts_id) : null,
             }
@@ -113,7 +114,7 @@ public sealed partial class MenuStatusSkill
             pit_list: null,
             main_button_text: "",
             sub_button_text: "TEXT_ID_CANCEL",
-            on_sub_button: () => OpenComboConditionDetailDialog(number),
+            on_sub_button: () => OpenComboConditionDetailDialog(number, parts_id),
             message: "TEXT_ID_COMBO_DETAIL_SELECT_POSITION",
             text_select_parts_button: "TEXT_ID_STYLE_QIV_EQUIP",
             flag_position_name_detail: true,

@@ -8,12 +8,12 @@ namespace Tavrin.Client.Menu;
 public sealed partial class CourseEditCamera
 {
     private const float MOVE_THRESHOLD = 2.5f,
-        ZOOM_THRESHOLD = 25,
-        BIRD_MARGIN = 1.08f;
+        ZOOM_THRESHOLD = 25;
 
-    /// <summary>What the keys below and beside a lying picture leave free, whose edges lie at -1 and 1.</summary>
-    private static readonly Vector2 s_free_from = new(-0.97f, -0.62f),
-        s_free_to = new(0.86f, 0.84f);
+    /// <summary>What the keys and the name leave free in the picture, whose edges lie at -1 and 1. Upright that is beside the keys or
+    /// below them.</summary>
+    private static readonly (Vector2 From, Vector2 To)[] s_free_lying = [(new(-0.97f, -0.62f), new(0.86f, 0.84f))],
+        s_free_upright = [(new(-0.94f, -0.79f), new(0.74f, 0.79f)), (new(-0.94f, -0.79f), new(0.94f, 0.61f))];
 
     private readonly InputController m_input = new();
     private CameraParameter? m_edit_param_temp;
@@ -168,18 +168,19 @@ public sealed partial class CourseEditCamera
     private void PlaceBirdEye(float width, float height)
     {
         CameraController.SetBirdEyeCamera(m_target_camera, m_course_bounds, width, height);
-        Vector3 place = Transform.Position;
-        place.Y = m_course_bounds.Min.Y + (place.Y - m_course_bounds.Min.Y) * BIRD_MARGIN;
         float aspect = width > 0 ? width / height : m_target_camera.Aspect;
-        if (aspect > 1)
-            place = CameraUtility.CalculateKeepInSightPosition(
-                m_course_bounds,
-                Transform.Rotation,
-                m_target_camera.FieldOfView,
-                aspect,
-                s_free_from,
-                s_free_to
-            );
+        Vector3 place = (aspect > 1 ? s_free_lying : s_free_upright)
+            .Select(free =>
+                CameraUtility.CalculateKeepInSightPosition(
+                    m_course_bounds,
+                    Transform.Rotation,
+                    m_target_camera.FieldOfView,
+                    aspect,
+                    free.From,
+                    free.To
+                )
+            )
+            .MinBy(static place => place.Y);
         m_bird_camera = CameraFactory.Create(
             CameraFactory.CameraType.PREVIEW_BIRDEYE,
             place,

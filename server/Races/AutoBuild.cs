@@ -144,18 +144,20 @@ public sealed class AutoBuild
 
     private static (int, long?) PartAt(MachinePartsSetting setting) => (setting.positionId, setting.parts?.instanceId);
 
-    private List<MachinePartsSetting> Built(PartsSearch search) => [.. search.Settings.Select(setting => Kept(search.Settings, setting))];
+    private List<MachinePartsSetting> Built(PartsSearch search) => [.. search.Settings.Select(setting => Kept(search, setting))];
 
     /// <summary>A twin that brings nothing isn't worth a change.</summary>
-    private MachinePartsSetting Kept(List<MachinePartsSetting> built, MachinePartsSetting setting) =>
+    private MachinePartsSetting Kept(PartsSearch search, MachinePartsSetting setting) =>
         m_own.Find(old => old.positionId == setting.positionId) is { parts: { } old } stays
         && old.partsId == setting.parts?.partsId
-        && WorthOf(old).CompareTo(WorthOf(setting.parts)) >= 0
-        && !built.Exists(other => other.parts?.instanceId == old.instanceId)
+        && !search.Settings.Exists(other => other.parts?.instanceId == old.instanceId)
+        && m_parts.Find(part => part.Id == old.instanceId) is { } own
+        && PartsSearch.WorthOf(own).CompareTo(WorthOf(setting.parts)) >= 0
+        && search.IsAsGoodWith(new PartsSearch.Change(setting.positionId, own), Gain)
             ? stays
             : setting;
 
-    private (int, int) WorthOf(MachineParts part) =>
+    private (int, int, int) WorthOf(MachineParts part) =>
         m_parts.Find(one => one.Id == part.instanceId) is { } owned ? PartsSearch.WorthOf(owned) : default;
 
     /// <summary>Makes the best of a build. What stands in the garage comes first: another way to build has to bring more than it.</summary>

@@ -79,7 +79,7 @@ public sealed class PartsSearch
         m_places = request.Server.PartPlaces;
         Settings = [.. settings];
         OverLimit = overLimit;
-        m_parts = parts.OrderByDescending(part => WorthOf(part).Work).ThenBy(part => part.Id).ToDictionary(part => part.Id);
+        m_parts = parts.OrderByDescending(part => WorthOf(part).Customized).ThenBy(part => part.Id).ToDictionary(part => part.Id);
         // Several courses together even out the luck of each.
         m_runs = trial.Courses == 1 ? Runs : RunsOfMix;
         Result = trial.Run(Build(null), m_runs);
@@ -133,12 +133,18 @@ public sealed class PartsSearch
         return m_driven.Changes[build] = Try(changes, m_driven.Glances, m_trial.Glance);
     }
 
-    /// <summary>Of twins that one is the best to which most was done; among equals the rarer one, which can be customized more.</summary>
-    internal static (int Work, int Rarity) WorthOf(PartDocument part) =>
+    /// <summary>Of twins the one that is customized most is the best: skills wake at some places only. Then comes what else was done to it;
+    /// among equals the rarer one, which can be customized more.</summary>
+    internal static (int Customized, int Other, int Rarity) WorthOf(PartDocument part) =>
         (
-            part.Customize.Sum(slot => 1 + slot.customizeLevel) + part.Awakening.Sum(slot => slot.skillLevel) + part.DressUp.Count,
+            part.Customize.Sum(slot => 1 + slot.customizeLevel),
+            part.Awakening.Sum(slot => slot.skillLevel) + part.DressUp.Count,
             part.Rarity
         );
+
+    /// <summary>That change costs the machine no more than so many seconds.</summary>
+    internal bool IsAsGoodWith(Change change, double leastGain) =>
+        CostOf(change, Try([change], m_driven.Results, machine => m_trial.Run(machine, m_runs))[0].Result) <= Cost + leastGain;
 
     private bool IsSafe(Change change)
     {

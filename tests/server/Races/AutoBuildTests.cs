@@ -203,6 +203,57 @@ public class AutoBuildTests
         Assert.All(mounted, part => Assert.Equal(4, part.rarity));
     }
 
+    /// <summary>More was done to the motor that is mounted, but it helps less.</summary>
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(0, 4)]
+    public async Task A_motor_leaves_its_place_to_a_faster_twin(int awakened, int saving)
+    {
+        const int rpm = 31001,
+            current = 31003,
+            skill = 102,
+            slots = 3;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        (long machine, List<MachinePartsSetting> kit, long faster) = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId);
+            PartBox box = request.Service<PartBox>();
+            MachineDocument own = store.All<MachineDocument>(player.UserId).First();
+            PartDocument motor = box.Get(own.Positions[Definitions.PositionId.MOTOR]),
+                twin = box.Make(motor.ItemId, slots);
+            if (awakened > 0)
+                motor.Awakening.Add(new AwakeningSkillSlot { skillId = skill, skillLevel = awakened });
+            if (saving > 0)
+                motor.Customize.Add(
+                    new CustomizeSlot
+                    {
+                        customizeId = current,
+                        result = 1,
+                        customizeLevel = saving,
+                    }
+                );
+            for (int slot = 0; slot < slots; slot++)
+                twin.Customize.Add(
+                    new CustomizeSlot
+                    {
+                        slot = slot,
+                        customizeId = rpm,
+                        result = 3,
+                    }
+                );
+            store.Save(motor);
+            store.Save(twin);
+            return (own.Id, request.Service<Machines>().Settings(own), twin.Id);
+        });
+        ApiTavrinResponseMachineBuildMachineSetting answer = await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>(
+            "machine/buildMachineSetting",
+            new ApiTavrinRequestMachineBuildMachineSetting { machineId = machine, machinePartsSettingList = kit }
+        );
+        MachineParts mounted = answer.machinePartsSettingList.Find(setting => setting.positionId == Definitions.PositionId.MOTOR)!.parts!;
+        Assert.True(mounted.instanceId == faster, $"the slower motor stays, and {answer.gainMsec} ms are promised");
+    }
+
     /// <summary>With nothing but a twin of a motor that is too fast for the course, no build is better than another, and the search must end.</summary>
     [Fact]
     public async Task Where_no_machine_reaches_the_goal_the_search_ends()

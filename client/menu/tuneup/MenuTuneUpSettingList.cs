@@ -153,7 +153,15 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             : MenuPitboxSelectItem.SelectType.TuneupQiv;
         if (m_select_item.IsAlive())
         {
-            m_select_item.ChangeCategory((long)Category, worn, check_list_param: null, places, ignore_id_list: null, kind);
+            m_select_item.ChangeCategory(
+                (long)Category,
+                worn,
+                check_list_param: null,
+                places,
+                ignore_id_list: null,
+                kind,
+                tuned_machine: m_machine_setting
+            );
             return null;
         }
         StyleMaster? style = StyleOf(m_machine_setting);
@@ -175,7 +183,8 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             garage_number: -1,
             ignore_id_list: null,
             style,
-            getStyleComboMatchCountByPostionCategory(m_machine_setting, style)
+            getStyleComboMatchCountByPostionCategory(m_machine_setting, style),
+            m_machine_setting
         );
     }
 
@@ -206,6 +215,8 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             builder.OnFinishBuild += onFinishBuild;
         }
         SetupCompare();
+        if (PartAt(Current, m_select_position_id)?.instanceId != PartAt(m_machine_setting, m_select_position_id)?.instanceId)
+            m_select_item.OrNull()?.OnTriedOn(ShownPart);
         updateView();
         executeTutorial();
     }

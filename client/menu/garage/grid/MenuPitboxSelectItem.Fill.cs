@@ -24,7 +24,7 @@ public sealed partial class MenuPitboxSelectItem
     private void Fill(List<long>? check_list, List<int>? check_list_param, List<long>? ignore_id_list)
     {
         m_item_info_dic.Clear();
-        ReadMachine();
+        m_scores.Clear();
         m_sort_key_list.Clear();
         m_sort_key_type = m_select_type switch
         {

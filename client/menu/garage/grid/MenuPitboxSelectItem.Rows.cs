@@ -21,7 +21,7 @@ public sealed partial class MenuPitboxSelectItem
     private int m_item_count,
         m_filtered_count;
 
-    /// <summary>The machine on the bench when the list was made, with what isn't kept yet; nothing when none is being tuned.</summary>
+    /// <summary>The machine that each try begins with, with what isn't kept yet; nothing when none is being tuned.</summary>
     private MachineSetting? m_tuned_machine;
     private ItemIconType m_select_disp_type = ItemIconType.Invalid;
 
@@ -325,12 +325,6 @@ public sealed partial class MenuPitboxSelectItem
         && GetEnableDispType(m_select_disp_type, next: false) is ItemIconType.Rarity or ItemIconType.StylePoint;
 
     private static MachineSetting? OnBench => ModelMachine.GetFacade()?.SettingBuilder.OrNull()?.GetSettingsResult();
-
-    private void ReadMachine()
-    {
-        m_scores.Clear();
-        m_tuned_machine = m_select_type is SelectType.TuneupQiv or SelectType.PairParts ? OnBench.DeepClone() : null;
-    }
 
     /// <summary>Others may have come or gone with the part: its score is now that of the machine that stands there. The next one that is
     /// tried on begins again with the machine as it was.</summary>

@@ -72,6 +72,7 @@ public sealed partial class MenuPitboxSelectItem : Component
         public List<RaceRegulationEffect>? RegulationEffects { get; init; }
         public List<PartsUseCount>? PartsUseCounts { get; init; }
         public int GarageNumber { get; init; } = -1;
+        public MachineSetting? TunedMachine { get; init; }
         public StyleMaster? Style { get; init; }
         public Dictionary<int, int>? ComboMatchCount { get; init; }
     }
@@ -164,7 +165,8 @@ public sealed partial class MenuPitboxSelectItem : Component
         int garage_number = -1,
         List<long>? ignore_id_list = null,
         StyleMaster? style = null,
-        Dictionary<int, int>? combo_match_count = null
+        Dictionary<int, int>? combo_match_count = null,
+        MachineSetting? tuned_machine = null
     ) =>
         SceneStock
             .GetActiveSceneObject()
@@ -187,6 +189,7 @@ public sealed partial class MenuPitboxSelectItem : Component
                     RegulationEffects = regulation_effects,
                     PartsUseCounts = parts_use_counts,
                     GarageNumber = garage_number,
+                    TunedMachine = tuned_machine,
                     Style = style,
                     ComboMatchCount = combo_match_count,
                 }
@@ -201,6 +204,7 @@ public sealed partial class MenuPitboxSelectItem : Component
         m_obj_base.SetActive(false);
         m_given = arg.Read<Opening>();
         m_select_type = m_given.Kind;
+        m_tuned_machine = m_given.TunedMachine.DeepClone();
         m_select_category = m_given.Category;
         m_check_active_param = m_given.ActiveParam;
         m_style = m_given.Style;
@@ -255,11 +259,13 @@ public sealed partial class MenuPitboxSelectItem : Component
         List<long>? check_active_param,
         List<long>? ignore_id_list = null,
         SelectType select_type = SelectType.Invalid,
-        string text_no_item = NOTHING_YET
+        string text_no_item = NOTHING_YET,
+        MachineSetting? tuned_machine = null
     )
     {
         if (select_type != SelectType.Invalid)
             m_select_type = select_type;
+        m_tuned_machine = tuned_machine.DeepClone();
         m_select_category = id;
         m_check_active_param = check_active_param;
         Setup(check_list, check_list_param, text_no_item, ignore_id_list);

@@ -174,7 +174,7 @@ public sealed partial class MenuWorldRanking : MenuScreen
         if (manager is MenuRaceSelectManager season)
             MenuRaceSelectSeasonCupTop.ChangeScene(season, flag_course_info: false, flag_history: false);
         else if (manager is UgcRaceInfo race)
-            UgcStationMain.ChangeScene(race, flag_open_race_list: false, flag_race_result_owner_battle: false);
+            UgcStationMain.ChangeScene(race, flag_open_race_list: false, flag_race_result_owner_battle: false, is_after_ranking: true);
         else if (manager is MenuWorldManager { SelectMapData: { } map } world)
             backToWorld(world, map);
         else

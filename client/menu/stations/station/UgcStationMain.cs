@@ -23,6 +23,9 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
         /// <summary>The player comes from a race against the keeper.</summary>
         public bool IsAfterOwnerBattle { get; init; }
+
+        /// <summary>The player comes from a ranking, or was refused it: an event's result doesn't come again by itself.</summary>
+        public bool IsAfterRanking { get; init; }
     }
 
     private const string FlagOwnerPlate = "FlagOwnerPlate",
@@ -134,7 +137,12 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     }
 
     /// <summary>Back to the current station, with one of its races open.</summary>
-    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, bool flag_open_race_list, bool flag_race_result_owner_battle) =>
+    public static SceneRequest? ChangeScene(
+        UgcRaceInfo? race_info,
+        bool flag_open_race_list,
+        bool flag_race_result_owner_battle,
+        bool is_after_ranking = false
+    ) =>
         SceneStock
             .GetActiveSceneObject()
             ?.ChangeScene(
@@ -144,6 +152,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
                     Race = race_info,
                     OpensRaceList = flag_open_race_list,
                     IsAfterOwnerBattle = flag_race_result_owner_battle,
+                    IsAfterRanking = is_after_ranking,
                 }
             );
 
@@ -238,7 +247,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         else if (Home is null) { } // no answer says nothing about the station; the player has read of the failure
         else if (Home.isGhost)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_GHOST_DIALOG");
-        else if (getRaceInfoTimeAttackResult() is { } over)
+        else if (!m_opening.IsAfterRanking && getRaceInfoTimeAttackResult() is { } over)
         {
             UgcWorldRoads.ShowTimeAttackResult(over, m_stock.CurrentIsMyStation);
             return true;

@@ -254,7 +254,7 @@ public sealed class MissionAchievementDisplay : Component
             m_canvas_group.Alpha = 0;
             return;
         }
-        bool is_resting = m_is_display_started && !isSuspend && !SceneStock.IsLoadingScene;
+        bool is_resting = m_is_display_started && !isSuspend && !SceneStock.IsLoadingScene && !StandingPicture.IsOverScreenNow;
         m_rested = is_resting ? m_rested + App.Current.Clock.UnscaledDelta : 0;
         if (m_rested < REST_SECONDS || m_display_queue.First?.Value is not { } toast)
             return;

@@ -96,10 +96,10 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
                     waitReload(
                         is_loaded =>
                         {
-                            if (is_loaded)
+                            if (is_loaded && m_manager.PresetMachineList is null)
                                 m_manager.RequestPresetMachineList(done);
                             else
-                                done(false);
+                                done(is_loaded);
                         },
                         knows_stock: opening.IsBack && m_manager.StockSectionItemList.Count > 0
                     )

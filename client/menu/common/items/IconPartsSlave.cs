@@ -92,6 +92,9 @@ public sealed partial class IconPartsSlave : Component
     private RectTransform m_tick = null!;
 
     [SceneData]
+    private GameObject m_ban = null!;
+
+    [SceneData]
     private UIImageContainer m_ban_image = null!;
 
     [SceneData]
@@ -297,7 +300,7 @@ public sealed partial class IconPartsSlave : Component
         {
             if (value > 0)
                 m_ban_image.Index = (int)value - 1;
-            m_ban_image.GameObject.SetActive(value > 0);
+            m_ban.SetActive(value > 0);
         }
     }
 

@@ -143,12 +143,14 @@ public partial class Image : Graphic
         if (m_surface.Length == 0 && m_sprite is not null)
             return;
         pixels = Math.Max(SMALLEST_SCALE, pixels);
-        if (pixels > 2 * m_drawn_scale || pixels < m_drawn_scale / 2)
+        float much = m_is_thin ? 1.01f : 2; // a line made while its window opened would stay too thick
+        if (pixels > much * m_drawn_scale || pixels < m_drawn_scale / much)
             MarkDirty();
     }
 
     private const float SMALLEST_SCALE = 0.01f;
     private float m_drawn_scale = 1;
+    private bool m_is_thin;
 
     protected internal override void Fill(List<UiVertex> triangles)
     {
@@ -252,7 +254,10 @@ public partial class Image : Graphic
         else if (m_fill_mode == FillMode.Vertical)
             place = place with { Height = place.Height * m_fill_amount };
         else if (m_fill_mode == FillMode.None)
+        {
+            m_is_thin = place.Width < 2 * pixel.X || place.Height < 2 * pixel.Y;
             place = AtLeastOne(place, pixel);
+        }
         ShapePainter.AddRound(
             triangles,
             place,

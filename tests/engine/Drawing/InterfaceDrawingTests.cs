@@ -70,6 +70,8 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
         Image line = new GameObject("line", typeof(RectTransform)).AddComponent<Image>();
         line.Transform.SetParent(root.Transform, keepWorldPlacement: false);
         line.RectTransform!.SetSize(new Vector2(100, height));
+        line.Transform.LocalScale = new Vector3(across, up, 1) * 0.7f; // as in a window that opens
+        Frames(2);
         line.Transform.LocalScale = new Vector3(across, up, 1);
         Frames(2);
         Assert.Equal(drawn / 2, line.Triangles.ToArray().Max(static corner => corner.Position.Y), 0.01f);

@@ -14,28 +14,25 @@ public sealed partial class CourseItemShopTop
 
     private void onClickedButtonDetail(int contents_id)
     {
-        if (getCourseShopContents(m_select_tab_category, contents_id) is not { } contents)
-            return;
-        if (contents.itemList is [{ quantity: 1 } only] && MenuInventoryInfo.CheckEnableInventoryInfoItem(only.itemId))
-            MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(only.itemId, only.rarity, flag_check: false));
-        else
-            createShopDialog(contents, NameOf(contents), message: "", name: "", "TEXT_ID_OK", text_sub: "", on_main: null);
+        if (getCourseShopContents(m_select_tab_category, contents_id) is { } contents)
+            MenuShopTop.ShowContents(NameOf(contents), contents.itemList);
     }
 
-    private static SelectDialog? createShopDialog(
-        CourseShopContents contents,
-        string title,
-        string message,
-        string name,
-        string text_main,
-        string text_sub,
-        Action? on_main
-    )
+    private static SelectDialog? createShopDialog(CourseShopContents contents, string name, Action on_main)
     {
-        if (MenuUtility.InstantiateSelectDialog(title, text_main, on_main, text_sub, on_sub: null, flag_button_se: false) is not { } dialog)
+        if (
+            MenuUtility.InstantiateSelectDialog(
+                "TEXT_ID_COURSE_EDIT_BUY",
+                "TEXT_ID_OK",
+                on_main,
+                "TEXT_ID_CANCEL",
+                on_sub: null,
+                flag_button_se: false
+            )
+            is not { } dialog
+        )
             return null;
-        if (message.Length > 0)
-            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, flag_center: true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BUY_CONFIRM", flag_center: true)));
         if (name.Length > 0)
             dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(name, flag_center: true)));
         List<TypePlate.IconInfo> icons =
@@ -78,24 +75,14 @@ public sealed partial class CourseItemShopTop
     {
         int count = 1;
         string name = is_shortage ? TextTable.GetText("TEXT_ID_COURSE_EDIT_SHORTAGE_COURSE_ITEMS") : NameOf(contents);
-        if (
-            createShopDialog(
-                contents,
-                "TEXT_ID_COURSE_EDIT_BUY",
-                "TEXT_ID_COURSE_EDIT_BUY_CONFIRM",
-                name,
-                "TEXT_ID_OK",
-                "TEXT_ID_CANCEL",
-                () =>
-                {
-                    if (is_shortage)
-                        BuyShortage();
-                    else
-                        Buy(contents, count);
-                }
-            )
-            is not { } dialog
-        )
+        SelectDialog? made = createShopDialog(contents, name, () =>
+        {
+            if (is_shortage)
+                BuyShortage();
+            else
+                Buy(contents, count);
+        });
+        if (made is not { } dialog)
             return;
         SimpleItem? only = contents.itemList.Count == 1 ? contents.itemList[0] : null;
         var caution = TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BUY_CAUTION", flag_center: true));

@@ -206,6 +206,7 @@ public sealed class GoodsTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         m_game.OnServer(static request => request.Service<Server.Missions.Tally>().Reach("awakening.done", 1));
+        m_game.Ask(Api.LoginBonusLogin, new()); // no greeting comes before it
         PitBoxScene.ChangeScene();
         m_game.See("New trophy");
     }

@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Server;
 
@@ -19,6 +20,16 @@ public sealed class WorkshopTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     private void Tap(params string[] road) => Array.ForEach(road, m_game.Tap);
+
+    /// <summary>Words that lie on a plate and let touches through to it.</summary>
+    private void Touch(string words)
+    {
+        Label? Find() =>
+            m_game.Scene.GetComponentsInChildren<Label>().FirstOrDefault(label => label.IsActiveAndEnabled && label.Text == words);
+        m_game.FramesUntil(() => Find() is not null);
+        m_game.Wait(60);
+        m_game.Touch(m_game.App.Interface.ScreenPlace(Find()!.RectTransform!).Center);
+    }
 
     private void Enter()
     {
@@ -62,9 +73,11 @@ public sealed class WorkshopTests : IDisposable
         Await(SceneID.WorkshopTransplantMain);
 
         Enter();
-        Tap("Awakening", PART, "Select part", "m_image_plate", "Awaken", "First light");
+        Tap("Awakening", PART, "Select part", "m_image_plate", "Awaken");
+        Touch("First light");
         m_game.See("(max +7.9%)");
-        Tap("Open sail", "Sections");
+        Touch("Open sail");
+        Tap("Sections");
         m_game.See("The skill works on these sections.");
         Tap("OK", "Select skill");
         m_game.See("Awaken this skill?");
@@ -72,7 +85,8 @@ public sealed class WorkshopTests : IDisposable
         m_game.See("AWAKENED");
         Tap("OK");
         Await(SceneID.WorkshopAwakeningMain);
-        Tap("Open sail", "Strengthen", PART, "Strengthen");
+        Touch("Open sail");
+        Tap("Strengthen", PART, "Strengthen");
         m_game.See("Strengthen this skill with");
         Tap("OK");
         m_game.See("Skill level 1 to 2");

@@ -54,6 +54,28 @@ public sealed class ButtonTests : WidgetTest
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_presses_nothing_that_came_under_the_finger()
+    {
+        ButtonEx opens = Make("opens"),
+            comes = Make("comes");
+        comes.GameObject.SetActive(false);
+        opens.Clicked.AddListener(() =>
+        {
+            opens.GameObject.SetActive(false);
+            comes.GameObject.SetActive(true);
+        });
+        Touch(Middle(opens), TouchPhase.Began);
+        Touch(Middle(opens), TouchPhase.Ended, 7);
+        Tap(comes);
+        Assert.Equal(["opens"], m_told);
+        Frames(10);
+        Touch(Middle(comes), TouchPhase.Began);
+        Touch(Middle(comes), TouchPhase.Ended, 7);
+        Tap(comes); // the same key again is meant
+        Assert.Equal(["opens", "comes", "comes"], m_told);
+    }
+
+    [Fact]
     public void A_hold_is_never_followed_by_a_click_and_presses_repeat()
     {
         ButtonEx held = Make("h", ButtonEx.EventType.Click | ButtonEx.EventType.Hold),

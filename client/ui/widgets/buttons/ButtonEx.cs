@@ -25,6 +25,8 @@ public partial class ButtonEx : Button, IMeshEffect
     }
 
     private const float TIME_IGNORE_RAPID_CLICK = 0.2f,
+        TIME_OF_DOUBLE_CLICK = 0.3f,
+        REACH_OF_DOUBLE_CLICK = 60,
         RANGE_MIN = 0.1f,
         RANGE_MAX = 5.0f,
         FLICK_DISTANCE_RATIO = 0.05f,
@@ -35,6 +37,10 @@ public partial class ButtonEx : Button, IMeshEffect
     private static double s_last_click;
     private static App? s_last_run;
     private static ButtonEx? s_last_clicked;
+
+    /// <summary>Where a finger clicked it.</summary>
+    private static Vector2? s_last_place;
+    private static SceneObject? s_last_screen;
 
     [SceneData]
     private EventType m_event_type = EventType.Click;
@@ -202,6 +208,11 @@ public partial class ButtonEx : Button, IMeshEffect
 
     public override void OnPointerDown(PointerEvent e)
     {
+        if (IsSecondOfDouble(e))
+        {
+            m_is_receivable_click = false;
+            return;
+        }
         if (m_is_groupable && IsWorking && GameObject.GetComponentInParent<ButtonExGroup>(includeInactive: true) is { } group)
         {
             if (!group.Aquire(this))
@@ -298,9 +309,14 @@ public partial class ButtonEx : Button, IMeshEffect
 
     public override void OnPointerClick(PointerEvent e)
     {
-        if (IsEnableClick() && HasSeenLastClick(e.DownFrame))
-            (HasNothingToDo && Plate is { IsWorking: true } plate ? plate : this).executeClick();
+        if (!IsEnableClick() || !HasSeenLastClick(e.DownFrame))
+            return;
+        SceneObject? screen = SceneStock.GetActiveSceneObject();
+        Meant.executeClick();
+        (s_last_place, s_last_screen) = (e.Position, screen);
     }
+
+    private ButtonEx Meant => HasNothingToDo && Plate is { IsWorking: true } plate ? plate : this;
 
     private bool HasNothingToDo => Clicked.ListenerCount + Clicked.Bound.Count == 0;
 
@@ -320,6 +336,15 @@ public partial class ButtonEx : Button, IMeshEffect
     /// <summary>On a slow machine a second tap can wait longer than that moment, and still mean what the first one has changed.</summary>
     private static bool HasSeenLastClick(int down_frame) =>
         !ReferenceEquals(s_last_run, App.Current) || down_frame > s_last_frame_trigger + 1;
+
+    /// <summary>Who clicks twice where once is enough doesn't mean what has come under the finger since, be it the same key on another
+    /// screen.</summary>
+    private bool IsSecondOfDouble(PointerEvent e) =>
+        s_last_place is { } place
+        && ReferenceEquals(s_last_run, App.Current)
+        && App.Current.Clock.UnscaledTime - s_last_click < TIME_OF_DOUBLE_CLICK
+        && (e.Position - place).Length() < REACH_OF_DOUBLE_CLICK * (Face?.Canvas.OrNull()?.ScaleFactor ?? 1)
+        && !(ReferenceEquals(s_last_clicked, Meant) && ReferenceEquals(s_last_screen, SceneStock.GetActiveSceneObject()));
 
     protected virtual void executeClick()
     {
@@ -342,11 +367,12 @@ public partial class ButtonEx : Button, IMeshEffect
     }
 
     private static void RememberClick(ButtonEx? clicked = null) =>
-        (s_last_run, s_last_frame_trigger, s_last_click, s_last_clicked) = (
+        (s_last_run, s_last_frame_trigger, s_last_click, s_last_clicked, s_last_place) = (
             App.Current,
             App.Current.Clock.FrameNumber,
             App.Current.Clock.UnscaledTime,
-            clicked
+            clicked,
+            null
         );
 
     /// <summary>For what answers to touches beside buttons: it rests with them, and they with it.</summary>

@@ -560,13 +560,16 @@ public sealed class StationTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         UgcStationMain.ChangeScene(131);
-        Tap("m_button_race_dialog");
+        m_game.Come(SceneID.UgcStationMain);
+        m_game.See("Race here");
         UgcStationMain station = UgcStationMain.GetFacade()!;
-        station.OnClickedButtonChangeRaceR();
+        station.OnClickedButtonRaceDialog(); // asks for the other courses' pictures
         station.OnClickedButtonHide();
         m_game.Come(SceneID.RaceSelectPreview);
-        Assert.Equal(1, station.GetThumnailQueueSize());
+        int waiting = station.GetThumnailQueueSize();
+        Assert.NotEqual(0, waiting);
         m_game.Wait(60);
+        Assert.Equal(waiting, station.GetThumnailQueueSize());
         Tap("m_close_button_obj");
         m_game.FramesUntil(() => station.GetThumnailQueueSize() == 0);
     }

@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Records;
+
 namespace Tavrin.Client.Menu;
 
 // Pictures of the courses, kept while the station is on the screen.
@@ -41,6 +43,14 @@ public sealed partial class UgcStationMain
             list[index] = sprite;
             on_finished(index, sprite);
         });
+    }
+
+    private void DrawAllCourses()
+    {
+        List<UgcRaceSlot> slots = UgcUtility.GetCurrentRaceInfoList() ?? [];
+        for (int i = 0; i < slots.Count; i++)
+            if (slots[i].raceInfo.FirstOrDefault()?.course is { } course)
+                setupCourseThumbnail(i, course, applyThumbnail);
     }
 
     public int GetThumnailQueueSize() => m_course_image_creator.OrNull()?.GetQueueSize() ?? 0;

@@ -190,10 +190,13 @@ public sealed partial class UgcStationMain
         bool is_open = Panel.GetBool(FlagOwnerPlate);
         m_button_race_dialog.SetActive(SelectedRace is not null && !is_open); // one main key at a time
         CourseRecord? course = SelectedRace?.course;
+        m_image_course_thumbnail.GameObject.SetActive(false); // another race's course may stand there
         if (course is not null)
             setupCourseThumbnail(m_select_race_index, course, applyThumbnail);
         else
             m_image_course_bg.GameObject.SetActive(false);
+        if (is_open)
+            DrawAllCourses(); // before one steps to them
         m_obj_no_race.SetActive(course is null && m_stock.RaceSlotList.IsSynchronized()); // a refused list says nothing
         foreach (GameObject arrow in m_obj_change_race_button)
             arrow.SetActive(is_open && getActiveRaceCount() > 1);

@@ -89,10 +89,7 @@ public sealed partial class UgcStationMain
                     changeSelectRace(ShownFirst); // as guests see it from now on
                 ShowChangedHome();
             });
-        List<UgcRaceSlot> slots = UgcUtility.GetCurrentRaceInfoList() ?? [];
-        for (int i = 0; i < slots.Count; i++)
-            if (slots[i].raceInfo.FirstOrDefault()?.course is { } course)
-                setupCourseThumbnail(i, course, applyThumbnail);
+        DrawAllCourses();
     }
 
     /// <summary>The free place stands before the owner's eyes, so the list of all places isn't needed.</summary>

@@ -74,19 +74,21 @@ public sealed partial class MenuRaceSelectMachine
         m_manager!.ClearEntryInfo();
     }
 
-    public void InstantiateViolateRegulationDialog() =>
-        MenuUtility
-            .InstantiateMessageBox(
-                "TEXT_ID_VIOLATE_REGULATION",
-                "TEXT_ID_ATTENTION_REGULATION",
-                flag_message_center: false,
-                "TEXT_ID_OK",
-                on_main: null,
-                "TEXT_ID_RACE_INFO",
-                instantiateRaceInfoDialog,
-                flag_error_se: true
-            )
-            ?.TakeReturn();
+    public void InstantiateViolateRegulationDialog()
+    {
+        SelectDialog? notice = MenuUtility.InstantiateMessageBox(
+            "TEXT_ID_VIOLATE_REGULATION",
+            "TEXT_ID_ATTENTION_REGULATION",
+            flag_message_center: false,
+            "TEXT_ID_OK",
+            on_main: null,
+            "TEXT_ID_RACE_INFO",
+            instantiateRaceInfoDialog,
+            flag_error_se: true
+        );
+        notice?.TakeReturn();
+        notice?.CloseOnEscape();
+    }
 
     private void requestEntryRace(RaceInfo? race_info, EntryInfo entry_info, int level, Action<int> on_finished)
     {

@@ -143,6 +143,9 @@ public sealed partial class SelectDialog : Component
     /// <summary>Return says yes, too: only for questions whose yes spends and loses nothing.</summary>
     public void TakeReturn() => KeyTouch.Set(ButtonLayout?.GetMainButtonObject(), is_touched: true);
 
+    /// <summary>For a notice with a way on beside its OK: Escape only closes it.</summary>
+    public void CloseOnEscape() => ButtonLayout?.CloseOnEscape();
+
     /// <summary>Who only looks at colours shall not throw something away with a yellow key.</summary>
     public void WarnOfLoss() => ButtonLayout?.WarnOfLoss();
 

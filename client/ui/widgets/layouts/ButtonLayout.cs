@@ -133,6 +133,15 @@ public sealed class ButtonLayout : Component
         UpdateView();
     }
 
+    /// <summary>Escape presses the main key, not the one beside it.</summary>
+    public void CloseOnEscape()
+    {
+        if (GetSubButtonObject()?.GetComponent<ButtonEx>() is { } sub)
+            sub.IsClickOnEscape = false;
+        if (GetMainButtonObject()?.GetComponent<ButtonEx>() is { } main)
+            main.IsClickOnEscape = true;
+    }
+
     public GameObject? GetMainButtonObject() => ButtonOf(m_text_main);
 
     public GameObject? GetSubButtonObject() => ButtonOf(m_text_sub);

@@ -280,6 +280,8 @@ public sealed class TeamBattleCommands : CommandGroup, IBadges
                     }
                 );
             }
+            if (history.roundList.Count == 0)
+                continue; // it has only just begun
             history.roundList.Reverse(); // the latest first, as the periods
             periods.Add(history);
         }

@@ -135,6 +135,7 @@ public sealed class MenuTutorialArrow : Component
     private int m_frames;
     private bool m_is_above,
         m_was_in_front,
+        m_was_open,
         m_was_without_key;
 
     /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls. Return and a touch on the arrow press
@@ -172,7 +173,7 @@ public sealed class MenuTutorialArrow : Component
             if (m_frames < LAST_LOOK && ++m_frames is FIRST_LOOK or LAST_LOOK)
                 ChooseSide(target);
             Stand(target, m_place);
-            GameObject.FindFirstChild("arrow")?.SetActive(target.GameObject.ActiveInHierarchy && !IsBehind(target));
+            GameObject.FindFirstChild("arrow")?.SetActive(target.GameObject.ActiveInHierarchy && !IsBehind(target) && !HasClosed(target));
         }
         else
             Destroy(GameObject); // the button has gone with its screen
@@ -268,6 +269,14 @@ public sealed class MenuTutorialArrow : Component
         bool is_in_front = own == front && Footer.GetFacade() is not { IsSubMenuOpening: true };
         m_was_in_front |= is_in_front;
         return !is_in_front && (m_was_in_front || own?.SceneID == SceneID.Footer && front.CanvasSortingOrder > own.CanvasSortingOrder);
+    }
+
+    /// <summary>The player has made a choice with which the key can't be pressed.</summary>
+    private bool HasClosed(RectTransform target)
+    {
+        bool is_open = target.GetComponent<ButtonEx>() is not { IsInteractable: false };
+        m_was_open |= is_open;
+        return !is_open && m_was_open;
     }
 
     public static MenuTutorialArrow? Instantiate(Arg arg) =>

@@ -160,7 +160,7 @@ public sealed partial class RaceSceneManager
                 is_ghost = RaceUtility.Result.IsGhostData(run);
             if (!is_own && !with_others)
                 continue;
-            var line = new SpeedMapData();
+            var line = new SpeedMapData { StartLane = run.startLane };
             line.SetData(pieces, (byte)(is_own ? OwnLane : run.startLane), run.name, run.sectionRecordList);
             if (is_own && !is_ghost)
                 map.SetBaseRecordData(line);

@@ -91,7 +91,7 @@ public sealed class RaceEntries(Request request)
             BatteryUsed = race.OwnBatteryUsed,
         };
         if (plan.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.WORLD)
-            AddLastRun(race, plan.Course, id);
+            AddLastRun(race, plan.Course, plan.Category, id);
         SetResult(entry, race.Record, race.Rows, race.OwnLane);
         if (IsUnseen(entry))
             UnseenCount++;
@@ -100,7 +100,7 @@ public sealed class RaceEntries(Request request)
 
     /// <summary>Who comes back to a course wants to know what a change to the machine has brought: his last run there comes along, to
     /// compare with.</summary>
-    private void AddLastRun(ComputedRace race, Course course, long entry)
+    private void AddLastRun(ComputedRace race, Course course, int category, long entry)
     {
         RaceRecord own = race.Record.raceRecordList.First(lane => lane.startLane == race.OwnLane);
         LastRunDocument? last = m_store.Find<LastRunDocument>(request.UserId, course.courseId);
@@ -117,10 +117,9 @@ public sealed class RaceEntries(Request request)
             return; // there is none, or the course has been rebuilt
         RaceRecord ghost = PackedRecord.Unpack<RaceRecord>(last.Packed);
         ghost.ghost = 1;
-        ghost.startLane = race.OwnLane;
         ghost.machineIndex = own.machineIndex;
-        if (Find(last.Entry) is { Reaction: > 0 and var reaction })
-            Delay(ghost, reaction);
+        if (!IsTestRun(category) && Find(last.Entry) is { Reaction: > 0 and var reaction })
+            Delay(ghost, reaction); // a test run starts by itself
         race.Record.raceRecordList.Add(ghost);
     }
 

@@ -383,7 +383,7 @@ public class RaceFlowTests
         ).raceEntry!;
         List<RaceRecord> runs = (await Film(player, again)).raceResultData!.raceRecordList;
         Assert.Equal([0, 1], runs.Select(run => run.ghost));
-        Assert.Equal((runs[0].startLane, runs[0].machineIndex), (runs[1].startLane, runs[1].machineIndex));
+        Assert.Equal((film.raceRecordList[0].startLane, runs[0].machineIndex), (runs[1].startLane, runs[1].machineIndex));
         Assert.Equal(
             film.raceRecordList[0].sectionRecordList.Select(passing => passing.passageTime),
             runs[1].sectionRecordList.Select(passing => passing.passageTime)

@@ -20,6 +20,9 @@ public sealed class SpeedMapData
     private string m_racer_name = "";
 
     public byte LaneNo { get; set; }
+
+    /// <summary>Where the run began: an earlier one of the same racer stands under the lane of his run now.</summary>
+    public int StartLane { get; set; }
     public string RacerName
     {
         get => m_racer_name;

@@ -24,7 +24,7 @@ public sealed class SpeedMapRow : Component
     {
         if (run is null)
             return;
-        m_image_lane.Index = run.LaneNo - 1;
+        m_image_lane.Index = run.StartLane - 1;
         m_text_name.Text = run.RacerName;
         m_text_time.Text = RaceUtility.RaceTimeToString(run.RaceTime);
         m_text_awakening.Text = run.AwakeningCount.ToString();

@@ -178,12 +178,12 @@ public sealed partial class MenuTuneUpSettingList
             changeSceneBack();
         else
             InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CANCEL_EQUIP", yes =>
-                {
-                    if (!yes)
-                        return;
-                    TakeBack();
-                    changeSceneBack();
-                })
+            {
+                if (!yes)
+                    return;
+                TakeBack();
+                changeSceneBack();
+            })
                 ?.WarnOfLoss();
     }
 

@@ -104,7 +104,8 @@ internal sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail deta
                         );
                 break;
             case "airBox":
-                Fixed.Box(new Vector3(31, 38.5f, 4), new Vector3(17, 9, 20), Chamfer * 1.6f, Paint.Black);
+                Fixed.Fin([new(-12, 31), new(14, 31), new(17, 43.5f), new(9, 44), new(-12, 37)], 17, Chamfer * 1.8f, 31, lean: 0, Main);
+                Fixed.Box(new Vector3(31, 39.5f, 15.6f), new Vector3(12, 5.5f, 2), 0, Paint.Canopy);
                 for (int i = 0; i < 3; i++)
                     Fixed.Tube(
                         [new(26.5f + 4.5f * i, 36.5f, -6), new(26.5f + 4.5f * i, 37.5f, -18), new(26.5f + 4.5f * i, 35.8f, -30)],

@@ -36,6 +36,9 @@ public sealed class MenuWorkshopTop : WorkshopScreen
         RunTutorial();
     }
 
+    /// <summary>A weekend of better chances may have begun or ended.</summary>
+    protected override void OnNewHour() => Fetch(AskForBuffs, ShowBuffs);
+
     private void ShowBuffs()
     {
         List<Buff.BuffInfo> buffs = m_select_info!.GetActiveBuffList(Buff.BuffCategory.Tradition) ?? [];

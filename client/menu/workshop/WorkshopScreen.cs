@@ -44,19 +44,22 @@ public abstract class WorkshopScreen : MenuScreen
         if (MenuWorkshopMechanic.GetFacade() is null)
             needs.Scene(MenuWorkshopMechanic.AddScene());
         needs.Table(Tables);
-        // Without an answer it goes on without events; the next screen asks again.
-        if (NeedsBuffs && (m_select_info ??= new SelectInfo()) is { TraditionBuffEventList: null } info)
-            needs.Answer(
-                (Action done) =>
-                    m_manager.BuffEventListRequest(buffs =>
-                    {
-                        info.TraditionBuffEventList = buffs;
-                        done();
-                    })
-            );
+        if (NeedsBuffs && (m_select_info ??= new SelectInfo()) is { TraditionBuffEventList: null })
+            AskForBuffs(needs);
         needs.Footer(() => FooterInfo);
         Ask(needs);
     }
+
+    /// <summary>Without an answer it goes on without events; the next screen asks again.</summary>
+    private protected void AskForBuffs(Needs needs) =>
+        needs.Answer(
+            (Action done) =>
+                m_manager.BuffEventListRequest(buffs =>
+                {
+                    m_select_info!.TraditionBuffEventList = buffs;
+                    done();
+                })
+        );
 
     private protected override void Show()
     {

@@ -142,7 +142,10 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
     public static bool HasLeft(int code)
     {
         if (code == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)
+        {
+            UgcUtility.ForgetStation(UgcStationDataStockHolder.GetInstance().CurrentStationId);
             UgcMap.ChangeScene();
+        }
         else if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
             LeaveGoneRace();
         else

@@ -52,12 +52,9 @@ public sealed partial class MenuRaceSelectManager
     {
         switch (failed.Result)
         {
-            case ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID:
+            case ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID:
                 TellThatStationIsGone(failed);
-                UgcMap.ChangeScene();
-                break;
-            case ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID:
-                StationBattleRace.LeaveGoneRace();
+                StationBattleRace.HasLeft(failed.Result);
                 break;
             default:
                 on_recieved.SafeInvoke(CodeOf(failed), null);

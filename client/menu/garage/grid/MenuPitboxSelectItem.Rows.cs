@@ -143,7 +143,10 @@ public sealed partial class MenuPitboxSelectItem
 
     public void UpdateView(bool flag_setup_list = false)
     {
+        int line = LineOfChosen;
         SetupLineInfo();
+        if (line >= 0 && line != LineOfChosen)
+            ShowChosen(); // its place in the order has changed, as an evolved part's
         MenuType kind = SortSettingType;
         bool is_known = m_select_type is >= 0 and < SelectType.Num;
         m_obj_title.SetActive(is_known);

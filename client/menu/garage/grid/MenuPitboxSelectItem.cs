@@ -308,13 +308,9 @@ public sealed partial class MenuPitboxSelectItem : Component
         ShowChosen();
     }
 
-    private void ShowChosen()
-    {
-        if (m_chosen is { } chosen)
-            m_scroll_rect
-                .GetComponent<ReuseScrollList>()
-                ?.BringIntoView(m_line_info_list.FindIndex(line => line.ItemList.Contains(chosen)));
-    }
+    private int LineOfChosen => m_chosen is { } chosen ? m_line_info_list.FindIndex(line => line.ItemList.Contains(chosen)) : -1;
+
+    private void ShowChosen() => m_scroll_rect.GetComponent<ReuseScrollList>()?.BringIntoView(LineOfChosen);
 
     public void SetOnClickEvent(Action<ItemInfo> action) => m_clicked_event = action;
 
@@ -340,6 +336,8 @@ public sealed partial class MenuPitboxSelectItem : Component
     public List<ItemInfo>? GetItemInfoList(int sort_key) => m_item_info_dic.GetValueOrDefault(sort_key);
 
     public int GetLineCount() => m_line_info_list.Count;
+
+    private IEnumerable<ItemInfo> ShownItems => m_line_info_list.SelectMany(static line => line.ItemList);
 
     /// <summary>Kinds whose entries are single parts are asked by instance, others by item and rarity.</summary>
     public ItemInfo? GetItemInfo(long id, int rarity) =>
@@ -401,7 +399,10 @@ public sealed partial class MenuPitboxSelectItem : Component
                 m_given.Sorting.SetSortInfo(kind, chosen);
                 m_select_disp_type = DispTypeForSort(chosen.Sort);
                 OrderKeys();
+                List<ItemInfo> before = [.. ShownItems];
                 UpdateView();
+                if (!ShownItems.SequenceEqual(before))
+                    m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY; // what was asked for stands first
                 m_given.OnChangeFilter.SafeInvoke();
             },
             m_style

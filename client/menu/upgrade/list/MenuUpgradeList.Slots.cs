@@ -33,15 +33,15 @@ public sealed partial class MenuUpgradeList
         if (type == SelectType.SelectCustomize)
             OnClickedButtonSelectCustomize(m_select_customize);
         else
-        {
             OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
-            if (m_select_slot > 1)
-                WaitCount(2, () =>
-                {
-                    if (!IsDestroyed)
-                        m_scroll_rect.NormalizedPosition = new(0, 1 - (float)m_select_slot / (SLOTS - 1));
-                });
-        }
+        (int chosen, int count) =
+            type == SelectType.SelectCustomize ? (Offered.FindIndex(one => one == m_select_customize), Offered.Count) : (m_select_slot, SLOTS);
+        if (chosen > 1)
+            WaitCount(2, () =>
+            {
+                if (!IsDestroyed)
+                    m_scroll_rect.NormalizedPosition = new(0, 1 - (float)chosen / (count - 1));
+            });
     }
 
     public void OnClickedButtonSelectSlot(int slot, bool is_update_parts_setting_view)

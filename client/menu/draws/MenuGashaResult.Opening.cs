@@ -152,8 +152,9 @@ public sealed partial class MenuGashaResult
     private void updateViewItem()
     {
         {
-            // Before the player has chosen one, the plate tells of the first. An opened one has lost its wrapping.
-            IconParts? told = m_select_icon.OrNull() ?? Icons.FirstOrDefault();
+            // Before the player has chosen one, the plate tells of the first that is ticked: a full garage has no room for some. An opened one
+            // has lost its wrapping.
+            IconParts? told = m_select_icon.OrNull() ?? Icons.FirstOrDefault(static icon => icon.IsChecked) ?? Icons.FirstOrDefault();
             int rarity = told?.Frame ?? 0,
                 id = told?.IconId ?? 0;
             if (told is { IsActive: false })

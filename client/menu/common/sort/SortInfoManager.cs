@@ -7,6 +7,9 @@ public sealed class SortInfo
     public List<MenuSortSetting.ResultType>? Filter { get; set; }
     public MenuSortSetting.ResultType Sort { get; set; }
     public MenuSortSetting.ResultType Order { get; set; }
+
+    /// <summary>What stands below the pictures; none = what the sorting goes by.</summary>
+    public MenuUtility.ItemIconType? Caption { get; set; }
 }
 
 /// <summary>The settings of all lists, for as long as their owner lives. Lists with and without diameters go together.</summary>
@@ -39,6 +42,7 @@ public sealed class SortInfoManager
             return;
         partner.Filter = sort_info.Filter is null ? null : [.. sort_info.Filter];
         partner.Order = sort_info.Order;
+        partner.Caption = sort_info.Caption;
         // Only one of the two can sort by diameter: it keeps that.
         if (partner.Sort != MenuSortSetting.ResultType.SortDiameter && sort_info.Sort != MenuSortSetting.ResultType.SortDiameter)
             partner.Sort = sort_info.Sort;

@@ -71,23 +71,12 @@ public sealed partial class MenuPitboxSelectItem
             );
         }
         OrderKeys();
-        if (m_select_disp_type != ItemIconType.Invalid)
-            return;
-        MenuSortSetting.MenuType stored =
-            m_select_type == SelectType.InventoryUnopened
-                ? MenuSortSetting.MenuType.SortUnopenedDiameter
-                : MenuSortSetting.MenuType.SortQivDiameter;
-        m_select_disp_type =
-            !IsOfLooseItems && m_given.Sorting?.GetSortInfo(stored) is { } info ? DispTypeForSort(info.Sort) : DispTypes[0];
+        if (m_select_disp_type == ItemIconType.Invalid)
+            m_select_disp_type = m_given.Sorting?.GetSortInfo(SortSettingType) is { } info
+                ? info.Caption ?? DispTypeForSort(info.Sort)
+                : DispTypes[0];
     }
 
-    private bool IsOfLooseItems =>
-        m_select_type
-            is SelectType.InventoryConsume
-                or SelectType.InventoryTool
-                or SelectType.DressUp
-                or SelectType.CustomizeReset
-                or SelectType.InventoryEvolution;
     private bool HasRegulation =>
         m_select_type
             is SelectType.InventoryUnopened

@@ -99,6 +99,11 @@ public sealed partial class MenuPitboxSelectItem
     public void OnClickedButtonChangeDisp()
     {
         m_select_disp_type = GetEnableDispType(m_select_disp_type, next: true);
+        if (m_given.Sorting?.GetSortInfo(SortSettingType) is { } info)
+        {
+            info.Caption = m_select_disp_type;
+            m_given.Sorting.SetSortInfo(SortSettingType, info);
+        }
         UpdateView();
     }
 

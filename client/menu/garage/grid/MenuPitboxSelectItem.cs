@@ -396,6 +396,7 @@ public sealed partial class MenuPitboxSelectItem : Component
             current,
             chosen =>
             {
+                chosen.Caption = null;
                 m_given.Sorting.SetSortInfo(kind, chosen);
                 m_select_disp_type = DispTypeForSort(chosen.Sort);
                 OrderKeys();

@@ -35,7 +35,9 @@ public sealed partial class MenuUpgradeList
         else
             OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
         (int chosen, int count) =
-            type == SelectType.SelectCustomize ? (Offered.FindIndex(one => one == m_select_customize), Offered.Count) : (m_select_slot, SLOTS);
+            type == SelectType.SelectCustomize
+                ? (Offered.FindIndex(one => one == m_select_customize), Offered.Count)
+                : (m_select_slot, SLOTS);
         if (chosen > 1)
             WaitCount(2, () =>
             {

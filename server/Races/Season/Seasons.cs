@@ -112,7 +112,7 @@ public sealed class Seasons(Request request)
     /// is over.</summary>
     public SeasonSlot? Next =>
         Slots(Card, Now)
-            .Where(slot => (Card.Machine is null ? slot.DeadlineAt : slot.StartAt) > request.Now)
+            .Where(slot => (Card.Machine is null || Card.EnteredAt > slot.DeadlineAt ? slot.DeadlineAt : slot.StartAt) > request.Now)
             .Cast<SeasonSlot?>()
             .FirstOrDefault();
 

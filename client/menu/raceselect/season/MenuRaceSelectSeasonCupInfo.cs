@@ -188,6 +188,11 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         ClassLevel? reached = m_manager.SeasonInfo is { requiredConfirmSeasonIdList: [] } now ? now.classLevel : result.endClassLevel;
         int before = MenuUtility.GetClassValue(result.startClassLevel);
         int after = MenuUtility.GetClassValue(reached);
+        if (after == before && !IsSameClass(result))
+        {
+            Go(ProcType.GainItemBestClass); // back where it began: the board tells of the season, and the new one's start where he races
+            return;
+        }
         var arg = new MenuRaceSelectClassUpDemo.Arg(
             reached?.image ?? "",
             result.startClassLevel?.image ?? "",

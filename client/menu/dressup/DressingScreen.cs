@@ -71,7 +71,10 @@ public abstract class DressingScreen : GarageScreen
         if (Look is not { } look || !m_manager.IsEnterVisualBodyEdit())
             on_finished(true);
         else
+        {
+            SoundStock.OnTapAnswered(); // what follows sounds
             Fetch(needs => needs.Answer((Action done) => look.ExitEditVisualBody(done)), () => on_finished(true));
+        }
     }
 
     /// <summary>Only what is applied goes on the table.</summary>

@@ -147,7 +147,7 @@ public sealed partial class MenuPresetQiv : GarageScreen
 
     public void OnClickedButtonClose()
     {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        SoundUtility.PlayMenuSE_TAPCANCEL();
         if (m_machine_setting_backup is not { } backup || Current is not { } current)
             return;
         if (!MenuUtility.CheckChangeQiv(current.machinePartsSettingList, backup.machinePartsSettingList))

@@ -25,7 +25,7 @@ public partial class ButtonEx : Button, IMeshEffect
     }
 
     private const float TIME_IGNORE_RAPID_CLICK = 0.2f,
-        TIME_OF_DOUBLE_CLICK = 0.3f,
+        TIME_OF_DOUBLE_CLICK = 0.35f,
         REACH_OF_DOUBLE_CLICK = 60,
         RANGE_MIN = 0.1f,
         RANGE_MAX = 5.0f,

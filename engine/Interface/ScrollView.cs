@@ -84,6 +84,17 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         }
     }
 
+    /// <summary>How much of the content lies above the view; a list that is shorter now rests at its end.</summary>
+    public float HeightAbove
+    {
+        get => Content == null ? 0 : Math.Max(0, Offset.Y);
+        set
+        {
+            if (Content != null)
+                MoveTo(Offset with { Y = Math.Clamp(value, 0, Math.Max(0, Room.Y)) });
+        }
+    }
+
     private RectTransform View => Viewport.OrNull() ?? RectTransform!;
 
     /// <summary>How far the content is larger than the view.</summary>

@@ -12,6 +12,8 @@ public sealed partial class UgcStationList
     internal void OpenStation(UgcS3Symbol station)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_list_contents is { SelectContentType: not ContentType.Map, IsStandardFormList: true })
+            m_list_contents.Left = (m_list_contents.SelectGroupType, m_list_contents.SelectContentType, m_list_scroll.HeightAbove);
         StartRoutine(Open());
 
         IEnumerator Open()

@@ -123,7 +123,8 @@ public sealed partial class UgcStationList : MenuScreen
         m_on_clicked_list_item_create;
     private long m_set_home_station_id,
         m_last_sync_unixtime;
-    private float m_height;
+    private float m_height,
+        m_height_above;
     private bool m_is_ready;
     private string m_drawn_empty = "";
 
@@ -152,11 +153,13 @@ public sealed partial class UgcStationList : MenuScreen
         m_station_symbol_stock.DiscardExpiredData();
         if (arg.FirstOrDefault() is ListSelect select)
         {
-            ListGroup.Type group =
-                select.type == ListSelect.Type.ListGroup ? (ListGroup.Type)select.selected : ListGroup.Of((ContentType)select.selected);
-            m_list_contents.SelectGroupType = group;
-            m_list_contents.SelectContentType =
-                select.type == ListSelect.Type.ListGroup ? m_list_contents.GetDefaultContentType(group) : (ContentType)select.selected;
+            if (select.type == ListSelect.Type.ListGroup)
+                m_height_above = m_list_contents.Open((ListGroup.Type)select.selected);
+            else
+            {
+                m_list_contents.SelectGroupType = ListGroup.Of((ContentType)select.selected);
+                m_list_contents.SelectContentType = (ContentType)select.selected;
+            }
         }
         m_scene_object.IsFrontOf = SceneStock.Contains(SceneID.UgcMap) ? SceneID.UgcMap : SceneID.UgcStationMain;
         if (m_station_data_stock is { CurrentStationId: > 0, CurrentStationIsNotFound: true })
@@ -196,6 +199,11 @@ public sealed partial class UgcStationList : MenuScreen
         m_home_banner.Setup(m_banner_list, Protocol.Definitions.Banner.TYPE_UGC);
         m_is_ready = true;
         updateView();
+        if (m_height_above > 0)
+        {
+            App.Current.Interface.LayoutNow();
+            m_list_scroll.HeightAbove = m_height_above;
+        }
         if (m_animator is { } sheet)
             DialogRoot.ComeIn(sheet); // with the pictures of its page
         executeTutorial();

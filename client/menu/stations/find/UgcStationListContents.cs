@@ -145,6 +145,28 @@ public sealed class UgcStationListContents : DataAsset
 
     private static bool HasResult => CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime());
 
+    /// <summary>The page from which the player went to a station, and how much of it lay above the view.</summary>
+    internal (ListGroup.Type Group, ContentType Page, float HeightAbove)? Left { get; set; }
+
+    /// <summary>Whoever comes back from a station goes on where he chose it, unless another page calls.</summary>
+    /// <returns>How much of the page lay above the view.</returns>
+    internal float Open(ListGroup.Type group)
+    {
+        SelectGroupType = group;
+        ContentType first = GetDefaultContentType(group);
+        (ListGroup.Type, ContentType, float)? left = Left;
+        Left = null;
+        if (
+            left is not (var left_group, var page, var height_above)
+            || left_group != group
+            || IsDisplayBadge(first)
+            || page == ContentType.Search && m_select_content_type != page // its results are gone
+        )
+            (page, height_above) = (first, 0);
+        SelectContentType = page;
+        return height_above;
+    }
+
     public ContentType GetDefaultContentType(ListGroup.Type group) =>
         group == ListGroup.Type.SurgeGroup && (m_stamprally.HasStampsLeft() || m_stamprally.HasNewStamps()) ? ContentType.StampRally
         : group == ListGroup.Type.FavoriteGroup && HasResult ? ContentType.NoticeEvent // the footer has called for it
@@ -302,6 +324,7 @@ public sealed class UgcStationListContents : DataAsset
             if (type != ContentType.Search)
                 SourceOf(type)?.Reset();
         m_list_search.Reset();
+        Left = null;
         m_list_type_name_cache.Clear();
     }
 

@@ -12,8 +12,12 @@ public sealed partial class UgcStationList
     internal void OpenStation(UgcS3Symbol station)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_list_contents is { SelectContentType: not ContentType.Map, IsStandardFormList: true })
-            m_list_contents.Left = (m_list_contents.SelectGroupType, m_list_contents.SelectContentType, m_list_scroll.HeightAbove);
+        if (m_list_contents.SelectContentType != ContentType.Map)
+            m_list_contents.Left = (
+                m_list_contents.SelectGroupType,
+                m_list_contents.SelectContentType,
+                m_list_contents.IsStandardFormList ? m_list_scroll.HeightAbove : 0
+            );
         StartRoutine(Open());
 
         IEnumerator Open()

@@ -159,7 +159,8 @@ public sealed class UgcStationListContents : DataAsset
         if (
             left is not (var left_group, var page, var height_above)
             || left_group != group
-            || IsDisplayBadge(first)
+            || first == ContentType.StampRally && m_stamprally.HasNewStamps()
+            || first == ContentType.NoticeEvent
             || page == ContentType.Search && m_select_content_type != page // its results are gone
         )
             (page, height_above) = (first, 0);

@@ -312,7 +312,7 @@ public sealed class MenuPresentTop : MenuScreen
                 is_received =>
                 {
                     if (is_received && !IsDestroyed)
-                        UpdateView();
+                        Show(DataType.Present); // from its beginning
                 }
             );
         });

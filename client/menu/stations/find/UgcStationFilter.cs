@@ -218,6 +218,7 @@ public static class UgcStationFilter
                     s_filter_info.TimeAttackTypeList = Chosen(time_attack)?.ConvertAll(static i => (FilterInfo.TimeAttackType)i);
                     s_filter_info.EventTypeList = Chosen(events)?.ConvertAll(static i => (FilterInfo.EventType)i);
                     UgcMap.GetFacade()?.RefreshFilter();
+                    UgcStationList.GetFacade()?.ScrollToTop();
                     dialog.OrNull()?.Close();
                 }
             );

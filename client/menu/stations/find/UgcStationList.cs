@@ -211,7 +211,7 @@ public sealed partial class UgcStationList : MenuScreen
 
     private bool HasBannerPlace => m_list_contents.SelectGroupType is ListGroup.Type.SearchGroup or ListGroup.Type.SurgeGroup;
 
-    private void ScrollToTop() => m_list_scroll.NormalizedPosition = m_list_scroll.NormalizedPosition with { Y = 1 };
+    internal void ScrollToTop() => m_list_scroll.NormalizedPosition = m_list_scroll.NormalizedPosition with { Y = 1 };
 
     protected override void OnDestroyed()
     {

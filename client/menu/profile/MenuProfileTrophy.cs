@@ -245,6 +245,7 @@ public sealed partial class MenuProfileTrophy : MenuScreen
                 return;
             m_sort_info_manager.SetSortInfo(type, chosen);
             Refresh();
+            (m_select_tab_type == TabType.Trophy ? m_reuse_scroll_trophy : m_reuse_scroll_myplate).ScrollPos = 1;
         });
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }

@@ -117,30 +117,33 @@ public sealed partial class MenuProfileCard
         if (IgnoresKeys || m_profile.Team is not { userTeamId: > 0 and int team_id })
             return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-        if (m_team_manager is not null)
+        if (m_team_manager is { } known)
         {
-            ShowTeamDetail(true);
+            ShowTeamDetail(known);
             return;
         }
-        m_team_manager = MenuTeamManager.GetInstance();
-        m_team_manager.SceneObject = m_scene_object;
-        m_team_manager.RequestTeamHome(ShowTeamDetail, pointcheck: false);
+        var manager = MenuTeamManager.GetInstance();
+        manager.SceneObject = m_scene_object;
+        manager.RequestTeamHome(
+            is_ready =>
+            {
+                if (is_ready)
+                    ShowTeamDetail(m_team_manager = manager);
+            },
+            pointcheck: false
+        );
 
-        void ShowTeamDetail(bool is_ready)
-        {
-            if (is_ready)
-                m_team_manager.RequestTeamSearchId(team_id, is_found =>
-                {
-                    if (is_found && m_team_manager.TeamExtensionSearchId is { } found)
-                        MenuTeamManager.OpenSceneTeamDetailDialogWithJoinButton(
-                            m_team_manager,
-                            found.team,
-                            found.teamBattle,
-                            on_join_requested: null,
-                            on_join_cancel: null
-                        );
-                });
-        }
+        void ShowTeamDetail(MenuTeamManager manager) => manager.RequestTeamSearchId(team_id, is_found =>
+            {
+                if (is_found && manager.TeamExtensionSearchId is { } found)
+                    MenuTeamManager.OpenSceneTeamDetailDialogWithJoinButton(
+                        manager,
+                        found.team,
+                        found.teamBattle,
+                        on_join_requested: null,
+                        on_join_cancel: null
+                    );
+            });
     }
 
     public void OnButtonOpenTrophy()

@@ -44,6 +44,7 @@ public sealed partial class MenuUserCupEntryChat
         if (m_is_posting)
             return;
         m_is_posting = true;
+        string written = m_input.Text;
         Post();
 
         // Posts that are just being fetched come first.
@@ -79,8 +80,8 @@ public sealed partial class MenuUserCupEntryChat
                     KeyboardTurn.Give(m_input);
                 return;
             }
-            if (type == ChatPostType.Normal)
-                m_input.Text = "";
+            if (type == ChatPostType.Normal && m_input.Text.StartsWith(written, StringComparison.Ordinal))
+                m_input.Text = m_input.Text[written.Length..].TrimStart(); // what was added meanwhile is the next post
             WriteToAll();
             if (writes_on && App.Current.Interface.Selected == null)
                 m_input.Focus();

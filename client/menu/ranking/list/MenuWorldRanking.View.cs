@@ -93,7 +93,7 @@ public sealed partial class MenuWorldRanking
                 );
                 break;
             default:
-                Show(title: "", info: "", own: null, is_aggregating: false);
+                Show(m_text_title.Text, m_text_info.Text, own: null, is_aggregating: false); // both rankings of a season have the same
                 break;
         }
     }

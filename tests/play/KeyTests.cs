@@ -113,6 +113,32 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.Wait(10);
     }
 
+    /// <summary>The player may choose what can't be entered yet. A key that was closed before is only shown.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_lessons_arrow_goes_while_its_key_is_closed(bool was_closed)
+    {
+        var node = new GameObject("key", typeof(RectTransform), typeof(Image), typeof(ButtonEx));
+        node.Transform.SetParent(game.Scene.SceneCanvas!.Transform, keepWorldPlacement: false);
+        ButtonEx key = node.GetComponent<ButtonEx>()!;
+        key.IsInteractable = !was_closed;
+        MenuTutorialManager.InstantiateViewArrowObject(node, Tutorial.ARROW_POSITION_DOWN, Tutorial.ARROW_TYPE_STAYING_HINT);
+        game.Wait(10);
+        Assert.True(IsShown());
+        key.IsInteractable = false;
+        game.Wait(2);
+        Assert.Equal(was_closed, IsShown());
+        key.IsInteractable = true;
+        game.Wait(2);
+        Assert.True(IsShown());
+        MenuTutorialManager.DestoryArrow();
+        EngineObject.Destroy(node);
+        game.Wait(10);
+
+        static bool IsShown() => MenuTutorialManager.GetInstance().ArrowObj!.FindFirstChild("arrow")!.ActiveSelf;
+    }
+
     [Fact]
     public void A_lesson_lifts_a_key_when_its_window_has_come_in_whatever_the_key_itself_does()
     {

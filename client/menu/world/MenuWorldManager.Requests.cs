@@ -22,6 +22,7 @@ public sealed partial class MenuWorldManager
             {
                 MapList = [.. (answer.worldMapList ?? []).OrderByDescending(static map => map.raceWorldMapId)];
                 BuffEventList = [.. answer.worldBuffEventList ?? []];
+                SelectMapData = MapList.Find(map => map.raceWorldMapId == SelectMapData?.raceWorldMapId) ?? SelectMapData;
             }
             on_received.SafeInvoke(answer is not null);
         });

@@ -11,7 +11,7 @@ public sealed partial class UgcStationList
         ContentType selected = m_list_contents.SelectContentType;
         bool is_map = selected == ContentType.Map,
             is_favorite = selected == ContentType.Favorite,
-            is_standard = m_list_contents.IsStandardFormList;
+            is_standard = m_list_contents.IsStandardFormList || m_list_contents.IsRefused;
         Show(m_obj_disp_button, is_map && !AreFreePlaces); // those have no course to show
         Show(m_obj_search, !is_map);
         Show(
@@ -79,9 +79,11 @@ public sealed partial class UgcStationList
         int count = 0;
         foreach (UgcS3Symbol station in m_list_contents)
             PlateAt(count++).ChangeInfo(LineOf(station, UgcUtility.GetMyStationId() != 0));
-        bool is_empty = count == 0 && IsAllThere;
+        bool is_refused = m_list_contents.IsRefused,
+            is_empty = count == 0 && (IsAllThere || is_refused);
         string why =
             !is_empty ? ""
+            : is_refused ? "TEXT_ID_UI_STATIONS_REFUSED"
             : m_obj_filter_button.ActiveSelf && m_list_contents.IsFilteredOut ? "TEXT_ID_UI_ALL_FILTERED_OUT"
             : m_list_contents.SelectContentType switch
             {

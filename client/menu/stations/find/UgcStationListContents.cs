@@ -186,7 +186,14 @@ public sealed class UgcStationListContents : DataAsset
     public ContentType GetContentTypeInGroup(int index) =>
         ListGroup.Contents[(int)m_select_group_type] is var group && (uint)index < group.Length ? group[index] : ContentType.Invalid;
 
-    public void SetContentTypeInGroup(int index) => SelectContentType = GetContentTypeInGroup(index);
+    public void SetContentTypeInGroup(int index)
+    {
+        ContentType type = GetContentTypeInGroup(index);
+        if (type == m_select_content_type)
+            Synchronize(); // it may have been refused
+        else
+            SelectContentType = type;
+    }
 
     public string GetListTypeNameInGroup(int index) => GetListTypeName(GetContentTypeInGroup(index));
 
@@ -302,6 +309,9 @@ public sealed class UgcStationListContents : DataAsset
     public bool IsEnableSynchronizeMore() => (getListData() as UgcStationListData)?.IsEnableSynchronizeMore() ?? false;
 
     public bool IsSynchronized() => getListData()?.IsSynchronized() ?? true;
+
+    /// <summary>Nothing is known of what the player has chosen.</summary>
+    public bool IsRefused => getListData() is { } source && source.IsSynchronizeError() && !source.IsSynchronized();
 
     public long GetLastSyncDate() => getListData()?.GetLastSyncDate() ?? 0;
 

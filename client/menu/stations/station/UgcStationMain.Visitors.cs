@@ -97,6 +97,8 @@ public sealed partial class UgcStationMain
 
     private void TakePoll(ApiTavrinResponseUgcStationPolling answer)
     {
+        if (m_stock.UserTrack.Body is null) // refused when the player came
+            m_staying_user_count_text.Text = $"{answer.activeCount}";
         if (
             m_stock.UserTrack.Body is { stayList: { } stay }
             && !stay.Select(static one => one?.profileId ?? "").SequenceEqual(answer.activeList.Select(static one => one.profileId))
@@ -127,7 +129,7 @@ public sealed partial class UgcStationMain
     private void updateViewStayiongUserInfo()
     {
         List<UgcUserTrack> stay = m_stock.UserTrack.Body?.stayList ?? [];
-        m_staying_user_count_text.Text = $"{stay.Count}";
+        m_staying_user_count_text.Text = m_stock.UserTrack.Body is null ? "--" : $"{stay.Count}";
         List<UgcUserTrack> newest =
         [
             .. stay.Where(static one => one.profileId.Length > 0).OrderByDescending(static one => one.timestamp).Take(MOST_FACES),

@@ -155,7 +155,19 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         );
     }
 
+    protected override bool TakeWayBack()
+    {
+        GoBack();
+        return true;
+    }
+
     private void onClickedButtonClose()
+    {
+        GoBack();
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
+    }
+
+    private void GoBack()
     {
         if (m_manager.BackSceneId == SceneID.SeasonCupTop)
             MenuRaceSelectSeasonCupTop.ChangeScene(
@@ -165,6 +177,5 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
             );
         else
             MenuExchangeShopTop.ChangeScene(m_manager, m_manager.BackSceneId, m_manager.PrevManager);
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

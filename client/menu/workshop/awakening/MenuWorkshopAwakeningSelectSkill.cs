@@ -141,6 +141,13 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
         Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, Info, m_status));
     }
 
+    protected override bool TakeWayBack()
+    {
+        if (Info.HasBase)
+            Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, Info, m_status));
+        return Info.HasBase;
+    }
+
     public void OnClickedButtonClose()
     {
         Info.SelectId = 0;

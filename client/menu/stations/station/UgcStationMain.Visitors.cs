@@ -69,20 +69,23 @@ public sealed partial class UgcStationMain
                 UgcMap.ChangeScene();
             }
             // A chain that was stopped meanwhile has a successor, or none is wanted.
-            else if (result is PollingResult.Succeeded or PollingResult.NoLine && polling_time > 0 && m_polling == own)
+            else if (polling_time > 0 && m_polling == own)
                 startPolling();
         });
     }
 
     private static void requestUgcStationPolling(long station_id, Action<ApiTavrinResponseUgcStationPolling?, PollingResult> on_finished) =>
         UgcUtility
-            .Ask(Api.UgcStationPolling, new() { stationId = station_id }, (answer, call) => on_finished(
-                    answer,
+            .Ask(Api.UgcStationPolling, new() { stationId = station_id }, (answer, call) =>
+            {
+                PollingResult result =
                     answer is not null ? PollingResult.Succeeded
-                        : call.IsNetworkError ? PollingResult.NoLine
-                        : UgcUtility.TellThatStationIsGone(call) ? PollingResult.StationNotExist
-                        : PollingResult.Failed
-                ))
+                    : call.IsNetworkError ? PollingResult.NoLine
+                    : UgcUtility.TellThatStationIsGone(call) ? PollingResult.StationNotExist
+                    : PollingResult.Failed;
+                call.IsToldByCaller = result == PollingResult.Failed; // nobody has asked for it, and the next look comes soon
+                on_finished(answer, result);
+            })
             .AskInPassing();
 
     /// <summary>They were refused when the player came.</summary>

@@ -65,7 +65,6 @@ public sealed partial class MenuStatusMain
         {
             SetActiveAnimation(true, on_finished: null);
             m_info_etc_list.OrNull()?.ScrollToTop();
-            SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
             ChangeInfo(
                 arg.MachineSetting,
                 arg.MachineSettingCompare,
@@ -80,6 +79,8 @@ public sealed partial class MenuStatusMain
                 arg.RentalBodyInstanceId,
                 arg.UserType
             );
+            SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
+            Refresh();
         }
     }
 

@@ -128,6 +128,8 @@ public sealed partial class MenuStatusMain : Component
     {
         if (m_arg is not { } arg)
             return;
+        if (SelectTabType == TabType.Customize)
+            SelectTabIndex = 0; // a machine has none
         arg.MachineSetting = setting;
         arg.MachineSettingCompare = setting_compare;
         // of the part that was shown

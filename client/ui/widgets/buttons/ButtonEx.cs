@@ -40,7 +40,7 @@ public partial class ButtonEx : Button, IMeshEffect
 
     /// <summary>Where a finger clicked it.</summary>
     private static Vector2? s_last_place;
-    private static SceneObject? s_last_screen;
+    private static int s_last_screens;
 
     [SceneData]
     private EventType m_event_type = EventType.Click;
@@ -311,9 +311,9 @@ public partial class ButtonEx : Button, IMeshEffect
     {
         if (!IsEnableClick() || !HasSeenLastClick(e.DownFrame))
             return;
-        SceneObject? screen = SceneStock.GetActiveSceneObject();
+        int screens = Screens();
         Meant.executeClick();
-        (s_last_place, s_last_screen) = (e.Position, screen);
+        (s_last_place, s_last_screens) = (e.Position, screens);
     }
 
     private ButtonEx Meant => HasNothingToDo && Plate is { IsWorking: true } plate ? plate : this;
@@ -344,7 +344,16 @@ public partial class ButtonEx : Button, IMeshEffect
         && ReferenceEquals(s_last_run, App.Current)
         && App.Current.Clock.UnscaledTime - s_last_click < TIME_OF_DOUBLE_CLICK
         && (e.Position - place).Length() < REACH_OF_DOUBLE_CLICK * (Face?.Canvas.OrNull()?.ScaleFactor ?? 1)
-        && !(ReferenceEquals(s_last_clicked, Meant) && ReferenceEquals(s_last_screen, SceneStock.GetActiveSceneObject()));
+        && !(ReferenceEquals(s_last_clicked, Meant) && (m_counts || s_last_screens == Screens()));
+
+    /// <summary>Another number once a screen has come or gone.</summary>
+    private static int Screens()
+    {
+        var standing = new HashCode();
+        foreach (SceneID id in SceneStock.SCENE_IDS.Where(SceneStock.Contains))
+            standing.Add(id);
+        return standing.ToHashCode();
+    }
 
     protected virtual void executeClick()
     {

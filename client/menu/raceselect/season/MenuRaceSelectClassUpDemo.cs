@@ -24,6 +24,9 @@ public sealed class MenuRaceSelectClassUpDemo : Component
         public int ClassValuePrev { get; set; } = class_value_prev;
         public int ClassUpValue { get; set; } = class_up_value;
         public RectTransform? Parent { get; set; } = parent;
+
+        /// <summary>Missed seasons have led on from the class that this one brought, so that an unchanged one wasn't kept.</summary>
+        public bool HasMovedSince { get; init; }
         public EventList OnFinished { get; } = new();
     }
 
@@ -67,7 +70,12 @@ public sealed class MenuRaceSelectClassUpDemo : Component
         m_text.ShowText(
             way > 0
                 ? TextTable.GetText("TEXT_ID_CLASS_DEMO_DESCRIPTION", name)
-                : TextTable.GetText(way < 0 ? "TEXT_ID_CLASS_DEMO_DESCRIPTION_DOWN" : "TEXT_ID_UI_CLASS_KEPT", name)
+                : TextTable.GetText(
+                    way < 0 ? "TEXT_ID_CLASS_DEMO_DESCRIPTION_DOWN"
+                        : arg.HasMovedSince ? "TEXT_ID_UI_CLASS_START"
+                        : "TEXT_ID_UI_CLASS_KEPT",
+                    name
+                )
         );
         bool has_steps = arg.ClassUpValue > 0 && arg.ClassUpValue <= m_image_class_up.Count;
         m_image_class_up.GameObject.SetActive(has_steps);

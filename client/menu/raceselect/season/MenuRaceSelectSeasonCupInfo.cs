@@ -188,11 +188,6 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         ClassLevel? reached = m_manager.SeasonInfo is { requiredConfirmSeasonIdList: [] } now ? now.classLevel : result.endClassLevel;
         int before = MenuUtility.GetClassValue(result.startClassLevel);
         int after = MenuUtility.GetClassValue(reached);
-        if (after == before && !IsSameClass(result))
-        {
-            Go(ProcType.GainItemBestClass); // back where it began: the board tells of the season, and the new one's start where he races
-            return;
-        }
         var arg = new MenuRaceSelectClassUpDemo.Arg(
             reached?.image ?? "",
             result.startClassLevel?.image ?? "",
@@ -200,7 +195,10 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             before,
             after == MenuUtility.GetClassValue(result.endClassLevel) ? result.seasonClassLevelUp : 0,
             parent: null
-        );
+        )
+        {
+            HasMovedSince = after != MenuUtility.GetClassValue(result.endClassLevel),
+        };
         arg.OnFinished.AddListener(() => Go(ProcType.GainItemBestClass));
         if (before < after)
             TrackingWrapper.GrandPrixClass(after);

@@ -67,10 +67,14 @@ public sealed class ScreenOrientationAdapter : Component
     }
 }
 
-/// <summary>Swaps the canvas's reference size when the picture turns.</summary>
+/// <summary>Gives the canvas a reference size that lies or stands as the picture does.</summary>
 public sealed class ScreenOrientationAdaptee_Canvas : Component
 {
-    protected override void OnEnabled() => ScreenOrientationController.OnChangeOrientaion += Follow;
+    protected override void OnEnabled()
+    {
+        ScreenOrientationController.OnChangeOrientaion += Follow;
+        Follow(default, ScreenOrientationController.CurrentOrientation);
+    }
 
     protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= Follow;
 

@@ -20,6 +20,9 @@ public sealed class OpeningFilm : Component, IFilm
     private RawImage m_picture = null!;
 
     [SceneData]
+    private GameObject m_caption_plate = null!;
+
+    [SceneData]
     private Label m_caption = null!,
         m_card_text = null!;
 
@@ -119,6 +122,7 @@ public sealed class OpeningFilm : Component, IFilm
     private IEnumerator Show(FilmScript script, FilmShot shot)
     {
         yield return m_stage!.Begin(shot, shot.beats * script.beat);
+        m_caption_plate.SetActive(shot.caption.Length > 0);
         m_caption.Text = shot.caption.Length > 0 ? TextTable.GetText(shot.caption) : "";
         m_animator.PlayNow("Film_Shot");
         int last = shot.is_title ? TITLE_BEATS : 1;

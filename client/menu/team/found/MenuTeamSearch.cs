@@ -84,6 +84,8 @@ public sealed class MenuTeamSearch : MenuScreen
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
     }
 
+    protected override bool TakeWayBack() => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false) is not null;
+
     protected override void Setup()
     {
         m_reuse_scroll_list = m_scroll_rect.GetComponent<ReuseScrollList>();

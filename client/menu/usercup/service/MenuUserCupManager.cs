@@ -52,6 +52,9 @@ public sealed partial class MenuUserCupManager
 
     public static MenuUserCupManager GetInstance() => new();
 
+    /// <summary>The player has read why he gets no news, and isn't told again while it stays so.</summary>
+    private bool m_is_refusal_told;
+
     /// <summary>For what only looks: it runs beside the others.</summary>
     private void Look<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered, bool is_awaited = true)
         where TRequest : ApiTavrinRequest, new()
@@ -63,8 +66,12 @@ public sealed partial class MenuUserCupManager
             return;
         }
         HTTPConnection call = scene.Send(command, request, answered);
-        if (!is_awaited)
-            call.AskInPassing();
+        if (is_awaited)
+            return;
+        call.AskInPassing();
+        call.IsToldByCaller = m_is_refusal_told;
+        call.OnSuccess.AddListener(_ => m_is_refusal_told = false);
+        call.OnError.AddListener(failed => m_is_refusal_told |= !failed.IsNetworkError);
     }
 
     /// <summary>A failed list is an empty one; a refused one stays as it was.</summary>

@@ -142,6 +142,8 @@ public sealed partial class UgcMap : MenuScreen
 
     protected override void OnDestroyed()
     {
+        if (m_map_object.CurrentZoom is > 0 and var zoom)
+            DataAsset.Get<UgcStationListContents>().LeftZoom = (int)MathF.Round(zoom);
         if (SceneStock.Contains(SceneID.UgcStationList))
             m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcStationList);
         CoroutineHelper.StopStaticCoroutine(m_advice);
@@ -155,7 +157,11 @@ public sealed partial class UgcMap : MenuScreen
         var server = new ServerMapProperty();
         int zoom = server.ZoomRange[0]; // the first visit begins with the whole country
         if (MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_ZOOM))
+        {
             GeoCodeUtility.GetInitialZoom(out zoom);
+            if (DataAsset.Get<UgcStationListContents>().LeftZoom is > 0 and var left)
+                zoom = left;
+        }
         m_map_object.Initialize(
             new SetupArgs
             {

@@ -148,6 +148,9 @@ public sealed class UgcStationListContents : DataAsset
     /// <summary>The page from which the player went to a station, and how much of it lay above the view.</summary>
     internal (ListGroup.Type Group, ContentType Page, float HeightAbove)? Left { get; set; }
 
+    /// <summary>How near the map was when the player left it; 0 = not yet.</summary>
+    internal int LeftZoom { get; set; }
+
     /// <summary>Whoever comes back from a station goes on where he chose it, unless another page calls.</summary>
     /// <returns>How much of the page lay above the view.</returns>
     internal float Open(ListGroup.Type group)
@@ -336,6 +339,7 @@ public sealed class UgcStationListContents : DataAsset
                 SourceOf(type)?.Reset();
         m_list_search.Reset();
         Left = null;
+        LeftZoom = 0;
         m_list_type_name_cache.Clear();
     }
 

@@ -258,7 +258,7 @@ public sealed class MenuPresentTop : MenuScreen
         bool has_money = false;
         foreach (SimpleItem item in items)
             has_money |= MenuUtility.SetDirty(item.itemId) == Definitions.Item.CATEGORY_MONEY;
-        MenuUtility.InstantiateRewardList(
+        SelectDialog? window = MenuUtility.InstantiateRewardList(
             items,
             () =>
             {
@@ -270,10 +270,20 @@ public sealed class MenuPresentTop : MenuScreen
             message,
             "TEXT_ID_PRESENT"
         );
-        UpdateView();
+        // Behind the window: an empty list would be seen before it.
+        window?.OnOpened.AddListener(Renew);
+        window?.OnMainButton.AddListener(Renew);
+        if (window is null)
+            UpdateView();
         Footer
             .BadgeManager.GetInstance()
             .RequestBadgeList(m_scene_object, [Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT], _ => m_footer.OrNull()?.UpdateView());
+
+        void Renew()
+        {
+            if (!IsDestroyed)
+                UpdateView();
+        }
     }
 
     // What is shown, and in which order

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuRaceSelectMachine
 {
     private const int PARTS_RULES = 1,
-        EFFECT_RULES = 2;
+        EFFECT_RULES = 2,
+        SECONDS_BETWEEN_LOOKS = 20;
 
     [SceneData]
     private Label m_text_race_name_test = null!;
@@ -49,6 +50,8 @@ public sealed partial class MenuRaceSelectMachine
 
     private Sprite? m_course_picture;
     private bool m_has_asked_picture;
+    private bool m_lacks_course;
+    private long m_next_look;
 
     [SceneData]
     private RectTransform m_obj_gats_layout = null!;
@@ -252,5 +255,21 @@ public sealed partial class MenuRaceSelectMachine
         string text = Kind.TimeLeft(race);
         m_text_start_time_test.Text = text;
         m_text_start_time_test.Transform.Parent!.GameObject.SetActive(text.Length > 0);
+        LookForCourse(race);
+    }
+
+    /// <summary>When the server has refused it: first as soon as the player has read so.</summary>
+    private void LookForCourse(RaceInfo race)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        if (!m_lacks_course || now < m_next_look || !IsAtRest)
+            return;
+        m_next_look = now + SECONDS_BETWEEN_LOOKS;
+        m_manager!.RenewCourseOf(race, () =>
+        {
+            m_lacks_course = false;
+            if (this != null)
+                updateView();
+        });
     }
 }

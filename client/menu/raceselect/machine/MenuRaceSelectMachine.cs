@@ -48,6 +48,7 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
             if (m_manager.SelectRaceInfo is { laps: 0, raceUniqueId.Length: > 0 } race)
                 needs.Answer((Action done) => m_manager.RequestCourseOf(race, code =>
                         {
+                            m_lacks_course = code != ErrorCode.SUCCESS_RESULT;
                             if (LeftGoneStation(m_manager, code))
                                 needs.Leave();
                             else

@@ -57,6 +57,19 @@ public sealed partial class MenuRaceSelectManager
             (race.course, race.laps) = (race.course ?? answer.course, answer.laps)
         );
 
+    /// <summary>The same for a player who has gone on without them.</summary>
+    public void RenewCourseOf(RaceInfo race, Action on_known)
+    {
+        HTTPConnection call = SceneObject!.Send(Api.RaceCourseInfo, new() { raceUniqueId = race.raceUniqueId }, answer =>
+        {
+            if (answer is null)
+                return;
+            (race.course, race.laps) = (race.course ?? answer.course, answer.laps);
+            on_known();
+        });
+        call.IsUnawaited = call.IsRefresh = true;
+    }
+
     public void RequestRaceDetailInfo(string race_id, Action<ApiTavrinResponseRaceDetailInfo?, int>? on_received)
     {
         if (!CanSend)

@@ -56,6 +56,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         m_sort_info.LoadSortInfo();
         Show();
         updateSortInfo();
+        ShowWhyEmpty(is_known: true);
         List.OnUpdateItemAction = updateItem;
         Found.RemoveAll(HasStarted); // what is left of the last visit is shown again
         if (Found.Count > 0)
@@ -99,10 +100,10 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         m_obj_no_item.GameObject.SetActive(false);
         m_manager.RequestUserCupSearch(CreateRequest(m_filter_info, m_sort_info), is_known =>
         {
-            m_request_unixtime = TimeUtility.GetNowUnixTime();
+            m_request_unixtime = is_known ? TimeUtility.GetNowUnixTime() : 0;
             m_detail_cache.Clear();
+            ShowWhyEmpty(is_known);
             setupScrollInfo();
-            m_obj_no_item.GameObject.SetActive(is_known && Found.Count == 0);
         });
     }
 
@@ -170,8 +171,14 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         );
         m_obj_filtered.SetActive(m_filter_info.Filter.Count > 0);
         m_text_filtered.Text = m_filter_info.Filter.Count.ToString();
-        m_obj_no_item.Text = TextTable.GetText(m_filter_info.Filter.Count > 0 ? "TEXT_ID_UI_CUP_NONE_FOUND" : "TEXT_ID_UI_CUP_NONE_OPEN");
     }
+
+    private void ShowWhyEmpty(bool is_known) =>
+        m_obj_no_item.Text = TextTable.GetText(
+            !is_known ? "TEXT_ID_UI_CUP_LIST_REFUSED"
+            : m_filter_info.Filter.Count > 0 ? "TEXT_ID_UI_CUP_NONE_FOUND"
+            : "TEXT_ID_UI_CUP_NONE_OPEN"
+        );
 
     // Keys
 

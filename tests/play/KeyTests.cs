@@ -113,6 +113,19 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         game.Wait(10);
     }
 
+    [Fact]
+    public void Escape_closes_a_notice_and_leaves_its_way_on()
+    {
+        bool has_gone_on = false;
+        SelectDialog notice = MenuUtility.InstantiateMessageBox("Title", "Text", false, "OK", null, "More", () => has_gone_on = true)!;
+        notice.CloseOnEscape();
+        game.Wait(60);
+        Press("Escape");
+        game.Wait(60);
+        Assert.False(has_gone_on);
+        Assert.False(notice.IsAlive());
+    }
+
     /// <summary>The player may choose what can't be entered yet. A key that was closed before is only shown.</summary>
     [Theory]
     [InlineData(false)]

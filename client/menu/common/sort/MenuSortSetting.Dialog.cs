@@ -57,6 +57,7 @@ public static partial class MenuSortSetting
                 menu_type == MenuType.SortUnopenedAwakeningConsume ? ResultType.OrderAscending : ResultType.OrderDescending
             );
         ShowAllState();
+        dialog.TakeReturn();
         return dialog;
 
         void AddHeading(string heading)

@@ -172,6 +172,7 @@ public static class UgcStationFilter
         });
         dialog = SelectDialog.Instantiate(arg);
         dialog?.AddPartsObj(list);
+        dialog?.TakeReturn();
         return dialog;
 
         void AddSpacer() => list.AddPlateObj(MenuUtility.InstantiateSpacer()!.GameObject);

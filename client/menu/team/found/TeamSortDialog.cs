@@ -127,7 +127,7 @@ public sealed class TeamSortDialog : Component
         keys.OnExecuteMain.AddListener(OnClickedButtonExecute);
         keys.OnExecuteSub.AddListener(OnClickedButtonClose);
         keys.OnExecuteCheck.AddListener(OnClickedButtonReset);
-        ButtonLayout.Instantiate(keys);
+        KeyTouch.Set(ButtonLayout.Instantiate(keys)?.GetMainButtonObject(), is_touched: true);
     }
 
     private void OnClickedButtonExecute()

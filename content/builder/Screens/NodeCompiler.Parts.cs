@@ -5,7 +5,7 @@ namespace Tavrin.Content.Screens;
 
 internal sealed partial class NodeCompiler
 {
-    private static readonly string[] s_states = ["pressed", "disabled", "focused"];
+    private static readonly string[] s_states = ["pressed", "disabled", "focused", "main"];
 
     private static LineAlign AlignOf(string text, LineAlign otherwise) =>
         text switch

@@ -61,6 +61,22 @@ public sealed partial class MenuTeamManager
         InviteRequestTeamList = null;
     }
 
+    /// <summary>For who waits: others invite him, or take him in. Nothing is told when it fails.</summary>
+    internal void LookForNews(Action on_known)
+    {
+        if (SceneObject is not { } scene)
+            return;
+        HTTPQueue.DiscardCache<ApiTavrinResponseTeamSimpleHome>();
+        HTTPConnection call = scene.Send(Api.TeamSimpleHome, new(), home =>
+        {
+            if (home is null || m_request.IsBusy)
+                return;
+            Take(home, pointcheck: false);
+            on_known();
+        });
+        call.IsUnawaited = call.IsRefresh = true;
+    }
+
     private void Take(ApiTavrinResponseTeamSimpleHome home, bool pointcheck)
     {
         JoinRequestTeamList = home.userRequestJoinList;

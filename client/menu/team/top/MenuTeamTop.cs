@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuTeamTop : MenuScreen
 {
-    private const int BUTTON_PHASE = 90105;
+    private const int BUTTON_PHASE = 90105,
+        SECONDS_BETWEEN_LOOKS = 10;
 
     [SceneData]
     private Label m_text_team_name = null!;
@@ -31,7 +32,9 @@ public sealed partial class MenuTeamTop : MenuScreen
     private Label m_text_team_point = null!;
     private MenuTeamManager m_manager = null!;
     private bool m_flag_auto_home;
-    private long m_renewed_after;
+    private long m_renewed_after,
+        m_next_look;
+    private TeamUnJoinDialog? m_offer;
 
     private sealed record Opening(MenuTeamManager? Manager, bool GoesHome);
 
@@ -93,9 +96,11 @@ public sealed partial class MenuTeamTop : MenuScreen
         }
         bool asks = !is_member && m_manager is { JoinRequestTeamList: not null, InviteRequestTeamList: not null };
         if (asks)
-            TeamUnJoinDialog.Instantiate(new TeamUnJoinDialog.Arg(static () => PitBoxScene.ChangeScene(), m_manager));
-        if (asks)
+        {
+            m_offer = TeamUnJoinDialog.Instantiate(new TeamUnJoinDialog.Arg(static () => PitBoxScene.ChangeScene(), m_manager));
+            m_next_look = TimeUtility.GetNowUnixTime() + SECONDS_BETWEEN_LOOKS;
             m_obj_base.SetActive(false);
+        }
         else
             Show();
         if (is_member && m_manager.NoticeStatus != Notice.None)
@@ -172,6 +177,8 @@ public sealed partial class MenuTeamTop : MenuScreen
     /// <summary>Who stays here while a phase ends sees the next one, and after a round's end the next round.</summary>
     protected override void OnUpdate()
     {
+        if (m_offer.IsAlive())
+            LookForNews(m_offer);
         if (m_manager is not { TeamBattleTop: { } round, HasNewPhase: true, CurrentTeamBattlePhaseType: not TeamBattlePhaseType.Invalid })
             return;
         if (m_manager.GetTeamBattlePhaseType(true) != m_manager.CurrentTeamBattlePhaseType)
@@ -192,6 +199,34 @@ public sealed partial class MenuTeamTop : MenuScreen
             m_manager.CurrentTeamBattlePhaseType = m_manager.GetTeamBattlePhaseType(true);
             updateView();
         }
+    }
+
+    /// <summary>Friends invite a player who waits here, or take him in.</summary>
+    private void LookForNews(TeamUnJoinDialog offer)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        if (now < m_next_look || m_manager.TutorialPhase != TeamTutorialPhase.None || !IsOffered())
+            return;
+        m_next_look = now + SECONDS_BETWEEN_LOOKS;
+        m_manager.LookForNews(() =>
+        {
+            if (!IsOffered())
+                return;
+            if (m_manager.IsTeamJoin())
+            {
+                EngineObject.Destroy(offer.GameObject);
+                Setup();
+            }
+            else
+                offer.ShowRequests();
+        });
+
+        bool IsOffered() =>
+            offer != null
+            && SceneStock.IsActiveScene(SceneID.TeamTop)
+            && !SceneStock.IsLoadingScene
+            && !SceneStock.IsClosingScene
+            && DialogRoot.GetInstance is { Transform.ChildCount: 1 };
     }
 
     /// <summary>The badge of a leader or sub-leader; others have none.</summary>

@@ -53,14 +53,19 @@ public sealed class TeamUnJoinDialog : Component
         if (days > 0)
             m_text_message.Text =
                 TextTable.GetText("TEXT_ID_UI_TEAM_NONE") + TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days);
-        m_button_ex_se_team_request_join_or_invite_list.IsInteractable =
-            Manager.InviteRequestTeamList is { Count: > 0 } || Manager.JoinRequestTeamList is { Count: > 0 };
-        m_image_badge.SetActive(Manager.IsInviteReceivedBadge);
+        ShowRequests();
         foreach (Image icon in m_obj_back_mode_button_invite_refuse_icon)
             icon.GameObject.SetActive(false);
         RequestInviteRefuse(ASK);
         if (Manager.TutorialPhase == MenuTeamManager.TeamTutorialPhase.NewUser)
             StartTutorial();
+    }
+
+    internal void ShowRequests()
+    {
+        m_button_ex_se_team_request_join_or_invite_list.IsInteractable =
+            Manager.InviteRequestTeamList is { Count: > 0 } || Manager.JoinRequestTeamList is { Count: > 0 };
+        m_image_badge.SetActive(Manager.IsInviteReceivedBadge);
     }
 
     private void RequestInviteRefuse(int invite) =>

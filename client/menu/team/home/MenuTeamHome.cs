@@ -218,6 +218,8 @@ public sealed partial class MenuTeamHome : MenuScreen
         m_manager.RequestTeamCourseRanking(is_received =>
         {
             if (is_received)
+            {
+                setupTeamInfo();
                 m_manager.OpenTeamCourseRankingList(
                     m_manager.TeamCourseHome?.course?.name ?? "",
                     () => startPolling(false),
@@ -225,6 +227,7 @@ public sealed partial class MenuTeamHome : MenuScreen
                     old_rank: 0,
                     is_team_emblem: false
                 );
+            }
             else
                 startPolling(false);
         });

@@ -39,7 +39,8 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         public MenuTeamSearch.Opening Search { get; init; } = new();
     }
 
-    private const int REQUESTS_MAX = 20;
+    private const int REQUESTS_MAX = 20,
+        SECONDS_BETWEEN_LOOKS = 10;
 
     [SceneData]
     private ScrollView m_scroll_rect = null!;
@@ -68,6 +69,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
     private ManageType m_manage_type;
     private Opening m_opening = new();
     private bool m_is_open;
+    private long m_next_look;
 
     private bool IsTour => m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st;
 
@@ -135,6 +137,24 @@ public sealed partial class MenuTeamMemberList : MenuScreen
 
     [CalledOnSceneOpenAnimationEnd]
     private void OnOpenAnimationEnd() => m_is_open = true;
+
+    /// <summary>A friend who asks to join or comes in is seen by who waits for him here.</summary>
+    protected override void OnUpdate()
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        if (now < m_next_look || m_manager is null || !IsFree())
+            return;
+        bool is_first = m_next_look == 0;
+        m_next_look = now + SECONDS_BETWEEN_LOOKS;
+        if (!is_first) // the list has just been asked for
+            m_manager.LookForNews(() =>
+            {
+                if (this != null && IsFree())
+                    ShowAnew();
+            });
+
+        bool IsFree() => IsOwnTeam && !IsTour && m_manage_type == ManageType.None && IsAtRest;
+    }
 
     // Tabs
 

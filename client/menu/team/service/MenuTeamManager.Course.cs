@@ -30,8 +30,15 @@ public sealed partial class MenuTeamManager
     public void RequestTeamCourseDelete(Action<bool>? on_recieved) =>
         Ask(Api.TeamCourseDeleteTeamCourse, request: null, on_recieved, answer => TeamCourseSetting = answer.teamCourse);
 
-    public void RequestTeamCourseRanking(Action<bool>? on_recieved) =>
-        Ask(Api.TeamCourseGetRanking, request: null, on_recieved, answer => TeamCourseRankingList = answer.teamRanking);
+    public void RequestTeamCourseRanking(Action<bool>? on_recieved) => Ask(Api.TeamCourseGetRanking, request: null, on_recieved, answer =>
+        {
+            TeamCourseRankingList = answer.teamRanking;
+            if (TeamCourseHome is not { } home || answer.teamRanking is not [{ } first, ..])
+                return;
+            home.topRecord = first.bestTime; // members have raced since the team was asked for
+            if (home.myBestRecord is { } best && answer.teamRanking.Find(static row => row.isMine) is { } own)
+                best.rank = own.rank;
+        });
 
     public void RequestTeamCourseRankingReset(Action<bool>? on_recieved) =>
         Ask(Api.TeamCourseResetRanking, request: null, on_recieved, _ =>

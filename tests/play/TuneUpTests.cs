@@ -80,7 +80,7 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
-    public void Both_parts_of_a_new_pair_go_on_when_the_first_of_the_list_is_taken_each_time()
+    public void Both_parts_of_a_new_pair_go_on_when_the_first_of_the_list_is_taken_each_time_and_can_change_places()
     {
         const int WRAPPED_ROLLERS = 25300400;
         m_game.LogInWithMachine();
@@ -110,6 +110,18 @@ public sealed class TuneUpTests : IDisposable
         }
         m_game.Tap("Save build");
         m_game.FramesUntil(() => places.TrueForAll(static place => Stored(place)?.rarity == 3));
+
+        // The one from the other place leaves none empty.
+        long first_part = Stored(places[0])!.instanceId,
+            second_part = Stored(places[1])!.instanceId;
+        OpenPlace(places[0]);
+        m_game.FramesUntil(() => MenuPitboxSelectItem.GetFacade()?.GetItemInfo(second_part, 0)?.Icon is not null);
+        m_game.Wait(60);
+        m_game.Touch(
+            m_game.App.Interface.ScreenPlace(MenuPitboxSelectItem.GetFacade()!.GetItemInfo(second_part, 0)!.Icon!.RectTransform!).Center
+        );
+        m_game.Tap("Save build");
+        m_game.FramesUntil(() => Stored(places[0])?.instanceId == second_part && Stored(places[1])?.instanceId == first_part);
     }
 
     [Fact]

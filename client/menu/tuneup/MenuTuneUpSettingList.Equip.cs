@@ -90,7 +90,11 @@ public sealed partial class MenuTuneUpSettingList
             panel.ChangeMachineSetting(m_machine_setting, on_finished: null, with_machine_shadow: true, flag_setting_only: true);
             panel.FinishRotation();
         }
+        int came_from = builder.GetPartsSetting(part.instanceId)?.positionId ?? m_select_position_id;
+        MachineParts? replaced = builder.GetPartsSetting(m_select_position_id)?.parts;
         builder.SetParts(m_select_position_id, part, out List<MachinePartsSetting>? displaced);
+        if (came_from != m_select_position_id && replaced is not null && !HasPair(m_select_position_id))
+            FillPlace(came_from, replaced);
         bool is_same_chassis =
             m_select_position_id == PositionId.CHASSIS && KindOf(PartAt(m_machine_setting, PositionId.CHASSIS)) == KindOf(part);
         checkChangePairParts(
@@ -144,6 +148,17 @@ public sealed partial class MenuTuneUpSettingList
             Show(prev);
             on_finished(false);
         }
+    }
+
+    /// <summary>Two parts of one machine change places: of two equal ones in the list, the one that is already on it is easily taken, and
+    /// its old place would stay empty.</summary>
+    private void FillPlace(int position_id, MachineParts part)
+    {
+        if (
+            Builder!.TestSetParts(position_id, part, out List<MachinePartsSetting>? pushed_off, identity_parts_is: true)
+            && pushed_off is null
+        )
+            Builder.SetParts(position_id, part, out _);
     }
 
     /// <summary>Without a question: the player has seen what it changes. Where it doesn't go on any more, the machine stays as it was.</summary>

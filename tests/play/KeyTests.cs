@@ -240,6 +240,8 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         int before = sounds.Cues.Count();
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         SoundUtility.PlayMenuSE_TAPCANCEL();
+        game.Wait(10);
+        SoundUtility.PlayMenuSE_NORMALDECIDE(); // by the screen that has come
         Assert.Equal("Menu_General_Normal_Decide", Assert.Single(sounds.Cues.Skip(before)).Name);
     }
 

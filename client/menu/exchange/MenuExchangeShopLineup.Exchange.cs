@@ -12,7 +12,6 @@ public sealed partial class MenuExchangeShopLineup
 
     private void Select(ExchangeContents contents)
     {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (MaximumOf(contents) < 1 || contents.contentsItemList is not [{ } first, ..] || contents.consumeItem is not { } price)
             return;
         MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), flag_set_dirty: false, () => new Purchase

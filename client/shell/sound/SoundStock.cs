@@ -10,6 +10,8 @@ public sealed class SoundStock : Component
     public const string MENU_CUE_SHEET_NAME = "OutGame";
     public const string JINGLE_CUE_SHEET_NAME = "Jingle";
 
+    private const double SECONDS_OF_ANSWER = 1;
+
     /// <summary>The middleware's main categories, by number.</summary>
     private static readonly string[] s_categories = ["SE", "BGM", "VOICE"];
 
@@ -21,10 +23,12 @@ public sealed class SoundStock : Component
     private SoundPlayer m_menu_se_player = null!;
     private int m_last_menu_se = -1,
         m_last_menu_se_frame = -1,
-        m_last_cue = -1,
         m_tapped_frame = -1,
+        m_answer_frame = -1,
+        m_act_frame,
         m_down_frame,
         m_unsaid;
+    private double m_answered_at;
 
     private static SoundStock? Instance => s_instance.OrNull();
     private static SoundMixer Mixer => App.Current.Sound;
@@ -67,20 +71,29 @@ public sealed class SoundStock : Component
             return -1;
         int frame = App.Current.Clock.FrameNumber;
         // One touch, one sound: what was decided and at once refused is only refused, else the first answer counts.
-        if (stock.m_last_menu_se_frame == frame)
+        if (cue_id == OutGame_SE.Menu_General_Error && stock.m_last_menu_se_frame == frame)
+            StopMenuSE(stock.m_last_menu_se, immediately: true);
+        if (IsAnswer(cue_id))
         {
-            if (cue_id == OutGame_SE.Menu_General_Error)
-                StopMenuSE(stock.m_last_menu_se, immediately: true);
-            else if (IsAnswer(cue_id) && IsAnswer(stock.m_last_cue))
+            if (stock.IsAnswered())
                 return -1;
+            (stock.m_answer_frame, stock.m_answered_at) = (frame, App.Current.Clock.UnscaledTime);
         }
         stock.m_last_menu_se_frame = frame;
-        stock.m_last_cue = cue_id;
         return stock.m_last_menu_se = stock.m_menu_se_player.PlaySound(sheet, cue_id);
     }
 
     private static bool IsAnswer(int cue_id) =>
         cue_id is OutGame_SE.Menu_General_Normal_Decide or OutGame_SE.Menu_General_Final_Decide or OutGame_SE.Menu_General_Tap_Cancel;
+
+    /// <summary>The next window or screen, which the same touch has brought, may want to answer it, too.</summary>
+    private bool IsAnswered() =>
+        m_answer_frame == App.Current.Clock.FrameNumber
+        || m_answer_frame >= m_act_frame && !IsActing && App.Current.Clock.UnscaledTime - m_answered_at < SECONDS_OF_ANSWER;
+
+    private static bool IsActing =>
+        App.Current.Input.KeyStrokes.Count > 0
+        || App.Current.Input.Touches.Any(static touch => touch.Phase is TouchPhase.Began or TouchPhase.Ended);
 
     /// <summary>A button was tapped. If nothing has sounded since the finger came down, nor does until the next frame, the press is
     /// heard.</summary>
@@ -108,11 +121,13 @@ public sealed class SoundStock : Component
     public static void OnTapAnswered()
     {
         if (Instance is { } stock)
-            (stock.m_last_menu_se_frame, stock.m_last_cue) = (App.Current.Clock.FrameNumber, -1);
+            stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber;
     }
 
     protected override void OnLateUpdate()
     {
+        if (IsActing)
+            m_act_frame = App.Current.Clock.FrameNumber;
         if (m_tapped_frame < 0 || App.Current.Clock.FrameNumber == m_tapped_frame)
             return;
         if (m_last_menu_se_frame < m_down_frame)

@@ -37,6 +37,9 @@ public sealed partial class MenuShopPlate : Component
     private Label? m_text_description;
 
     [SceneData]
+    private GameObject m_obj_key = null!;
+
+    [SceneData]
     private GameObject m_obj_price = null!;
 
     [SceneData]
@@ -229,7 +232,7 @@ public sealed partial class MenuShopPlate : Component
         m_text_price_sale.Text = arg.Price.ToCommaString();
         m_text_price_before.Text = arg.PriceBefore.ToCommaString();
         // What is sold out is as far away as what costs too much.
-        ShowPayable(arg.ConsumeItemId, arg.Count == 0 ? int.MaxValue : arg.Price, m_obj_price, m_obj_sale);
+        ShowPayable(arg.ConsumeItemId, arg.Count == 0 ? int.MaxValue : arg.Price, m_obj_key);
     }
 
     /// <summary>Pale where the player has too little.</summary>

@@ -75,6 +75,13 @@ public sealed partial class MenuTutorialManager
             key.OrNull()?.GetOrAddComponent<CanvasGroup>().Alpha = is_off ? FADED : 1;
     }
 
+    /// <summary>The way on that the player wants here is yellow, unless it is off.</summary>
+    public static void LookMain(GameObject? key, bool is_main)
+    {
+        if (key.OrNull()?.GetComponent<StateLook>() is { Rest: not MenuTutorialLock.LOOK } look)
+            look.Rest = is_main ? "main" : "";
+    }
+
     private const float FADED = 0.6f;
 
     public static void DestroyLockObject(GameObject? button_obj)

@@ -10,7 +10,6 @@ namespace Tavrin.Client.Menu;
 // What the home screen shows: first what the player's own data says, then what the server has told of badges and banners.
 public sealed partial class PitBoxScene
 {
-    private const string MAIN_LOOK = "main";
     private const int BeginnerMissionMapId = 1016,
         FIRST_SIDE_STORY = 1015;
 
@@ -182,16 +181,9 @@ public sealed partial class PitBoxScene
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_team, HOME_TEAM);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_season_cup, HOME_GREAT_PRIZE);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_ugc, HOME_UGC);
-        ShowMainKey(has_machine);
-    }
-
-    /// <summary>The only yellow one: a kit's own key, else the Season Cup, and before that opens the World.</summary>
-    private void ShowMainKey(bool has_machine)
-    {
-        bool has_cup = !MenuTutorialManager.CheckButtonLock(HOME_GREAT_PRIZE);
-        if (has_cup)
-            m_obj_button_season_cup.GetComponent<StateLook>()?.Rest = has_machine ? MAIN_LOOK : "";
-        m_obj_button_world.GetComponent<StateLook>()?.Rest = has_machine && !has_cup ? MAIN_LOOK : "";
+        // One key is yellow: that of a kit, else the Season Cup, and the World before that is open.
+        MenuTutorialManager.LookMain(m_obj_button_season_cup, has_machine);
+        MenuTutorialManager.LookMain(m_obj_button_world, has_machine && MenuTutorialManager.CheckButtonLock(HOME_GREAT_PRIZE));
     }
 
     /// <summary>The racer's card changes the machine's name, too.</summary>

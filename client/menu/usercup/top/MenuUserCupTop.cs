@@ -64,6 +64,9 @@ public sealed partial class MenuUserCupTop : UserCupScreen
             : null;
         if (news is not null)
             Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, text: "", news, m_obj_balloon));
+        bool wants_own = news is not null || m_manager.HasNoPlaceLeft;
+        MenuTutorialManager.LookMain(GetButtonObject(ButtonType.Join), !wants_own);
+        MenuTutorialManager.LookMain(GetButtonObject(ButtonType.Entry), wants_own);
         if (MenuTutorialManager.CheckClear(Definitions.Tutorial.EDIT_CUP))
             nextSceneCourseParam();
         else

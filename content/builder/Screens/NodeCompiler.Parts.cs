@@ -307,7 +307,7 @@ internal sealed partial class NodeCompiler
             var fields = new List<(string, object?)> { ("Name", state), ("Surface", Shapes(e).Compile(changed)) };
             if (changed.Attributes.GetValueOrDefault("padding") != sum.Attributes.GetValueOrDefault("padding") && !e.Has("padding"))
                 fields.AddRange([("HasPadding", true), ("Padding", PaddingOf(e, changed.Attributes["padding"]))]);
-            if (changed.Attributes.GetValueOrDefault("color") != sum.Attributes.GetValueOrDefault("color"))
+            if (new[] { "color", "color2" }.Any(n => changed.Attributes.GetValueOrDefault(n) != sum.Attributes.GetValueOrDefault(n)))
             {
                 TextLook then = LookOf(e, changed, look, out _, out _);
                 fields.Add(("TextColors", members.Members.Select(m => (object?)(m.isSecond ? then.Second : then.Color)).ToArray()));

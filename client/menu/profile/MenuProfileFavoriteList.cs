@@ -92,7 +92,7 @@ public sealed class MenuProfileFavoriteList : MenuScreen
 
     private void ShowCard(string profile_id)
     {
-        m_team_manager?.DrawAnotherProfileCard(profile_id, invite_callback: null, m_manager);
+        m_team_manager?.DrawAnotherProfileCard(profile_id, invite_callback: null, m_manager, use_profile_is_team_leader: true);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 

@@ -86,7 +86,7 @@ public sealed partial class MenuUpgradeResult : Component
     [SceneData]
     private GameObject[] m_result_obj = [];
 
-    /// <summary>For the best grade.</summary>
+    /// <summary>For the best grade and the highest level.</summary>
     [SceneData]
     private GameObject m_light = null!;
 
@@ -205,6 +205,18 @@ public sealed partial class MenuUpgradeResult : Component
 
     private const int PICTURE_LEVEL = 4;
 
+    /// <summary>Nothing comes after the highest one: it is told as the best grade is.</summary>
+    private void ShowLevel(string title, List<SimpleItem> costs, bool is_highest)
+    {
+        Show(
+            PICTURE_LEVEL,
+            is_highest ? title + "\n" + TextTable.GetText("TEXT_ID_LV_MAX") : title,
+            costs,
+            is_highest ? OutGame_SE.Customizing_modify_Success_Super : OutGame_SE.Customizing_modify_Level_Up
+        );
+        m_light.SetActive(is_highest);
+    }
+
     private static string Tries(int tries) => TextTable.GetText("TEXT_ID_CUSTOMIZE_BULK_COUNT", tries);
 
     private void ShowCustomize(CustomizeArgs one)
@@ -271,11 +283,10 @@ public sealed partial class MenuUpgradeResult : Component
     private void ShowStrengthen(StrengthenArgs one)
     {
         m_text_no_change.GameObject.SetActive(!ShowChanges(m_obj_skill, one.Before, one.After));
-        Show(
-            PICTURE_LEVEL,
+        ShowLevel(
             TextTable.GetText("TEXT_ID_STRENGTHEN_RESULT", one.OldLevel, one.Slot.customizeLevel),
             one.Costs,
-            OutGame_SE.Customizing_modify_Level_Up
+            one.Slot.customizeLevel >= MenuUpgradeLevel.UPPER_LIMIT
         );
     }
 
@@ -321,11 +332,10 @@ public sealed partial class MenuUpgradeResult : Component
         );
         m_text_effect.Text = effect.Trim();
         m_text_effect.GameObject.SetActive(m_text_effect.Text.Length > 0);
-        Show(
-            PICTURE_LEVEL,
+        ShowLevel(
             TextTable.GetText("TEXT_ID_WORKSHOP_AWAKENING_STRENGTHEN_RESULT", skill.PreviousLevel, skill.NextLevel),
             [],
-            OutGame_SE.Customizing_modify_Level_Up
+            skill.NextLevel >= Protocol.Definitions.Awakening.MAX_LEVEL
         );
     }
 

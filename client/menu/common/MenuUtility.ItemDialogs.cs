@@ -93,6 +93,8 @@ public static partial class MenuUtility
         {
             if (!dialog.IsAlive())
                 return;
+            if (is_paged)
+                SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward); // trophies and name plates are prizes, too
             dialog.StartOpenAnimation();
             dialog.RemovePartsAll();
             WaitCount(1, () =>

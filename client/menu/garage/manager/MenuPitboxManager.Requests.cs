@@ -69,8 +69,11 @@ public sealed partial class MenuPitboxManager
             else
                 MenuUtility.WaitSynchronizeMachine(SceneObject, flag_set_dirty: true, () =>
                 {
+                    bool is_synchronized = !UserDataHolder.MachineList.IsSynchronizeError();
+                    if (is_saved && !is_synchronized && MenuUtility.GetMachine(slot_index) is { } kept)
+                        kept.machinePartsSettingList = setting_list.DeepClone()!; // else these parts would still count as not saved
                     QivInfoManager?.SetupQivInfo();
-                    on_finished?.Invoke((is_saved, !UserDataHolder.MachineList.IsSynchronizeError()));
+                    on_finished?.Invoke((is_saved, is_synchronized));
                 });
         });
     }
@@ -259,12 +262,12 @@ public sealed partial class MenuPitboxManager
 
     // Storage: questions may run beside another call
 
-    public void RequestStorageCount(Action<List<StorageInfo>?>? on_received)
+    public HTTPConnection? RequestStorageCount(Action<List<StorageInfo>?>? on_received)
     {
-        if (!SceneObject.IsAlive())
-            on_received?.Invoke(null);
-        else
-            SceneObject.Send(Api.StorageCount, new(), answer => on_received?.Invoke(answer?.storageInfo));
+        if (SceneObject.IsAlive())
+            return SceneObject.Send(Api.StorageCount, new(), answer => on_received?.Invoke(answer?.storageInfo));
+        on_received?.Invoke(null);
+        return null;
     }
 
     public void RequestStorageExist(List<long> instance_item_id, Action<List<StorageItem>?>? on_received)

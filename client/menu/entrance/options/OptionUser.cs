@@ -37,18 +37,19 @@ public sealed class OptionUser : Component
     [CalledOnSceneHTTPConnectionSet]
     private void OnHTTPConnectionSet(HTTPConnection connection)
     {
-        if (connection.IsSuccess)
+        if (connection.IsComplete)
             ShowMiles(connection);
         else
-            connection.OnSuccess.AddListener(ShowMiles);
+            connection.OnComplete.AddListener(ShowMiles);
     }
 
     private void ShowMiles(HTTPConnection connection)
     {
-        if (this == null || connection.Response is not ApiTavrinResponseUserAchievement miles)
+        if (this == null)
             return;
-        m_season_mile_text.Text = miles.currentSeasonPoint.ToCommaString();
-        m_total_mile_text.Text = miles.totalSeasonPoint.ToCommaString();
+        ApiTavrinResponseUserAchievement? miles = connection.IsSuccess ? connection.Response as ApiTavrinResponseUserAchievement : null;
+        m_season_mile_text.Text = miles?.currentSeasonPoint.ToCommaString() ?? "--";
+        m_total_mile_text.Text = miles?.totalSeasonPoint.ToCommaString() ?? "--";
     }
 
     protected override void OnUpdate() => m_racer_name_text.Text = m_user_info.Body.name;

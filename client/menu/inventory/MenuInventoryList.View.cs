@@ -136,7 +136,10 @@ public sealed partial class MenuInventoryList
         if (flag_update_list)
             m_select_item?.UpdateView(flag_setup_list);
         m_obj_possetion_item.SetActive(ListsParts);
-        m_obj_stored.SetActive(ListsParts && m_storage_count_max > 0); // none where the server refused to count
+        bool is_counted = m_storage_count_max > 0;
+        m_obj_stored.SetActive(ListsParts && is_counted);
+        if (ListsParts && !is_counted)
+            CountStorageAgain();
         m_text_title.text = GetGarageNumber() is > 0 and int storage_number ? "TEXT_ID_GARAGE_" + storage_number : "TEXT_ID_UI_INVENTORY";
         m_text_parts_count.Text = CountOf(MenuUtility.GetPartsCount(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV);
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();

@@ -17,7 +17,10 @@ public sealed partial class MenuInventoryList : MenuScreen
     private object? m_prev_manager;
     private int m_storage_count,
         m_storage_count_max;
+    private bool m_is_counting_again;
     private ParamInfo m_opening = new();
+
+    private bool MovesBetweenPlaces => m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn;
 
     private MenuPitboxSelectItem.ListType GridSize =>
         m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut or ListType.InventoryGarageIn
@@ -92,7 +95,7 @@ public sealed partial class MenuInventoryList : MenuScreen
     /// <summary>A move between places knows their numbers; otherwise the server is asked for all storages together.</summary>
     private void CountStorage(Needs needs, MenuPitboxManager manager)
     {
-        if (m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn)
+        if (MovesBetweenPlaces)
         {
             MenuInventoryGarageTop.GarageInfo? storage =
                 m_select_item_type == ListType.InventoryGarageOut ? GetSelectGarageInfo() : GetOtherGarageInfo();
@@ -100,15 +103,31 @@ public sealed partial class MenuInventoryList : MenuScreen
             m_storage_count_max = storage?.GarageMaxCount ?? 0;
         }
         else
-            needs.Answer(
-                (Action done) =>
-                    manager.RequestStorageCount(storages =>
-                    {
-                        m_storage_count = storages?.Sum(static one => one.quantity) ?? 0;
-                        m_storage_count_max = storages?.Sum(static one => one.maxQuantity) ?? 0;
-                        done();
-                    })
-            );
+            needs.Answer((Action done) => CountAllStorages(manager, done));
+    }
+
+    private HTTPConnection? CountAllStorages(MenuPitboxManager manager, Action done) =>
+        manager.RequestStorageCount(storages =>
+        {
+            m_storage_count = storages?.Sum(static one => one.quantity) ?? 0;
+            m_storage_count_max = storages?.Sum(static one => one.maxQuantity) ?? 0;
+            done();
+        });
+
+    /// <summary>The server refused to count: it is asked again whenever the player does something here, and he isn't told of it.</summary>
+    private void CountStorageAgain()
+    {
+        if (m_is_counting_again || MovesBetweenPlaces || m_manager is not { } manager)
+            return;
+        m_is_counting_again = true;
+        HTTPConnection? call = CountAllStorages(manager, () =>
+        {
+            m_is_counting_again = false;
+            if (m_storage_count_max > 0 && !IsDestroyed)
+                updateView();
+        });
+        call?.AskInPassing();
+        call?.IsRefresh = true;
     }
 
     private SceneRequest? AddGrid(MenuPitboxManager manager) =>

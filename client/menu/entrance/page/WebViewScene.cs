@@ -46,7 +46,7 @@ public sealed class WebViewScene : Component
         m_obj_title.SetActive(false);
         m_web_view.Page.OnShown = FitPage;
         m_touch_cover = TouchCover.Instance;
-        m_touch_cover?.ActivateSceneSetUpCover(SceneID.WebView);
+        m_touch_cover?.ActivateSceneSetUpCover(SceneID.WebView, is_awaited: false); // the page has a sign of its own
     }
 
     internal static string AddVersions(string address)

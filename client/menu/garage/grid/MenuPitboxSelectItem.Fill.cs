@@ -71,10 +71,10 @@ public sealed partial class MenuPitboxSelectItem
             );
         }
         OrderKeys();
-        if (m_select_disp_type == ItemIconType.Invalid)
-            m_select_disp_type = m_given.Sorting?.GetSortInfo(SortSettingType) is { } info
-                ? info.Caption ?? DispTypeForSort(info.Sort)
-                : DispTypes[0];
+        if (m_given.Sorting?.GetSortInfo(SortSettingType) is { } info)
+            m_select_disp_type = info.Caption ?? DispTypeForSort(info.Sort); // another category may be sorted otherwise
+        else if (m_select_disp_type == ItemIconType.Invalid)
+            m_select_disp_type = DispTypes[0];
     }
 
     private bool HasRegulation =>

@@ -28,7 +28,7 @@ namespace Tavrin.Tests.Play;
 /// teach N                    gives experience
 /// raise COUNTER N            counts so much for missions and titles, as "raise race.win 10"
 /// learn N M, unlearn         gives lessons back by their numbers; skips them all
-/// course, station            gives a finished course; a station with two races
+/// course [N], station        gives a finished course, or N; a station with two races
 /// clear MAP, boss MAP        wins a map of the World by its number; leaves its last race
 /// levels N PLACE             wins the first N levels of a stage, or of all stages of a map
 /// win                        wins the race that was just entered; a run against the clock once it has begun
@@ -291,8 +291,11 @@ public sealed class LiveHand
                 game.Teach(Number(1));
                 return true;
             case "course":
-                Course course = game.Ask(Api.MyCourseCreate, new() { courseId = 2, presetId = PLAIN_LOOP }).course!;
-                game.Ask(Api.MyCourseSave, new() { course = course });
+                for (int place = 2; place < 2 + (words.Length > 1 ? Number(1) : 1); place++)
+                {
+                    Course course = game.Ask(Api.MyCourseCreate, new() { courseId = place, presetId = PLAIN_LOOP }).course!;
+                    game.Ask(Api.MyCourseSave, new() { course = course });
+                }
                 return true;
             case "station":
                 StationTests.Found(game, AccountRecord.Load().ID, PLAIN_LOOP + 2, PLAIN_LOOP + 4);

@@ -51,6 +51,9 @@ public sealed class PageView : Component, IFetched
     /// <summary>The page that the last link has left, and how it was scrolled.</summary>
     private (string Path, float Place) m_before;
 
+    /// <summary>The link that leads back to the page before.</summary>
+    private PageBlock? m_way_back;
+
     /// <summary>Where the next page begins: at its top, unless a link leads back to it.</summary>
     private float m_place = 1;
 
@@ -62,6 +65,8 @@ public sealed class PageView : Component, IFetched
 
     /// <summary>Whether there was an answer.</summary>
     public Action<bool>? OnLoaded { get; set; }
+
+    public bool HasWayBack => m_way_back is not null;
 
     /// <summary>Told the title and the height of each page. Who listens shows the title, the page doesn't.</summary>
     public Action<string, float>? OnShown { get; set; }
@@ -90,6 +95,16 @@ public sealed class PageView : Component, IFetched
         }
     }
 
+    /// <summary>Follows the page's own link to the page before.</summary>
+    public bool GoBack()
+    {
+        if (m_way_back is not { } link)
+            return false;
+        m_way_back = null;
+        Follow(link);
+        return true;
+    }
+
     protected override void OnEnabled()
     {
         if (m_waiting is { } address)
@@ -116,6 +131,7 @@ public sealed class PageView : Component, IFetched
     private void Show(IReadOnlyList<PageBlock> blocks)
     {
         Clear();
+        m_way_back = blocks.FirstOrDefault(LeadsBack);
         string title = OnShown is not null && blocks.FirstOrDefault() is { Kind: PageBlock.BlockKind.Title } first ? first.Text : "";
         foreach (PageBlock block in title.Length > 0 ? blocks.Skip(1) : blocks)
             m_shown.Add(Make(block));
@@ -167,12 +183,18 @@ public sealed class PageView : Component, IFetched
             OnMessage?.Invoke(block.Target);
         else if (Uri.TryCreate(m_address, block.Target, out Uri? next))
         {
-            bool leads_back = next.AbsolutePath == m_before.Path;
+            bool leads_back = LeadsBack(block);
             m_place = leads_back ? m_before.Place : 1;
             m_before = leads_back ? default : (m_address!.AbsolutePath, m_scroll_rect.NormalizedPosition.Y);
             Load(next.AbsoluteUri);
         }
     }
+
+    private bool LeadsBack(PageBlock block) =>
+        block.Kind == PageBlock.BlockKind.Link
+        && Uri.TryCreate(m_address, block.Target, out Uri? next)
+        && next.IsAbsoluteUri
+        && next.AbsolutePath == m_before.Path;
 
     private IEnumerator LoadPicture(RawImage image, string source)
     {

@@ -22,6 +22,9 @@ public sealed class WebViewScene : Component
     [SceneData]
     private Label m_text_title = null!;
 
+    [SceneData]
+    private ButtonEx m_button_close = null!;
+
     private SceneObject m_scene_object = null!;
     private TouchCover? m_touch_cover;
 
@@ -78,6 +81,7 @@ public sealed class WebViewScene : Component
     /// <summary>As high as the text, while it fits; the page's own title goes onto the tape.</summary>
     private void FitPage(string title, float height)
     {
+        m_button_close.IsClickOnEscape = !m_web_view.Page.HasWayBack;
         m_text_title.Text = title;
         m_obj_title.SetActive(title.Length > 0);
         m_frame.SizeDelta = m_frame.SizeDelta with { Y = Math.Clamp(height + AROUND_THE_PAGE, LEAST_HEIGHT, MOST_HEIGHT) };
@@ -93,6 +97,8 @@ public sealed class WebViewScene : Component
     {
         if (m_touch_cover is not null && !m_web_view.IsLoading)
             ReleaseCover();
+        if (!m_button_close.IsClickOnEscape && m_button_close.IsClickable() && App.Current.Input.TakeBack() && m_web_view.Page.GoBack())
+            SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 
     protected override void OnDestroyed() => ReleaseCover();

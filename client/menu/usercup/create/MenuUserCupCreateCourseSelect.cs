@@ -8,6 +8,9 @@ public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
     private RectTransform m_content = null!;
     private readonly List<MenuUserCupManager.CoursePlateInfo> m_course_plate_lsit = [];
 
+    /// <summary>Found once the screen is shown.</summary>
+    private ScrollView List => m_content.GetComponentInParent<ScrollView>()!;
+
     private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupCreatePlanSelect.ChangeScene(m_manager));
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreateCourseSelect, manager);
@@ -24,6 +27,7 @@ public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
         StartThumbnails(m_course_plate_lsit, () =>
         {
             Show();
+            TakePlace(List);
             Lock(false);
         });
     }
@@ -32,6 +36,7 @@ public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_manager.CreateInfo.CourseId = course.courseId;
+        KeepPlace(List);
         MenuUserCupCreateDetailSetting.ChangeScene(m_manager);
     }
 }

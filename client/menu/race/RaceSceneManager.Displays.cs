@@ -299,7 +299,10 @@ public sealed partial class RaceSceneManager
 
         List<string> texts = Texts(m_message_list);
         if (texts.Count > 0 && IRaceAutoPlay.Current is not { IsAutomatic: true })
-            yield return Show(SceneID.Talk, new TalkScene.Arg().SetTexts(texts));
+        {
+            DialogShade.Await();
+            yield return Show(SceneID.Talk, new TalkScene.Arg { LeadsToWindow = m_reward_list.Count > 0 }.SetTexts(texts));
+        }
         if (m_reward_list.Count > 0)
             yield return ShowRewards();
     }
@@ -311,6 +314,7 @@ public sealed partial class RaceSceneManager
             is_won =
                 m_normal_result?.ResultList is { Count: > 1 } places
                 && places.Exists(static row => row is { IsOwn: true, ResultRank: RankData.Rank.Rank_1st });
+        DialogShade.Await();
         SelectDialog? dialog = MenuUtility.InstantiateRewardList(
             m_reward_list,
             () => is_read = true,

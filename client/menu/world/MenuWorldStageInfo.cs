@@ -120,7 +120,14 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
         if (!m_manager.CheckActiveEvent() || !CheckUnlocked() || !CheckPlayCount())
             return;
         FlagEntry = true;
-        Leave(OutGame_SE.Menu_General_Final_Decide);
+        LeadOn(OutGame_SE.Menu_General_Final_Decide);
+    }
+
+    /// <summary>The panel is seen until the next screen is there.</summary>
+    private void LeadOn(int sound)
+    {
+        SoundUtility.PlayMenuSE(sound);
+        m_scene_object.CloseBehindPicture();
     }
 
     private void Leave(int sound)
@@ -196,7 +203,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
         if (!m_manager.CheckActiveEvent())
             return;
         FlagRanking = true;
-        Leave(OutGame_SE.Menu_General_Normal_Decide);
+        LeadOn(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonProfileTopRacer()

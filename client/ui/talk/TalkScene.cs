@@ -30,6 +30,9 @@ public sealed class TalkScene : Component
         public BackgroundTypes BackgroundType { get; set; }
         public bool IsEnabledSkip { get; set; }
 
+        /// <summary>A window follows: what stands below doesn't light up in between.</summary>
+        public bool LeadsToWindow { get; set; }
+
         /// <summary>A lesson leaves the screen in view: a small figure, little shade, and at the top when what it speaks of is at the
         /// bottom.</summary>
         public Stands Stand { get; set; }
@@ -96,7 +99,8 @@ public sealed class TalkScene : Component
     private const float MESSAGE_SPEED = 30;
 
     private SceneObject m_scene_object = null!;
-    private bool m_is_end = true;
+    private bool m_is_end = true,
+        m_leads_to_window;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -105,6 +109,7 @@ public sealed class TalkScene : Component
         m_is_end = false;
         m_adv_player.MessageSpeed = MESSAGE_SPEED;
         Arg arg = args.Length > 0 && args[0] is Arg given ? given : new Arg();
+        m_leads_to_window = arg.LeadsToWindow;
         m_background_full.SetActive(arg.BackgroundType == BackgroundTypes.Full);
         m_background_partial.SetActive(arg.BackgroundType != BackgroundTypes.Full);
         m_skip_button.SetActive(arg.IsEnabledSkip);
@@ -159,5 +164,7 @@ public sealed class TalkScene : Component
         m_is_end = true;
         m_adv_player.IsInteractable = false;
         m_scene_object.CloseSelfScene();
+        if (m_leads_to_window)
+            DialogShade.Rise();
     }
 }

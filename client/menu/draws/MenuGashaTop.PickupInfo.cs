@@ -89,14 +89,33 @@ public sealed partial class MenuGashaTop
         says_more |= ShowAwakening(wrapped?.defaultSkillIdList);
         ShowLine(m_obj_pickup_info, m_text_pickup_info, says_more ? "" : TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + parts_id));
         ShowChassis(StatusUtility.CheckChassisType(id));
-        MenuUtility.LoadAttributeIconSprite(m_image_pickup_attribute, MenuUtility.GetItemAttribute(parts_id));
+        MenuUtility.LoadAttributeIconSprite(
+            m_image_pickup_attribute,
+            MenuUtility.GetItemAttribute(parts_id),
+            on_finished: AwaitPicture<Sprite?>(static _ => { })
+        );
         ShowAwakenedRank(wrapped is null ? -1 : MenuUtility.GetAwakenedSkillRank(wrapped));
 
         int effect = MenuUtility.GetItemEffectId(id);
         m_icon_parts_effect.SetEffect(effect);
         m_obj_pickup_ef.SetActive(effect < 1);
         m_obj_series_logo.SetActive(false);
-        LoadSeriesGashaSprite(m_image_series_logo, id, has_logo => m_obj_series_logo.OrNull()?.SetActive(has_logo));
+        LoadSeriesGashaSprite(m_image_series_logo, id, AwaitPicture<bool>(has_logo => m_obj_series_logo.OrNull()?.SetActive(has_logo)));
+    }
+
+    /// <summary>A panel that is still hidden comes with this picture: else it would begin with the one of the campaign before.</summary>
+    private Action<T> AwaitPicture<T>(Action<T> on_loaded)
+    {
+        if (m_obj_pickup_base.ActiveSelf)
+            return on_loaded;
+        int run = m_pickup_run;
+        m_pickup_loads++;
+        return loaded =>
+        {
+            on_loaded(loaded);
+            if (run == m_pickup_run)
+                m_pickup_loads--;
+        };
     }
 
     private void ShowStars(int rarity) => ShowStars(rarity, m_sprite_pickup_rarity, m_image_pickup_rarity, m_image_pickup_rarity_ef);

@@ -92,7 +92,7 @@ public sealed partial class Footer
             request.AddFinishedEvent(_ => on_finished());
         if (type == SceneNameType.Mission)
             return false;
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(ButtonEx.IsGoingBack ? OutGame_SE.Menu_General_Tap_Cancel : OutGame_SE.Menu_General_Final_Decide);
         return true;
     }
 }

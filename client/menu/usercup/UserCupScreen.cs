@@ -13,7 +13,7 @@ public abstract class UserCupScreen : MenuScreen
         public MenuUserCupManager? Manager { get; init; }
     }
 
-    private const int FIRST_PLATES = 5;
+    private const int FIRST_PLATES = 7;
 
     /// <summary>Screens that have one show pictures of courses.</summary>
     [SceneData]

@@ -7,6 +7,9 @@ public partial class ButtonEx
     private static readonly List<ButtonEx> s_button_for_esc_key_list = [];
     private static readonly List<Graphic> s_raycast_result = [];
 
+    /// <summary>While a button does what the back key has clicked it for.</summary>
+    public static bool IsGoingBack { get; private set; }
+
     /// <summary>The back key may click it.</summary>
     public bool IsClickOnEscape
     {
@@ -64,7 +67,9 @@ public partial class ButtonEx
         }
         App.Current.Input.TakeBack();
         RememberClick();
+        IsGoingBack = true;
         Guard.Run(button.executeClick, "back key");
+        IsGoingBack = false;
     }
 
     internal static ButtonEx? GetActiveButtonForEscapeKey()

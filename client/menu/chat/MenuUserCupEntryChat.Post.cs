@@ -14,6 +14,7 @@ public sealed partial class MenuUserCupEntryChat
     private void OnEntered()
     {
         m_writes_on = true;
+        SoundStock.OnEntered();
         OnClickedButtonSend();
     }
 

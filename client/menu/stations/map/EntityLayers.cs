@@ -42,8 +42,9 @@ public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntit
     : AbstractEntityLayer(min_zoom, max_zoom)
 {
     private const int kAdjustSize = 5;
+    private static List<UgcSymbolMaster> s_last_shown = []; // whoever comes back from a station finds the same ones
     private readonly double m_threshold = GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude, thinning_range);
-    private List<UgcSymbolMaster> m_last_result = [];
+    private List<UgcSymbolMaster> m_last_result = s_last_shown;
 
     public override SymbolLayerType LayerType => SymbolLayerType.Thinning;
 
@@ -59,6 +60,7 @@ public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntit
             if (!m_last_result.Contains(symbol) && m_last_result.TrueForAll(kept => IsApart(kept, symbol)))
                 m_last_result.Add(symbol);
         }
+        s_last_shown = m_last_result;
         result.AddRange(m_last_result);
     }
 

@@ -33,9 +33,12 @@ public sealed class StateLook : Component
     private Color[] m_colors = [];
     private string m_shown = "";
 
-    public string State => m_shown;
+    private const string PRESSED = "pressed";
 
-    /// <summary>The look while the key isn't off. One that looks off keeps that when it is pressed: it would light up for a moment.</summary>
+    public bool IsPressed => m_shown.EndsWith(PRESSED, StringComparison.Ordinal);
+
+    /// <summary>The look while the key isn't off. It may have one of its own for a finger on it. One that looks off keeps that when it is
+    /// pressed: it would light up for a moment.</summary>
     public string Rest
     {
         get => m_state;
@@ -58,8 +61,11 @@ public sealed class StateLook : Component
 
     public void Show(string state)
     {
-        if (m_state.Length > 0 && state is "" or "pressed")
-            state = m_state;
+        if (m_state.Length > 0 && state is "" or PRESSED)
+        {
+            string pressed = $"{m_state} {PRESSED}";
+            state = state.Length > 0 && Array.Exists(Looks, look => look.Name == pressed) ? pressed : m_state;
+        }
         if (m_shown == state)
             return;
         Image? image = GetComponent<Image>();

@@ -7,6 +7,9 @@ internal sealed partial class NodeCompiler
 {
     private static readonly string[] s_states = ["pressed", "disabled", "focused", "main"];
 
+    /// <summary>A look may be of two states.</summary>
+    private static readonly string[] s_looks = [.. s_states, "main pressed"];
+
     private static LineAlign AlignOf(string text, LineAlign otherwise) =>
         text switch
         {
@@ -299,10 +302,10 @@ internal sealed partial class NodeCompiler
     private void AddLooks(Element e, NodeData node, StyleSum sum, KeyTexts members, TextLook look)
     {
         var looks = new List<object?>();
-        foreach (string state in s_states)
+        foreach (string state in s_looks)
         {
             StyleSum changed = sum.Copy();
-            if (!ApplyState(changed, state))
+            if (!Array.TrueForAll(state.Split(' '), part => ApplyState(changed, part)))
                 continue;
             var fields = new List<(string, object?)> { ("Name", state), ("Surface", Shapes(e).Compile(changed)) };
             if (changed.Attributes.GetValueOrDefault("padding") != sum.Attributes.GetValueOrDefault("padding") && !e.Has("padding"))

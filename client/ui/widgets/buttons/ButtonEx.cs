@@ -196,7 +196,7 @@ public partial class ButtonEx : Button, IMeshEffect
         if (
             !LooksPressed
             || GetComponent<Image>() is not ({ IsSurface: true } or { Sprite: not null })
-            || GetComponent<StateLook>() is { State: "pressed" }
+            || GetComponent<StateLook>() is { IsPressed: true }
         )
             return;
         for (int i = 0; i < triangles.Count; i++)

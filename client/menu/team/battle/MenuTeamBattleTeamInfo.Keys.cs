@@ -11,15 +11,7 @@ public sealed partial class MenuTeamBattleTeamInfo
         if (m_manager.LeavesForNewPhase())
             return;
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (
-            m_manager.CurrentTeamBattlePhaseType
-            is TeamBattlePhaseType.Attack
-                or TeamBattlePhaseType.Aggregate
-                or TeamBattlePhaseType.Result
-        )
-            MenuTeamBattleMain.ChangeScene(m_manager);
-        else
-            MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
+        GoBack();
     }
 
     public void OnClickedButtonDecide()

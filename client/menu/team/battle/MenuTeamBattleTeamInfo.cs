@@ -61,6 +61,7 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
     private int m_team_id;
+    private bool m_is_over;
 
     private sealed record Opening(MenuTeamManager? Manager, int TeamId);
 
@@ -84,18 +85,24 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
         needs.Until(() => m_manager.CanSend);
         needs.Then(() =>
-            needs.Answer(
-                (Action<bool> done) =>
-                    m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
-                        done(code == ErrorCode.SUCCESS_RESULT)
-                    )
-            )
+            needs.Answer((Action<bool> done) => m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
+                    {
+                        m_is_over = CheckErrorCodeChangeTeamBattlePhase(code);
+                        done(code == ErrorCode.SUCCESS_RESULT);
+                    }))
         );
         needs.Bar(MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), static () => { });
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose, flag_stop_chat = false });
     }
 
-    protected override bool TakeWayBack() => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false) is not null;
+    protected override bool TakeWayBack() => GoBack() is not null;
+
+    /// <summary>While the round's teams can be visited, to them.</summary>
+    private SceneRequest? GoBack() =>
+        !m_is_over
+        && m_manager.CurrentTeamBattlePhaseType is TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result
+            ? MenuTeamBattleMain.ChangeScene(m_manager)
+            : MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
 
     protected override void OnDestroyed()
     {

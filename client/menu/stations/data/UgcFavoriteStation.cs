@@ -27,6 +27,19 @@ public sealed class UgcFavoriteStation
         m_symbol_id_home_list.ForEach(m_symbol_data_stock.Request);
     }
 
+    /// <summary>The server has agreed to it: so it stands, even if the list can't be read again.</summary>
+    public void Note(int symbol_id, bool is_favorite)
+    {
+        m_symbol_id_favorite_list.Remove(symbol_id);
+        if (is_favorite)
+        {
+            m_symbol_id_favorite_list.Add(symbol_id);
+            m_symbol_data_stock.Request(symbol_id);
+        }
+        else
+            m_symbol_id_home_list.Remove(symbol_id);
+    }
+
     /// <summary>Until the places' documents are there as well.</summary>
     public override bool IsSynchronizing() =>
         base.IsSynchronizing()

@@ -507,7 +507,9 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         long station = m_stock.CurrentStationId;
-        if (!IsFavorite)
+        int place = Home?.symbolId ?? 0;
+        bool was_favorite = IsFavorite;
+        if (!was_favorite)
             UgcUtility.RequestUgcStationFavoriteAdd(station, Synchronize);
         else if (m_stock.HomeStationId != station)
             UgcUtility.RequestUgcStationFavoriteDelete(station, Synchronize);
@@ -528,7 +530,10 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
         void Synchronize(bool is_done)
         {
-            if (is_done && !IsDestroyed)
+            if (!is_done)
+                return;
+            m_favorite_station.Note(place, !was_favorite);
+            if (!IsDestroyed)
                 StartRoutine(synchronizeFavorate());
         }
     }

@@ -61,9 +61,10 @@ public sealed partial class MenuShopTop
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SHOP_ERROR_CHANGE_LIST_COUNT");
             return;
         }
+        long? next = LineUp.GetAutoUpdateTime();
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         if (
-            MenuUtility.InstantiateSelectDialog(TITLE, "TEXT_ID_OK", () => ChangeOffers(price), "TEXT_ID_CANCEL", on_sub: null)
+            MenuUtility.InstantiateSelectDialog(TITLE, "TEXT_ID_OK", () => ChangeOffers(price, next), "TEXT_ID_CANCEL", on_sub: null)
             is not { } dialog
         )
             return;
@@ -80,15 +81,15 @@ public sealed partial class MenuShopTop
     }
 
     /// <summary>The offers are read once more first: after a change on another device the next one costs more than the player was
-    /// asked for.</summary>
-    private void ChangeOffers(SimpleItem price)
+    /// asked for, and nobody pays to lose offers that came by themselves behind the question.</summary>
+    private void ChangeOffers(SimpleItem price, long? next)
     {
         if (MenuUtility.CheckMoneyItemCount(price.itemId, price.quantity, TITLE))
             ReadOffersAgain(() =>
             {
                 if (IsDestroyed)
                     return;
-                if (LineUp.GetUpdateConsumeItem()?.quantity != price.quantity)
+                if (LineUp.GetUpdateConsumeItem()?.quantity != price.quantity || LineUp.GetAutoUpdateTime() != next)
                     MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SHOP_LIST_UPDATE", ShowChange, flag_error_se: true);
                 else
                     m_manager!.RequestUpdateLineup(has_changed =>

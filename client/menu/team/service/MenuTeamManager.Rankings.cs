@@ -37,6 +37,20 @@ public sealed partial class MenuTeamManager : ITeamRanking
     /// <summary>Shows the ranking again that stood behind a racer's card.</summary>
     public void ActiveTeamCourseRankingListDialog() => m_team_course_ranking_list_dialog.OrNull()?.GameObject.SetActive(true);
 
+    /// <summary>It would lie over the racer's card, and stands until that comes.</summary>
+    private void HideRankingBehindCard()
+    {
+        if (SceneStock.GetActiveSceneObject() is not { } front)
+            return;
+        front.OnBack.AddListener(Hide);
+
+        void Hide()
+        {
+            front.OnBack.RemoveListener(Hide);
+            m_team_course_ranking_list_dialog.OrNull()?.GameObject.SetActive(false);
+        }
+    }
+
     private UserCupRacerPlate.SetupParams? returnUserListParams(int list_index, bool is_team_battle)
     {
         TeamRanking? row;
@@ -90,7 +104,7 @@ public sealed partial class MenuTeamManager : ITeamRanking
                         choice =>
                         {
                             if (choice == RacerDetailType.Profile)
-                                m_team_course_ranking_list_dialog.OrNull()?.GameObject.SetActive(false);
+                                HideRankingBehindCard();
                         },
                         is_team_battle
                     );

@@ -151,7 +151,7 @@ public sealed partial class PartialTouchCover : Graphic
         [
             .. m_clickable_list.Select(static m => m.ParentAnimator).OfType<Animator>().Select(static a => (a, a.GetState().FullPathHash)),
         ];
-        while (watched.Count > 0 || StandingPicture.IsOldSeen) // what is lifted would lie over the old screen
+        while (watched.Count > 0 || StandingPicture.IsOldSeen || DialogRoot.IsBelowMessage) // what is lifted would lie over these
         {
             yield return null;
             watched.RemoveAll(w =>

@@ -85,6 +85,8 @@ public sealed partial class MenuTeamManager
         ReceptionistTextList = [.. home.statusList.Select(static id => TextTable.GetText(id))];
         RegionTextList = [.. home.regionList.Select(static id => TextTable.GetText(id))];
         TeamExtension = home.team.DeepClone();
+        if (OwnTeamId != (TeamInfo?.userTeamId ?? 0))
+            UserDataHolder.UserInfo.SetDirty(); // others have taken the player in, or removed him
         LeaderFirstSortTeamMemberList(TeamInfo?.memberList);
         JoinTeamRequestUserListForLeader = home.teamRequestJoinList;
         InviteTeamRequestUserListForLeader = home.teamRequestInviteList;

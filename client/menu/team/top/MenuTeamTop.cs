@@ -108,8 +108,6 @@ public sealed partial class MenuTeamTop : MenuScreen
         else
             TellPoints();
         updateView();
-        if (m_manager.TeamInfo is { } team && UserDataHolder.UserInfo.HasBody && team.userTeamId != UserDataHolder.UserInfo.Body.myTeamId)
-            UserDataHolder.UserInfo.SetDirty();
     }
 
     private void TellPoints()

@@ -64,16 +64,15 @@ public sealed partial class MenuPitboxManager
         CreateChangeSettingList(slot_index, setting_list, out List<MachinePartsSetting>? equip, out List<int>? purge);
         RequestMachineUpdateSetting(machine.machineId, equip, purge, is_saved =>
         {
+            if (is_saved && MenuUtility.GetMachine(slot_index) is { } kept)
+                kept.machinePartsSettingList = setting_list.DeepClone()!; // the next look at the machines may be refused
             if (!flag_synchronize_machine || SceneObject == null)
                 on_finished?.Invoke((is_saved, false));
             else
                 MenuUtility.WaitSynchronizeMachine(SceneObject, flag_set_dirty: true, () =>
                 {
-                    bool is_synchronized = !UserDataHolder.MachineList.IsSynchronizeError();
-                    if (is_saved && !is_synchronized && MenuUtility.GetMachine(slot_index) is { } kept)
-                        kept.machinePartsSettingList = setting_list.DeepClone()!; // else these parts would still count as not saved
                     QivInfoManager?.SetupQivInfo();
-                    on_finished?.Invoke((is_saved, is_synchronized));
+                    on_finished?.Invoke((is_saved, !UserDataHolder.MachineList.IsSynchronizeError()));
                 });
         });
     }

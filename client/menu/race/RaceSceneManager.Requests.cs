@@ -264,6 +264,7 @@ public sealed partial class RaceSceneManager
             team.OpenTeamTimeDialog(
                 result.thisTimeRecord,
                 result.lastTimeRecord,
+                result.afterRankingList.Find(static line => line.isMine)?.rank ?? 0,
                 result.thisMachineName,
                 result.lastMachineName,
                 is_new_chosen,

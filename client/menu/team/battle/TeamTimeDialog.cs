@@ -95,6 +95,10 @@ public sealed class RankingResultPlate : Component
 
     [SceneData]
     private GameObject m_obj_choice = null!;
+
+    /// <summary>Of a team only the best time on a course counts.</summary>
+    [SceneData]
+    private GameObject m_obj_spare = null!;
     private Type m_type;
     private Action<Type>? m_on_clicked;
 
@@ -112,6 +116,7 @@ public sealed class RankingResultPlate : Component
         m_image_ranking_icon.GameObject.SetActive(has_picture);
         m_image_ranking_icon.Index = rank - 1;
         m_text_ranking.ShowText(has_picture || rank < 1 ? "" : TextTable.GetText("TEXT_ID_RANK_TH", rank));
+        m_obj_spare.SetActive(rank < 1);
         m_text_course_name.Text = course_name;
         m_user_cup_racer_plate.ChangeParameter(setup);
     }

@@ -224,10 +224,12 @@ public sealed partial class MenuTeamManager : ITeamRanking
     /// A member has one time in a round: shows the old and the new one and asks which to keep. The dialog goes when the caller runs the
     /// action that it gets with the choice; without an old time there is nothing to ask.
     /// </summary>
+    /// <param name="this_place">0 = a team mate was faster on that course.</param>
     /// <param name="on_recorded">True = the new time.</param>
     public void OpenTeamTimeDialog(
         int this_time_record,
         int last_time_record,
+        int this_place,
         string this_machine_name,
         string last_machine_name,
         bool chooses_new,
@@ -241,16 +243,6 @@ public sealed partial class MenuTeamManager : ITeamRanking
             return;
         }
         TeamBattleHijackRoundRankingDetail own = known.rankingList[0];
-        int rank =
-            1
-            + (
-                TeamBattleRoundRankingList
-                    ?.Find(ranking => ranking?.userTeamId == TeamBattleTeamInfo?.userTeamId)
-                    ?.rankingList.Where(line => line.bestTime <= this_time_record)
-                    .MaxBy(static line => line.bestTime)
-                    ?.rank
-                ?? 0
-            );
         TeamTimeDialog.Instantiate(
             new TeamTimeDialog.Arg
             {
@@ -259,8 +251,8 @@ public sealed partial class MenuTeamManager : ITeamRanking
                 ChosenAtFirst = chooses_new ? RankingResultPlate.Type.New : RankingResultPlate.Type.Recorded,
                 ThisTimeRecord = this_time_record,
                 LastTimeRecord = own.bestTime,
-                ThisSetupParams = setupParams(this_machine_name, rank, this_time_record),
-                LastSetupParams = setupParams(last_machine_name, own.rank, last_time_record),
+                ThisSetupParams = setupParams(this_machine_name, this_place, this_time_record),
+                LastSetupParams = setupParams(last_machine_name, own.point > 0 ? own.rank : 0, last_time_record),
                 OnRecord = (type, close) => on_recorded(type == RankingResultPlate.Type.New, close),
                 OnFinished = on_finished,
             }

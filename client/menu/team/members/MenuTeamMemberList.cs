@@ -149,7 +149,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         if (!is_first) // the list has just been asked for
             m_manager.LookForNews(() =>
             {
-                if (this != null && IsFree() && m_manager.IsTeamJoin()) // who is out of it hears so at his next touch
+                if (this != null && IsFree())
                     ShowAnew();
             });
 

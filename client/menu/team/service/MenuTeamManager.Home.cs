@@ -71,6 +71,8 @@ public sealed partial class MenuTeamManager
         {
             if (home is null || m_request.IsBusy)
                 return;
+            if (IsTeamJoin() && home.team?.team is not { userTeamId: not 0 })
+                return; // who is out of it hears so at his next touch
             Take(home, pointcheck: false);
             on_known();
         });

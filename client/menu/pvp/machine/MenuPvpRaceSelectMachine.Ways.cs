@@ -10,7 +10,28 @@ public sealed partial class MenuPvpRaceSelectMachine
 
     private int BestMachineCourse => m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.courseId ?? 0;
 
+    /// <summary>What the team lends is asked for again where that was refused before.</summary>
     private void OnClickButtonRentalBody()
+    {
+        if (pvpRaceSelectMachineManager.KnowsLentBodies)
+        {
+            ToLentBodies();
+            return;
+        }
+        Fetch(
+            needs => needs.Answer((Action done) => pvpRaceSelectMachineManager.RequestTeamRentalList(update: false, done)),
+            () =>
+            {
+                if (!pvpRaceSelectMachineManager.KnowsLentBodies)
+                    return;
+                TakeUpChoice();
+                UpdateSelfBodyAndRentalBodyButton();
+                ToLentBodies();
+            }
+        );
+    }
+
+    private void ToLentBodies()
     {
         MenuPvpRaceSelectMachineRentalBodyButton button = m_vs.rentalBodyButton;
         if (!button.isOn)

@@ -85,9 +85,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     protected override void Setup()
     {
-        pvpRaceSelectMachineManager.TakeUpChoice();
-        DropUnfitBody();
-        pvpRaceSelectMachineManager.KeepChoice();
+        TakeUpChoice();
         m_header_controller.Initialize(m_pvp_manager, m_header);
         m_header.SetPvpInfo(Standing);
         m_text_course_name.Text = TextTable.GetText(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.name ?? "");
@@ -113,6 +111,13 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         UpdateSelfBodyAndRentalBodyButton();
         UpdateView();
         MenuPvpManager.SetBgm(Standing?.promotion > 0);
+    }
+
+    private void TakeUpChoice()
+    {
+        pvpRaceSelectMachineManager.TakeUpChoice();
+        DropUnfitBody();
+        pvpRaceSelectMachineManager.KeepChoice();
     }
 
     /// <summary>The machine may have changed since the body was chosen.</summary>
@@ -147,7 +152,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         m_vs.ShowRivalMachine(m_machine_image_creator, Rivals.selectedRivalInfo?.machine, own);
         m_vs.rentalBodyButton.SetOn(
             pvpRaceSelectMachineManager.selectedRentalBody is not null,
-            pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 }
+            !pvpRaceSelectMachineManager.KnowsLentBodies || pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 }
         );
     }
 

@@ -34,7 +34,14 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     private static (int Season, UserRegistedBody? Body, bool UsesBattery) s_choice;
     private bool m_knows_choice;
 
-    public void KeepChoice() => s_choice = (pvp_manager.pvpInfoManager.currentPvpSeasonId, selectedRentalBody, usesBattery);
+    /// <summary>Not after a refused answer. Until then a body that was chosen before isn't given up.</summary>
+    public bool KnowsLentBodies => teamEnterState != TeamEnterState.None;
+
+    public void KeepChoice()
+    {
+        int season = pvp_manager.pvpInfoManager.currentPvpSeasonId;
+        s_choice = (season, KnowsLentBodies || s_choice.Season != season ? selectedRentalBody : s_choice.Body, usesBattery);
+    }
 
     public static void ForgetChoice() => s_choice = default;
 
@@ -43,7 +50,7 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     {
         if (m_knows_choice)
             return;
-        m_knows_choice = true;
+        m_knows_choice = KnowsLentBodies;
         if (s_choice.Season != pvp_manager.pvpInfoManager.currentPvpSeasonId)
             return;
         usesBattery = s_choice.UsesBattery;

@@ -94,8 +94,6 @@ public sealed partial class MenuEditCourseTopList
     private void Say(string talk, Action next, params int[] pages) =>
         MenuTeamManager.SetTutorialTalkSmall([.. pages.Select(page => talk + page)], next, m_obj_tutorial_talk);
 
-    private static void Nothing() { }
-
     private GameObject? TabButton(int index) => m_tab_buttons.Length > index ? m_tab_buttons[index].GameObject : null;
 
     // The first course
@@ -122,13 +120,13 @@ public sealed partial class MenuEditCourseTopList
 
     private void changeTutorialAfterEdit00()
     {
-        MenuTeamManager.SetTutorialArrowActionHint(m_tutorial_plate.OrNull()?.GameObject, UP, Nothing);
+        MenuTeamManager.SetTutorialArrowActionHint(m_tutorial_plate.OrNull()?.GameObject, UP, on_next: null);
         Say(TALK_AFTER, changeTutorialAfterEdit01, 1, 2);
     }
 
     private void changeTutorialAfterEdit01()
     {
-        MenuTeamManager.SetTutorialArrowActionHint(m_tutorial_plate.OrNull()?.TestCourseButtonObj, UP, Nothing);
+        MenuTeamManager.SetTutorialArrowActionHint(m_tutorial_plate.OrNull()?.TestCourseButtonObj, UP, on_next: null);
         Say(TALK_AFTER, changeTutorialAfterEdit02, 3);
     }
 
@@ -150,7 +148,7 @@ public sealed partial class MenuEditCourseTopList
             Destroy(cover.OrNull()?.GameObject);
             if (IsDestroyed)
                 return;
-            MenuTeamManager.SetTutorialArrowActionHint(LastPlate(m_test_course_parent_obj_)?.GameObject, UP, Nothing);
+            MenuTeamManager.SetTutorialArrowActionHint(LastPlate(m_test_course_parent_obj_)?.GameObject, UP, on_next: null);
             Say(TALK_AFTER, changeTutorialAfterEdit04_Add03, 9, 4);
         });
     }

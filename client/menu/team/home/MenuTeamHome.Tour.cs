@@ -91,7 +91,7 @@ public sealed partial class MenuTeamHome
 
     /// <summary>At the whole row that this stands in.</summary>
     private static void Point(RectTransform part) =>
-        SetTutorialArrowActionHint(part.Parent!.GameObject, Tutorial.ARROW_POSITION_UP, static () => { });
+        SetTutorialArrowActionHint(part.Parent!.GameObject, Tutorial.ARROW_POSITION_UP, on_next: null);
 
     /// <summary>If the server refuses, the tour goes on all the same, and comes again another time.</summary>
     private static void Clear(int tutorial_id, Action on_next)

@@ -308,7 +308,7 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         MenuTutorialManager.InstantiateViewArrowObject(
             badge,
             Definitions.Tutorial.ARROW_POSITION_DOWN,
-            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT
+            Definitions.Tutorial.ARROW_TYPE_STAYING_HINT
         );
         SetTutorialTalkSmall(
             ["TEXT_ID_TUTORIAL_4007300_6"],

@@ -132,14 +132,16 @@ public sealed partial class MenuTeamManager
             talk.Transform.LocalPosition += way;
     }
 
-    public static void SetTutorialArrowActionHint(GameObject? button_obj, int arrow_position, Action on_next, Vector3? offset = null)
+    /// <summary>A tap anywhere goes on. Without a step of its own the arrow only points: the talk beside it takes the taps.</summary>
+    public static void SetTutorialArrowActionHint(GameObject? button_obj, int arrow_position, Action? on_next, Vector3? offset = null)
     {
         if (button_obj == null)
         {
-            on_next();
+            on_next?.Invoke();
             return;
         }
-        MenuTutorialManager.InstantiateViewArrowObject(button_obj, arrow_position, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT, on_next);
+        int type = on_next is null ? Definitions.Tutorial.ARROW_TYPE_STAYING_HINT : Definitions.Tutorial.ARROW_TYPE_ACTION_HINT;
+        MenuTutorialManager.InstantiateViewArrowObject(button_obj, arrow_position, type, on_next);
         if (offset is { } way)
             SetTutorialArrowPositionOffset(way);
     }

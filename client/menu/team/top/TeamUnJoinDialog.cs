@@ -147,7 +147,7 @@ public sealed class TeamUnJoinDialog : Component
         MenuTutorialManager.InstantiateViewArrowObject(
             key.GameObject,
             Definitions.Tutorial.ARROW_POSITION_UP,
-            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT
+            Definitions.Tutorial.ARROW_TYPE_STAYING_HINT
         );
         RaceTutorialTalk.Instantiate(
             new RaceTutorialTalk.Args

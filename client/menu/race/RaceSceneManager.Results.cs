@@ -66,7 +66,7 @@ public sealed partial class RaceSceneManager
         };
     }
 
-    /// <summary>Neither a borrowed body nor a player's course makes a best machine.</summary>
+    /// <summary>Neither a borrowed body nor a player's course makes a best machine; a station's race keeps one of its own.</summary>
     private bool isDisableRegisterBestMachine(List<RankData> rows, List<MachineSetting> settings)
     {
         if (settings.ElementAtOrDefault(rows.FindIndex(static row => row.IsOwn)) is not { } own)
@@ -74,7 +74,7 @@ public sealed partial class RaceSceneManager
         long? body = own.machinePartsSettingList.Find(static setting => setting.positionId == PositionId.BODY)?.parts?.instanceId;
         List<UserRegistedBody> borrowed = m_args.MenuPvpManager?.pvpRaceSelectMachineManager.userRegistedBodyListOthers ?? [];
         return m_args.DisableRegisterBestMachine
-            || !string.IsNullOrEmpty(m_record.courseData!.profileId)
+            || !string.IsNullOrEmpty(m_record.courseData!.profileId) && m_normal_result!.UgcIdForBestMachineRegister == 0
             || borrowed.Exists(offer => offer.registedBodyItem is { } item && item.instanceItemId == body);
     }
 

@@ -104,15 +104,12 @@ public sealed class TileMap : Component
         return Shifted(center, (shown.Min + shown.Size / 2 - pixel) * (1 - MathF.Pow(2, m_zoom - zoom)));
     }
 
-    protected override void OnRectChanged()
-    {
-        if (m_painter is not null)
-            Place();
-    }
+    /// <summary>In canvas units; in wide windows more than the screen's own width.</summary>
+    private Vector2 ShownSize => App.Current.Interface.ScreenPlace(RectTransform!).Size / Scale;
 
     private void Place()
     {
-        m_size = App.Current.Interface.ScreenPlace(RectTransform!).Size / Scale; // in wide windows more than the screen's own width
+        m_size = ShownSize;
         m_look++;
         int zoom = AbsoluteZoom;
         foreach (TileKey key in KeysAround(m_center_x, m_center_y))
@@ -173,6 +170,8 @@ public sealed class TileMap : Component
     {
         if (m_painter is null)
             return;
+        if (ShownSize != m_size) // the window can grow without the map's own rectangle
+            Place();
         int painting = m_tiles.Values.Count(static tile => tile.Painting is { IsDone: false });
         bool is_journey = m_tiles.Values.Any(static tile => tile is { IsAwaited: true, Painting: null });
         foreach ((TileKey key, Tile tile) in m_tiles)

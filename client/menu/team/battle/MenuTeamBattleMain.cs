@@ -25,18 +25,26 @@ public sealed class MenuTeamBattleMain : MenuScreen
     private GameObject m_obj_no_data = null!,
         m_obj_update = null!;
     private MenuTeamManager m_manager = null!;
-    private int m_select_team_index;
+    private int m_select_team_index,
+        m_team_id;
+
+    private sealed record Opening(MenuTeamManager Manager, int TeamId);
 
     private TeamBattleHijackRoundRanking? Selected => m_manager.TeamBattleRoundRankingList?.ElementAtOrDefault(m_select_team_index);
 
-    public static SceneRequest? ChangeScene(MenuTeamManager manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleMain, manager);
+    /// <param name="team_id">The team that is chosen at first; 0 = the one that was looked at last.</param>
+    public static SceneRequest? ChangeScene(MenuTeamManager manager, int team_id = 0) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleMain, new Opening(manager, team_id));
 
     protected override bool ShowsItself => true;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = Take(arg, m_scene_object);
+        var opening = arg.FirstOrDefault() as Opening;
+        m_manager = Take(opening?.Manager, m_scene_object);
+        m_team_id = opening?.TeamId ?? 0;
+        if (m_team_id == 0)
+            m_team_id = m_manager.TeamBattleTeamInfo?.userTeamId ?? 0;
         SetTeamBattleBgm(true);
         if (m_manager.HasNewPhase)
             return; // of which the player hears first
@@ -70,7 +78,7 @@ public sealed class MenuTeamBattleMain : MenuScreen
         if (m_manager.LeavesForNewPhase())
             return;
         Show();
-        Select(m_manager.TeamBattleTeamInfo?.userTeamId);
+        Select(m_team_id);
         m_manager.StartChat(updateView);
         updateView();
         if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Attack)

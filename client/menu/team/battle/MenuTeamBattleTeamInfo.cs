@@ -101,7 +101,7 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     private SceneRequest? GoBack() =>
         !m_is_over
         && m_manager.CurrentTeamBattlePhaseType is TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result
-            ? MenuTeamBattleMain.ChangeScene(m_manager)
+            ? MenuTeamBattleMain.ChangeScene(m_manager, m_team_id)
             : MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false);
 
     protected override void OnDestroyed()

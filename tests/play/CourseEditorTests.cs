@@ -139,7 +139,8 @@ public sealed class CourseEditorTests : IDisposable
         Lay(STRAIGHT, 1);
         m_game.PressBack();
         Tap("Don't save");
-        Tap("OK");
+        m_game.See("Your changes will be lost.");
+        Tap("Don't save");
         m_game.Come(SceneID.CourseEditTop);
         Assert.False(ScreenSearch.IsShown(m_game.App, "A draft: it can't be raced yet."));
     }

@@ -61,7 +61,7 @@ public sealed partial class MenuPresetQiv
                 if (name.Length == 0)
                     return;
                 preset.presetName = name;
-                InstantiatePresetDialog(
+                SelectDialog? question = InstantiatePresetDialog(
                     "TEXT_ID_PRESET_REGIST",
                     TextTable.GetText(is_taken ? "TEXT_ID_CONFIRM_REPLACE_PRESET" : "TEXT_ID_CONFIRM_REGIST_PRESET", name),
                     "TEXT_ID_PRESET_LIST_NO_DATA",
@@ -73,6 +73,8 @@ public sealed partial class MenuPresetQiv
                             Keep();
                     }
                 );
+                if (is_taken) // the old build goes
+                    question?.WarnOfLoss();
             });
 
         void Keep()

@@ -280,11 +280,13 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         if (IsUnchanged)
             Close(OutGame_SE.Menu_General_Tap_Cancel);
         else
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TROPHY_CONFIRM_CANCEL_CHANGE", is_yes =>
-            {
-                if (is_yes)
-                    Close(OutGame_SE.Menu_General_Tap_Cancel);
-            });
+            MenuUtility
+                .InstantiateMessageBoxYesNo("TEXT_ID_TROPHY_CONFIRM_CANCEL_CHANGE", is_yes =>
+                {
+                    if (is_yes)
+                        Close(OutGame_SE.Menu_General_Tap_Cancel);
+                })
+                ?.WarnOfLoss();
     }
 
     private void Close(int cue)

@@ -150,7 +150,7 @@ public sealed class MenuVisualBody : DressingScreen
     private void Leave(string question, Action<bool> on_finished)
     {
         if (Setting.settingChangedFromInitial)
-            InstantiateMessageBoxYesNo(question, Answered);
+            InstantiateMessageBoxYesNo(question, Answered)?.WarnOfLoss();
         else
             Answered(true);
 

@@ -124,7 +124,8 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
                     return;
                 m_visual_body_manager.visualBodySetting.UpdateCurrentVisualSettingInfo(m_entered_visual_body_setting_info);
                 Fetch(needs => needs.Answer((Action done) => m_visual_body_manager.UpdateMachineSlot(done)), GoBack);
-            });
+            })
+                ?.WarnOfLoss();
     }
 
     private void GoBack() => MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.None, m_visual_body_manager);

@@ -183,16 +183,17 @@ public sealed partial class MenuEditCourseEdit
                 () =>
                 {
                     callback();
-                    MenuUtility.InstantiateMessageBoxYesNo(
-                        "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_1",
-                        yes =>
-                        {
-                            if (yes)
-                                closeEdit();
-                        },
-                        "TEXT_ID_COURSE_EDIT_QUIT",
-                        flag_message_center: true
-                    );
+                    MenuUtility
+                        .InstantiateMessageBox(
+                            "TEXT_ID_COURSE_EDIT_QUIT",
+                            "TEXT_ID_COURSE_EDIT_QUIT_CAUTION_1",
+                            flag_message_center: true,
+                            "TEXT_ID_COURSE_EDIT_QUIT_BUTTON_3",
+                            closeEdit,
+                            "TEXT_ID_CANCEL",
+                            on_sub: null
+                        )
+                        ?.WarnOfLoss();
                 }
             )
             ?.TakeReturn();

@@ -269,13 +269,15 @@ public sealed class MenuPvpRentalBody : MenuScreen
         if (ReferenceEquals(Machines.selectedRentalBody, enteredSelectedRentalBody))
             MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
         else
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
-            {
-                if (!yes)
-                    return;
-                Machines.selectedRentalBody = enteredSelectedRentalBody;
-                MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
-            });
+            MenuUtility
+                .InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
+                {
+                    if (!yes)
+                        return;
+                    Machines.selectedRentalBody = enteredSelectedRentalBody;
+                    MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
+                })
+                ?.WarnOfLoss();
     }
 
     private void OnFooterExecute()

@@ -289,11 +289,13 @@ public sealed partial class MenuTeamCreate : MenuScreen
         if (Written == m_written_at_first)
             GoBack();
         else
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
-            {
-                if (yes)
-                    GoBack();
-            });
+            MenuUtility
+                .InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
+                {
+                    if (yes)
+                        GoBack();
+                })
+                ?.WarnOfLoss();
     }
 
     private void GoBack()

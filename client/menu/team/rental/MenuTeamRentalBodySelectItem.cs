@@ -164,11 +164,13 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
         if (settingChangedFromEntered)
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
-            {
-                if (yes)
-                    Return();
-            });
+            MenuUtility
+                .InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
+                {
+                    if (yes)
+                        Return();
+                })
+                ?.WarnOfLoss();
         else
             Return();
     }

@@ -147,9 +147,7 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         else if (source.rarity >= target.rarity)
             on_finished(true);
         else
-            MenuUtility
-                .InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_RARITY", on_finished, "TEXT_ID_TRANSPLANT")
-                ?.LeadOn();
+            AskAboutLoss("TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_RARITY", on_finished);
     }
 
     private void checkAttribute(Action<bool> on_finished)
@@ -159,13 +157,17 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         if (ClassOf(source) != STRONG_CLASS || ClassOf(target) == STRONG_CLASS)
             on_finished(true);
         else
-            MenuUtility
-                .InstantiateMessageBoxYesNo(
-                    IsBody(source) ? "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_STYLE" : "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_ATTRIBUTE",
-                    on_finished,
-                    "TEXT_ID_TRANSPLANT"
-                )
-                ?.LeadOn();
+            AskAboutLoss(
+                IsBody(source) ? "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_STYLE" : "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_ATTRIBUTE",
+                on_finished
+            );
+    }
+
+    private static void AskAboutLoss(string question, Action<bool> on_finished)
+    {
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(question, on_finished, "TEXT_ID_TRANSPLANT");
+        dialog?.WarnOfLoss();
+        dialog?.LeadOn();
     }
 
     private void Transplant()

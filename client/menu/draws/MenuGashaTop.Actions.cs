@@ -69,13 +69,15 @@ public sealed partial class MenuGashaTop
         MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item.itemId, item.rarity, flag_check: false));
     }
 
+    /// <summary>The tables say which series there are.</summary>
+    private static string SeriesLogo(int series) => $"CM_SeriesGasha_{series:D2}";
+
     /// <summary>The logo of the series that an item comes from, where it has one.</summary>
     public static void LoadSeriesGashaSprite(Image? image, int item_id, Action<bool>? on_finished)
     {
         int series = image == null ? 0 : MenuUtility.GetItemLotterySeriestId(item_id);
-        string logo = $"CM_SeriesGasha_{series:D2}"; // the tables say which series there are
         if (series > 0)
-            MenuUtility.LoadCommonSprite(image, logo, sprite => on_finished?.Invoke(sprite is not null));
+            MenuUtility.LoadCommonSprite(image, SeriesLogo(series), sprite => on_finished?.Invoke(sprite is not null));
         else
         {
             image.OrNull()?.GameObject.SetActive(false);

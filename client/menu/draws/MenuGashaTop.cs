@@ -98,6 +98,15 @@ public sealed partial class MenuGashaTop : MenuScreen
             MenuUtility.LoadGashaCreativeSprite(image: null, campaign.image);
             foreach (LotteryExecData option in campaign.execList.Where(static option => option is not null))
                 MenuGashaButton.FetchPictures(option, campaign.stepType != 0);
+            foreach (PickupItem item in FeaturedOf(campaign))
+            {
+                MenuUtility.LoadAttributeIconSprite(
+                    image: null,
+                    MenuUtility.GetItemAttribute(MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId))
+                );
+                if (MenuUtility.GetItemLotterySeriestId(item.itemId) is > 0 and var series)
+                    MenuUtility.LoadCommonSprite(image: null, SeriesLogo(series));
+            }
         }
     }
 

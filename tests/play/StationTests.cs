@@ -45,6 +45,31 @@ public sealed class StationTests : IDisposable
         Tap("m_button_race_dialog");
     }
 
+    [Fact]
+    public void The_best_build_of_a_race_on_a_players_course_can_be_kept()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Found(m_game, AccountRecord.Load().ID + 1, 1002);
+        m_game.OnServer(static player =>
+        {
+            StationDocument station = player.Store.Find<StationDocument>(0, OWN_STATION)!;
+            foreach (StationRace race in station.Races)
+                race.Course.profileId = "somebody";
+            player.Store.Save(station);
+        });
+        UgcStationMain.ChangeScene(OWN_STATION);
+        Tap("m_button_race_dialog");
+        Tap("m_owner_battle_button");
+        Tap("m_obj_button_entry");
+        Tap("Enter race");
+        Tap("OK");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceResultHUD));
+        m_game.Tap("Best build");
+        m_game.Tap("OK");
+        m_game.See("The build is saved.");
+    }
+
     /// <summary>The first race at a station of the rally's region stamps the card.</summary>
     private void LookAtStamp()
     {

@@ -259,6 +259,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag
                 m_editor.SelectAll();
                 break;
             case "Ctrl+V":
+            case "Insert" when selects:
                 Insert(App.Current.Input.Clipboard);
                 break;
             case "Ctrl+C" or "Ctrl+X" when Kind != InputKind.Password && m_editor.HasSelection:

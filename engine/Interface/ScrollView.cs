@@ -28,6 +28,10 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     [SceneData]
     public RectTransform? Thumb;
 
+    /// <summary>Copies keep theirs.</summary>
+    [SceneData]
+    private ScrollRail? m_rail;
+
     [SceneData]
     public bool IsHorizontal;
 
@@ -217,7 +221,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         if (Content == null)
             return;
         Velocity = Vector2.Zero;
-        MoveTo(Rest(Offset + (IsVertical ? new Vector2(0, -amount.Y) : new Vector2(amount.Y, 0)) * WheelStep));
+        MoveTo(Rest(Offset + (IsVertical ? new Vector2(0, -amount.Y) : new Vector2(amount.Y - amount.X, 0)) * WheelStep));
     }
 
     private Vector2 Allowed(Vector2 move) => new(IsHorizontal ? move.X : 0, IsVertical ? move.Y : 0);
@@ -290,6 +294,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         float content = axis == 1 ? Content!.Rect.Height : Content!.Rect.Width,
             view = axis == 1 ? View.Rect.Height : View.Rect.Width;
         bool needed = content > view + 0.5f;
+        if (needed && m_rail == null && !ReferenceEquals(thumb.Parent, Transform))
+            m_rail = ScrollRail.LayOn((RectTransform)thumb.Parent!, this);
         if (thumb.GameObject.ActiveSelf != needed)
         {
             thumb.GameObject.SetActive(needed);

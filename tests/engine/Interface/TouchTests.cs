@@ -227,6 +227,35 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void The_mouse_takes_a_thumb_along_and_turns_a_row_of_keys_sideways()
+    {
+        ScrollView scroll = List(50);
+        Image rail = Add<Image>(scroll.Transform, 14, 600),
+            thumb = Add<Image>(rail.Transform, 14, 100);
+        scroll.Thumb = thumb.RectTransform;
+        Frames(2);
+        Vector2 at = Middle(thumb);
+        App.Input.Touch(0, at, TouchPhase.Began);
+        Frames(1);
+        Assert.Equal(1, scroll.NormalizedPosition.Y, 2); // it stays under the finger
+        App.Input.Touch(0, at - new Vector2(500, 100), TouchPhase.Moved);
+        Frames(1);
+        Assert.InRange(scroll.NormalizedPosition.Y, 0.5f, 0.9f);
+        App.Input.Touch(0, at - new Vector2(0, 2000), TouchPhase.Ended);
+        Frames(1);
+        Assert.Equal(0, scroll.NormalizedPosition.Y, 3);
+
+        (scroll.IsHorizontal, scroll.IsVertical) = (true, false);
+        scroll.Content!.GetComponent<SizeFitter>()!.Enabled = false;
+        scroll.Content.SetSize(new Vector2(2000, 600));
+        Frames(1);
+        float before = scroll.NormalizedPosition.X;
+        App.Input.TurnWheel(Middle(scroll), Vector2.UnitX);
+        Frames(1);
+        Assert.True(scroll.NormalizedPosition.X > before);
+    }
+
+    [Fact]
     public void Calls_that_scenes_bind_run_first_and_survive_clearing()
     {
         Button key = Add<Button>(Root.Transform, 200, 200);

@@ -13,20 +13,32 @@ public sealed class BadgeCommands : CommandGroup, IBadges
 {
     /// <param name="OpensWith">The map that has to be cleared before the place is open, or the first one's stage.</param>
     /// <param name="Tab">Where it stands in the list of events, if it changes by the week.</param>
-    /// <param name="Window">When it is on.</param>
-    private sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null, string Window = "week");
+    /// <param name="When">The stretch of time in which it is on; without one all week.</param>
+    private sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null, Func<Request, Window>? When = null)
+    {
+        public Window In(Request request) => When?.Invoke(request) ?? request.Calendar.Window("week", request.Now);
+    }
 
     private static readonly Place[] s_banners =
     [
         new("Home_World", "world", 0),
         new("Home_Lottery", $"lottery_{StarDraw}", 0, Definitions.Banner.TAB_TYPE_ITEM),
         new("Home_SeasonCup", "season_cup", 1003, Definitions.Banner.TAB_TYPE_EVENT),
-        new("Home_Fair", Fair, 1004, Definitions.Banner.TAB_TYPE_EVENT),
-        new("Home_LongRun", "world_limited", 1020, Definitions.Banner.TAB_TYPE_EVENT, "weekend"),
+        new("Home_Fair", Fair, 1004, Definitions.Banner.TAB_TYPE_EVENT, static request =>
+            FairRanking.Raced(request.Calendar.Window("week", request.Now))
+        ),
+        new("Home_LongRun", "world_limited", 1020, Definitions.Banner.TAB_TYPE_EVENT, static request =>
+            request.Calendar.Window("weekend", request.Now)
+        ),
+        new("Home_Tournament", StationMap, 1020, Definitions.Banner.TAB_TYPE_EVENT, Stations.TournamentCommands.ToDo),
+        new("Home_Rally", StationMap, 1020, Definitions.Banner.TAB_TYPE_EVENT, static request =>
+            request.Service<Stations.StampRally>().Period
+        ),
         new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 
     private const string Fair = "world_event",
+        StationMap = "ugc_map",
         FairNotice = "Notice_Fair";
     private const int StarDraw = 1001,
         AnnouncesAfter = 1010;
@@ -75,7 +87,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             ],
         };
 
-    /// <summary>The list of events: what is on this week. Its entries are new again when the week is.</summary>
+    /// <summary>The list of events: what is on now. Its entries are new again when their week or month is.</summary>
     private IEnumerable<Banner> Events(Request request)
     {
         return OpenBanners(request)
@@ -83,7 +95,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             .Select(
                 (banner, i) =>
                 {
-                    Window window = request.Calendar.Window(banner.Window, request.Now);
+                    Window window = banner.In(request);
                     return new Banner
                     {
                         bannerId = (int)window.Number * s_banners.Length + Array.IndexOf(s_banners, banner),
@@ -93,22 +105,20 @@ public sealed class BadgeCommands : CommandGroup, IBadges
                         image = banner.Picture,
                         changeScene = banner.Link,
                         openedTime = (uint)window.Start,
-                        closedTime = (uint)(banner.Link == Fair ? FairRanking.Raced(window) : window).End,
+                        closedTime = (uint)window.End,
                     };
                 }
             );
     }
 
-    private IEnumerable<Place> OpenBanners(Request request)
-    {
-        bool is_fair_open = request.Now < FairRanking.Raced(request.Calendar.Window("week", request.Now)).End;
-        return s_banners.Where(banner =>
+    private IEnumerable<Place> OpenBanners(Request request) =>
+        s_banners.Where(banner =>
             m_has_pictures
             && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith
-            && (banner.Link != Fair || is_fair_open)
-            && request.Calendar.Window(banner.Window, request.Now).Start <= request.Now
+            && banner.In(request) is var window
+            && window.Start <= request.Now
+            && request.Now < window.End
         );
-    }
 
     /// <summary>The star draw features other parts every week. Who knows the draws already is told.</summary>
     private static IEnumerable<Banner> Announcement(Request request)

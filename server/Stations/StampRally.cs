@@ -19,6 +19,8 @@ public sealed class StampRally(Request request)
 
     public bool IsOpen => request.Now < End;
 
+    public Window Period => Month with { End = End };
+
     public static long EndOf(GameServer server, long now) =>
         server.Calendar.Window("month", now).Start + server.Economy.Int(Settings + "days") * 86400L;
 

@@ -49,6 +49,19 @@ public sealed class TournamentCommands : CommandGroup
         return new ApiTavrinResponseUgcTournamentEntry { addItemList = gift };
     }
 
+    /// <summary>When a player can do something about it: enter it, or race once he has.</summary>
+    public static Window ToDo(Request request)
+    {
+        Window weekend = request.Server.Stations.Tournament(request.Now);
+        return AreaOf(request.Service<Stations>().Traveller, weekend) > 0
+            ? weekend
+            : weekend with
+            {
+                Start = weekend.Start - Ahead,
+                End = weekend.End - LastEntry,
+            };
+    }
+
     /// <summary>The prefecture that a player starts for; 0 for none.</summary>
     public static int AreaOf(TravellerDocument traveller, Window weekend) =>
         traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;

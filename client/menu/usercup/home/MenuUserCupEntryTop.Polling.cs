@@ -1,5 +1,6 @@
 using System.Collections;
 using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUserCupManager;
 
 namespace Tavrin.Client.Menu;
 
@@ -40,7 +41,8 @@ public sealed partial class MenuUserCupEntryTop
         float patience = 0;
         while (true)
         {
-            bool is_first = !m_is_fetched_first_cup;
+            bool is_first = !m_is_fetched_first_cup,
+                was_open = !is_first && Cup?.status == (int)CupStatus.TournamentEntry;
             bool? is_answered = null;
             m_is_counting = false; // the answer may belong to the next round, which the screen doesn't show yet
             if (is_first)
@@ -61,8 +63,10 @@ public sealed partial class MenuUserCupEntryTop
                 yield return new WaitSeconds(Cup is { } known ? Math.Min(patience, SecondsToNews(known)) : patience);
                 continue;
             }
-            m_is_fetched_first_cup = true;
             patience = 0;
+            m_is_fetched_first_cup = !was_open || cup.status == (int)CupStatus.TournamentEntry;
+            if (!m_is_fetched_first_cup)
+                continue; // behind a key its prizes follow from who has entered, and come with the whole record only
 
             float rest = m_manager.HomePollingSecond;
             UserCupRaceResultInfo? unseen = null;

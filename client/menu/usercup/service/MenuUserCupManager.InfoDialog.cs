@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UserCupRaceInfoDialog;
@@ -29,6 +30,7 @@ public sealed partial class MenuUserCupManager
                     ],
                     RegulationId = GetSelectRoomCodeString(cup.roomId),
                     EntryFee = cup.entryFee,
+                    NeedsFullCup = cup.roomId != CupKey.OpenToAll && cup.status == (int)CupStatus.TournamentEntry,
                     Overview = cup.description,
                     RegulationBody = GetRegulationName(cup.regulationDetailBody, RegulationType.Body),
                     OnRegulationBodyDetail = DetailOf(cup.regulationDetailBody),

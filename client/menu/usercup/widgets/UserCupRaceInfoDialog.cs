@@ -23,6 +23,9 @@ public sealed class UserCupRaceInfoDialog : Component
             RegulationMotor = "",
             Overview = "";
         public SimpleItem? EntryFee;
+
+        /// <summary>Places that stay free make the prizes smaller.</summary>
+        public bool NeedsFullCup;
         public Action? OnRewardDetail,
             OnRegulationBodyDetail,
             OnRegulationMotorDetail;
@@ -72,7 +75,8 @@ public sealed class UserCupRaceInfoDialog : Component
 
     [SceneData]
     private GameObject m_body_button = null!,
-        m_motor_button = null!;
+        m_motor_button = null!,
+        m_prize_note = null!;
 
     [SceneData]
     private Label m_text_id = null!,
@@ -133,6 +137,7 @@ public sealed class UserCupRaceInfoDialog : Component
         for (int i = 0; i < m_icons.Length; i++)
             m_icons[i].Show(info.RewardItems.ElementAtOrDefault(i), i + 1);
         m_reward_button.IsInteractable = info.OnRewardDetail is not null;
+        m_prize_note.SetActive(info.NeedsFullCup);
         m_body_button.SetActive(info.OnRegulationBodyDetail is not null);
         m_motor_button.SetActive(info.OnRegulationMotorDetail is not null);
         m_text_id.Text = info.RegulationId;

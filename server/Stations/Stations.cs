@@ -386,7 +386,14 @@ public sealed class Stations(Request request)
         WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
         int place = EventBoard(station, race, timed).PlaceOf(userId);
         if (plan.Rewards.For(place) is { Count: > 0 } rewards)
-            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_EVENT", rewards, until: 0, station.Name, place.ToString());
+            request.Presents.SendTo(
+                userId,
+                "TEXT_ID_PRESENT_STATION_EVENT",
+                rewards,
+                until: 0,
+                $"{timed.Name}, {station.Name}",
+                place.ToString()
+            );
         if (station.Host == userId)
             request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, until: 0, timed.Name);
     }

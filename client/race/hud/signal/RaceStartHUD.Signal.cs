@@ -77,14 +77,15 @@ public sealed partial class RaceStartHUD
                 PlayRelease(with_cue: true);
             }
             else if (!IsHolding())
-                if (elapsed < LONGEST_TAP && !m_flag_auto_start)
+                if ((elapsed < LONGEST_TAP || !App.Current.Window.HasFocus) && !m_flag_auto_start)
                     WaitForHoldAgain();
                 else
                     ReleaseBeforeSignal();
         }
     }
 
-    /// <summary>A tap holds nothing. Most are late pushes at the power switch, which lay in the same place.</summary>
+    /// <summary>A tap holds nothing. Most are late pushes at the power switch, which lay in the same place. Nor does who holds it let go
+    /// when another program takes the keyboard.</summary>
     private void WaitForHoldAgain()
     {
         m_image_red.SetActive(false);

@@ -132,6 +132,29 @@ public sealed class RaceViewTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_praised_for_a_climax_that_the_filmed_rival_flew_off_in()
+    {
+        ComputedRace race = ExampleRace.Run(1004, 2, ["A", "A"]);
+        RaceRecord rival = race.Record.raceRecordList.First(run => run.startLane != race.OwnLane);
+        RaceRun.Mark(rival, "1@3"); // in its jump
+        m_stage.Build(race.Record, race.OwnLane);
+        RaceManager manager = m_stage.Manager;
+        List<short> begun = [];
+        List<short> done = [];
+        manager.GetComponent<CameraController>()!.InitializeMainCamera(manager.GetCourse().SectionsObject, begun.Add, done.Add);
+        manager.ChangeTargetCamera(rival.startLane);
+        manager.SetEnableClimaxCamera(true);
+        manager.StartRace();
+        for (int frame = 0; frame < 1200 && manager.GetSectionIndex(race.OwnLane) < 8; frame++)
+            m_stage.App.RunFrame();
+        Assert.NotEmpty(begun);
+        manager.ChangeTargetCamera(race.OwnLane);
+        for (int frame = 0; frame < 60; frame++)
+            m_stage.App.RunFrame();
+        Assert.Empty(done);
+    }
+
+    [Fact]
     public void A_duel_shows_how_the_rival_flies_off()
     {
         ComputedRace race = ExampleRace.Run(1001, 2, ["A", "A"]);

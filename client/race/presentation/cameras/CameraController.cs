@@ -119,8 +119,17 @@ public sealed partial class CameraController : Component
         m_current_index = -1;
         m_update_procedure = update_NormalProcedure;
         m_camera_parameter = ResourceUtility.GetCameraParams();
-        m_on_enter_climax_camera = on_enter_climax_camera;
-        m_on_leave_climax_camera = on_leave_climax_camera;
+        int climax_lane = -1;
+        m_on_enter_climax_camera = id =>
+        {
+            climax_lane = m_target_lane;
+            on_enter_climax_camera(id);
+        };
+        m_on_leave_climax_camera = id =>
+        {
+            if (climax_lane == m_target_lane) // else the picture has left it for another machine
+                on_leave_climax_camera(id);
+        };
         if (m_main_camera != null && GetComponent<RaceManager>() is { } manager)
             SetupCameras(m_main_camera, manager, target_course);
         EnableControllCamera();

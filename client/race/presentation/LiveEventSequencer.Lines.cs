@@ -3,6 +3,9 @@ namespace Tavrin.Client.Race;
 /// <summary>Which lines fit a moment, and whom they name.</summary>
 public sealed partial class LiveEventSequencer
 {
+    /// <summary>Seconds between two machines of which the announcer says that they are both gone.</summary>
+    private const float Together = 0.5f;
+
     /// <summary>The lanes that the current line is about, the most important first.</summary>
     private readonly List<byte> m_lane_no_list = [];
     private readonly List<LiveVoiceData> m_live_data_list = [];
@@ -50,6 +53,8 @@ public sealed partial class LiveEventSequencer
         else if (info?.Type is EventTimeLine.EventType.LeadChange or EventTimeLine.EventType.Retire)
         {
             m_lane_no_list.AddRange(info.LaneNo);
+            if (info.Type == EventTimeLine.EventType.Retire)
+                m_lane_no_list.RemoveAll(lane => lane != info.LaneNo[0] && StillRuns(lane));
         }
         else if (info is not null && request.Trigger == LiveTrigger.Goal && OnRequestRankList is { } ask)
         {
@@ -63,6 +68,9 @@ public sealed partial class LiveEventSequencer
             m_lane_no_list.AddRange(request.Data.Ranking);
         }
     }
+
+    /// <summary>Some leave the course at the same place, but seconds later.</summary>
+    private bool StillRuns(int lane) => GetComponent<RaceManager>()?.GetRailController(lane) is { SecondsLeft: > Together };
 
     private bool IsSatisfied(LiveVoiceData line, VoiceQueue request)
     {

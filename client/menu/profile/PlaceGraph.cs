@@ -5,7 +5,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>The places of a row of races as a line; the first place is at the top. A race without a place is a gap.</summary>
 public sealed class PlaceGraph : Component
 {
-    private const float THICKNESS = 6;
+    private const float THICKNESS = 6,
+        MARK = 16; // where no line leads to a race
 
     /// <summary>How many fit.</summary>
     [SceneData]
@@ -58,8 +59,9 @@ public sealed class PlaceGraph : Component
             line.AnchorMin = Vector2.UnitY;
             line.AnchorMax = Vector2.UnitY;
             line.Pivot = new Vector2(0, 0.5f);
-            line.AnchoredPosition = start - (to == from ? Vector2.UnitX : Vector2.Normalize(way)) * THICKNESS / 2;
-            line.SetSize(new Vector2(way.Length() + THICKNESS, THICKNESS));
+            float thickness = to == from ? MARK : THICKNESS;
+            line.AnchoredPosition = start - (to == from ? Vector2.UnitX : Vector2.Normalize(way)) * thickness / 2;
+            line.SetSize(new Vector2(way.Length() + thickness, thickness));
             line.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         }
         for (int i = count; i < m_lines.Count; i++)

@@ -168,8 +168,15 @@ public sealed partial class MenuTeamTop : MenuScreen
 
     protected override void OnNewHour()
     {
-        if (m_manager.IsTeamJoin())
-            updateView();
+        if (!m_manager.IsTeamJoin())
+            return;
+        updateView();
+        // Who missed the last round has a result of the period all the same: only the server knows of it.
+        if (
+            m_manager is { CurrentTeamBattlePhaseType: TeamBattlePhaseType.NotEntry, TeamBattleTop.isFinalRound: true, CanSend: true }
+            && m_manager.GetTeamBattlePhaseType(false) == TeamBattlePhaseType.Result
+        )
+            m_manager.RequestTeamHome(_ => ShowPhase(), pointcheck: false);
     }
 
     /// <summary>Who stays here while a phase ends sees the next one, and after a round's end the next round.</summary>
@@ -189,14 +196,14 @@ public sealed partial class MenuTeamTop : MenuScreen
 
         // A round that is over stands on while its result can be seen.
         static long EndOf(TeamBattleHijackTop round) => Math.Max(round.roundClosedAt, round.resultConfirmationClosedAt);
+    }
 
-        void ShowPhase()
-        {
-            if (IsDestroyed)
-                return;
-            m_manager.CurrentTeamBattlePhaseType = m_manager.GetTeamBattlePhaseType(true);
-            updateView();
-        }
+    private void ShowPhase()
+    {
+        if (IsDestroyed)
+            return;
+        m_manager.CurrentTeamBattlePhaseType = m_manager.GetTeamBattlePhaseType(true);
+        updateView();
     }
 
     /// <summary>Friends invite a player who waits here, or take him in.</summary>

@@ -108,7 +108,12 @@ public sealed partial class MenuDressUpSelectItem
         else if (checkConsumeItemCount(item_id))
             InstantiateMessageBoxYesNo(
                 TextTable.GetText(TakesMeshOut ? "TEXT_ID_UI_CONFIRM_MESH_OUT" : Kind.Confirm, GetItemName(item_id) ?? "")
-                    + (item_id == Kind.Default ? "" : "\n" + TextTable.GetText("TEXT_ID_UI_DRESSUP_USES_UP")),
+                    + (item_id == Kind.Default ? "" : "\n" + TextTable.GetText("TEXT_ID_UI_DRESSUP_USES_UP"))
+                    + (
+                        GetDressUpColorId((int)m_select_id_backup) == 0
+                            ? ""
+                            : "\n" + TextTable.GetText("TEXT_ID_UI_DRESSUP_LOST", GetItemName((int)m_select_id_backup) ?? "")
+                    ),
                 yes =>
                 {
                     if (yes)

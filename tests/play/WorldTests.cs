@@ -538,7 +538,7 @@ public sealed class WorldTests : IDisposable
         m_game.See("To the race");
         PassDays(3);
         m_game.Tap("To the race");
-        m_game.See("This map isn't open at the moment");
+        m_game.See("The races here are over for now");
         m_game.Tap("OK");
         m_game.FramesUntil(() => !SceneStock.Contains(SceneID.WorldStageInfo) && !ScreenSearch.IsShown(m_game.App, "The Long Run"));
     }
@@ -552,7 +552,7 @@ public sealed class WorldTests : IDisposable
         m_game.See("Motor Monday");
         PassDays(1);
         m_game.Tap("Motor Monday");
-        m_game.See("This map isn't open at the moment");
+        m_game.See("The races here are over for now");
         m_game.Tap("OK");
         m_game.FramesUntil(() => !ScreenSearch.IsShown(m_game.App, "Motor Monday"));
     }

@@ -111,6 +111,7 @@ public sealed partial class MenuEditCourseEdit
                 dialog.Close(() =>
                 {
                     saveDisplayedSection();
+                    m_manager.LeftBench = LeaveBench();
                     SetBackgroundDraw(true);
                     MenuRaceSelectManageScene.ChangeScene(
                         manager: null,
@@ -122,6 +123,20 @@ public sealed partial class MenuEditCourseEdit
             });
             dialog.AddPartsObj(ButtonLayout.Instantiate(row));
         }
+    }
+
+    private Bench LeaveBench()
+    {
+        m_scroll_pos_list[s_tabs[(int)m_select_sectin_category]] = m_scroll_rect_section_list.NormalizedPosition.X;
+        return new Bench(
+            m_builder.CommandHistory!,
+            m_builder.GetActiveIndex(),
+            m_select_sectin_category,
+            m_scroll_pos_list,
+            m_select_plate,
+            m_select_operation_section_mode,
+            m_select_camera_view_mode
+        );
     }
 
     public void OnClickedButtonEditCourseName()

@@ -76,7 +76,7 @@ public sealed partial class MenuEditCourseEdit
             panel.SetActive(false);
         m_text_delete.text = "TEXT_ID_COURSE_EDIT_DELETE_SECTION";
         MarkTab(m_select_sectin_category);
-        updateSectionDetail(0, 0);
+        TellChosen();
     }
 
     // Camera

@@ -56,6 +56,19 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_has_new_shape,
         m_is_set_up;
 
+    /// <summary>What lies ready on the way to a test run: it should lie there afterwards, too.</summary>
+    public sealed record Bench(
+        GapBuffer<ICommand> Steps,
+        int Section,
+        SectinCategory Tab,
+        float[] Pulled,
+        MenuEditCourseEditPlateSection? Plate,
+        OperationSectionMode Mode,
+        CameraViewMode View
+    );
+
+    private Bench? m_left_bench;
+
     private CourseRecord Edited => m_manager.CourseEdit!.Course;
     private Transform Sections => m_course.SectionsObject.Transform;
 
@@ -79,6 +92,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_manager = manager;
         m_manager.SceneObject = m_scene_object;
         m_is_return_test_run = opening.IsBack;
+        m_left_bench = opening.IsBack ? manager.LeftBench : null;
+        manager.LeftBench = null;
         // The loader of track serves one scene at a time, and now this one.
         RaceAssetBundleAdapter.Release();
         RaceAssetBundleAdapter.InitialSetup(m_scene_object);
@@ -134,8 +149,13 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_placement = PlacementArea.Instantiate(new(m_builder.Transform));
         m_scene_object.OnFront.AddListener(resettingSectionPlateNew);
         m_course_name_text.Text = Edited.name;
+        if (m_left_bench is { } bench)
+        {
+            (m_select_sectin_category, m_select_plate) = (bench.Tab, bench.Plate);
+            bench.Pulled.CopyTo(m_scroll_pos_list, 0);
+        }
         PreparePanels();
-        changeOperationSectionMode(OperationSectionMode.Add);
+        changeOperationSectionMode(m_left_bench?.Mode ?? OperationSectionMode.Add);
         changeCameraViewMode(CameraViewMode.Top, is_init: true);
         changeCameraViewMode(CameraViewMode.Normal, is_init: true);
     }
@@ -195,6 +215,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         {
             m_builder.SetActiveIndex(m_builder.GetSectionCount() - 1);
             m_builder.ClearHistory();
+            if (m_left_bench is { } bench)
+                m_builder.SetHistory(bench.Steps, bench.Section);
             setCameraTargetPos();
             if (checkPossibleArea(out _))
                 WarnOfEdge();
@@ -218,6 +240,12 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         CommonInput.IsInputMulti = true;
         SetBackgroundDraw(false);
         ShowWhole();
+        if (m_left_bench is { } bench)
+        {
+            ScrollTo(m_scroll_pos_list[s_tabs[(int)bench.Tab]]);
+            if (bench.View == CameraViewMode.Top)
+                WhenBuilt(() => changeCameraViewMode(CameraViewMode.Top));
+        }
         m_window_shape = WindowShape;
         m_is_set_up = true;
         if (m_is_tutorial)

@@ -53,6 +53,9 @@ public sealed partial class MenuEditCourseManager
     /// <summary>Runs the test.</summary>
     public Machine? SelectPresetMachine { get; set; }
 
+    /// <summary>Where the edit goes on after the test run.</summary>
+    public MenuEditCourseEdit.Bench? LeftBench { get; set; }
+
     private SlotTable Slots => IsTutorialCourse ? m_tutorial_slots ??= new SlotTable() : m_slots;
     public List<int> CourseList => Slots.Ids;
     private IEnumerable<CourseInfo> Infos => Slots.Ids.Select(id => Slots.Infos[id]);

@@ -36,6 +36,13 @@ public sealed partial class CourseSettingBuilder
 
     public void ClearHistory() => resetInternalSetting();
 
+    /// <summary>Takes over the steps that led to this very course in another builder.</summary>
+    public void SetHistory(GapBuffer<ICommand> history, int active_index)
+    {
+        m_command_history = history;
+        Activate(active_index);
+    }
+
     public void SetNextCommandToNoMerge() => m_no_merge_command = true;
 
     private bool storeCommand(ICommand command)

@@ -20,7 +20,8 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
         HalfCurve = 30120100,
         Corner = 30160100,
         Up = 30130100,
-        Down = 30130200;
+        Down = 30130200,
+        Jump = 30130300;
     private const int Pillar = 30690100,
         Shop = 30401000,
         Stadium = 30401100;
@@ -96,6 +97,17 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
         Build(Record(pieces));
         Assert.False(m_course.IsAdjustToClosedCourse());
         Assert.False(IsRingForTheServer(pieces));
+    }
+
+    /// <summary>Only the straight behind the start could be stretched, and in a finished course that is the first piece.</summary>
+    [Fact]
+    public void A_course_is_as_closed_in_the_editor_as_when_it_is_finished()
+    {
+        int[] behind_start = [Long, Down, Curve, Down, Curve, Up, Up, Curve, Jump, Curve];
+        Build(Record([Gate, .. behind_start]));
+        Assert.False(m_course.IsCloseCourse());
+        Build(Record([.. behind_start, Gate]));
+        Assert.False(m_course.IsCloseCourse());
     }
 
     [Fact]

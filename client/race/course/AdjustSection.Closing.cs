@@ -18,9 +18,9 @@ public sealed partial class AdjustSection
 
     private void Stretch(ref Vector3 diff)
     {
-        for (int i = 1; i <= m_data.Count - 2; i++)
+        Section[] pieces = [.. m_data.Select(static data => data.Target)];
+        foreach (Section piece in pieces[Stretchable(pieces)])
         {
-            Section piece = m_data[i].Target;
             if (!isScaleAdjustableSection(piece))
                 continue;
             Vector3 way = End(piece) - Start(piece);

@@ -87,10 +87,16 @@ public sealed partial class AdjustSection : Component
                 !predicts
                 || CourseClosure.isAdjustableCourse(
                     diff,
-                    pieces[1..^1].Where(isScaleAdjustableSection).Select(static piece => End(piece) - Start(piece))
+                    pieces[Stretchable(pieces)].Where(isScaleAdjustableSection).Select(static piece => End(piece) - Start(piece))
                 )
             );
     }
+
+    /// <summary>
+    /// The first and the last piece keep their length. The editor has the start in front, but in a finished course it comes last, and the
+    /// piece behind it is the first one: what looks closed must be closed then, too.
+    /// </summary>
+    private static Range Stretchable(Section[] pieces) => SectionFactory.IsStartSectionForCourseEdit(pieces[0].SectionData) ? 2.. : 1..^1;
 
     private static bool isScaleAdjustableSection(Section piece) =>
         piece.LaneChangeType == LCType.None

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
@@ -13,13 +14,15 @@ public abstract class UserCupScreen : MenuScreen
         public MenuUserCupManager? Manager { get; init; }
     }
 
-    private const int FIRST_PLATES = 7;
+    private const int FIRST_PLATES = 7,
+        SECONDS_BETWEEN_LOOKS = 20;
 
     /// <summary>Screens that have one show pictures of courses.</summary>
     [SceneData]
     private protected CourseImageCreator? m_course_image_creator;
     private protected MenuUserCupManager m_manager = null!;
     private Routine? m_corutine_thumbnail;
+    private long m_next_look;
 
     private protected abstract Footer.ChangeSelectInfo FooterInfo { get; }
 
@@ -70,6 +73,32 @@ public abstract class UserCupScreen : MenuScreen
     {
         if (m_course_image_creator is not null && m_scene_object is not null)
             ModelCourse.GetFacade().OrNull()?.Leave(m_scene_object.SceneID);
+    }
+
+    /// <summary>What comes next in a cup, and when; 0 for nothing.</summary>
+    private protected static (UserCupRaceInfoPlate.ScheduleType Type, long At) NextOf(MinimumUserCup cup)
+    {
+        UserCupSchedule? next = cup.GetNextUserCupSchedule();
+        UserCupRaceInfoPlate.ScheduleType type = UserCupExtentions.GetScheduleType(cup.status, cup.isEntryTournament);
+        return (type, next is null ? 0 : next.GetDeadline(type));
+    }
+
+    /// <summary>For each frame of a screen that shows the own cups: they are fetched again when a round has closed or been run.</summary>
+    private protected void FollowOwnCups(Action on_renewed)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        if (
+            now < m_next_look
+            || m_manager?.UserCupListEntry?.Exists(cup => NextOf(cup).At is > 0 and var at && at < now) != true
+            || !IsAtRest
+        )
+            return;
+        m_next_look = now + SECONDS_BETWEEN_LOOKS;
+        m_manager.RenewEntryList(() =>
+        {
+            if (this != null)
+                on_renewed();
+        });
     }
 
     /// <summary>Gives the plates that have no picture yet theirs, one after the other.</summary>

@@ -58,9 +58,6 @@ public abstract class MenuUserCupRaceList : UserCupScreen
 [SceneBehaviour]
 public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 {
-    private const int SECONDS_BETWEEN_LOOKS = 20;
-    private long m_next_look;
-
     private protected override List<MinimumUserCup>? Cups => m_manager.UserCupListEntry;
     private protected override Footer.ChangeSelectInfo FooterInfo =>
         BackTo(() =>
@@ -74,22 +71,7 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
     private protected override void Ask(Needs needs) => needs.Answer(m_manager.RequestUserCupEntryList);
 
     /// <summary>Who waits here for a race sees the round close, and then that it has been run.</summary>
-    protected override void OnUpdate()
-    {
-        long now = TimeUtility.GetNowUnixTime();
-        if (
-            now < m_next_look
-            || m_manager?.UserCupListEntry?.Exists(cup => NextOf(cup).At is > 0 and var at && at < now) != true
-            || !IsAtRest
-        )
-            return;
-        m_next_look = now + SECONDS_BETWEEN_LOOKS;
-        m_manager.RenewEntryList(() =>
-        {
-            if (this != null)
-                ShowCups();
-        });
-    }
+    protected override void OnUpdate() => FollowOwnCups(ShowCups);
 
     private protected override void ShowCups()
     {
@@ -97,13 +79,6 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
         bool has_rounds = Cups?.Exists(static cup => cup.isEntryTournament && !cup.IsFinished()) == true;
         GetComponentInChildren<ListKeeper>(includeInactive: true)
             ?.Say(has_rounds ? "TEXT_ID_UI_KEEPER_OWN_CUPS" : "TEXT_ID_UI_KEEPER_ENDED_CUPS");
-    }
-
-    private static (ScheduleType Type, long At) NextOf(MinimumUserCup cup)
-    {
-        UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        ScheduleType type = UserCupExtentions.GetScheduleType(cup.status, cup.isEntryTournament);
-        return (type, next is null ? 0 : next.GetDeadline(type));
     }
 
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate)

@@ -27,6 +27,8 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     private Label m_text_entered = null!,
         m_text_create = null!;
 
+    private Balloon? m_news;
+
     private List<MinimumUserCup> Entered => m_manager.UserCupListEntry ?? [];
 
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Race) { flag_esc_home = true };
@@ -53,6 +55,17 @@ public sealed partial class MenuUserCupTop : UserCupScreen
         m_manager.LeftList = null; // from here they begin at their top
         m_manager.WayBack = null;
         Show();
+        ShowOwnCups();
+        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.EDIT_CUP))
+            nextSceneCourseParam();
+        else
+            StartRoutine(Introduce());
+    }
+
+    protected override void OnUpdate() => FollowOwnCups(ShowOwnCups);
+
+    private void ShowOwnCups()
+    {
         m_obj_buttons[(int)ButtonType.Entry].IsInteractable = Entered.Count > 0;
         MenuTutorialManager.LookOff(GetButtonObject(ButtonType.Join), m_manager.HasNoPlaceLeft); // a touch tells why
         m_text_entered.Text = TextTable.GetText("TEXT_ID_RACE_NUMBER_1", m_manager.GuestCount, m_manager.UserCupEntryLimitCount);
@@ -62,15 +75,12 @@ public sealed partial class MenuUserCupTop : UserCupScreen
             Entered.Exists(static cup => cup.isAbleReceiveReward) ? Balloon.BalloonImageNameCupResult
             : Entered.Exists(static cup => cup.IsUnconfirmedRound()) ? Balloon.BalloonImageNameRaceResult
             : null;
+        Destroy(m_news.OrNull()?.GameObject);
         if (news is not null)
-            Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, text: "", news, m_obj_balloon));
+            m_news = Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, text: "", news, m_obj_balloon));
         bool wants_own = news is not null || m_manager.HasNoPlaceLeft;
         MenuTutorialManager.LookMain(GetButtonObject(ButtonType.Join), !wants_own);
         MenuTutorialManager.LookMain(GetButtonObject(ButtonType.Entry), wants_own);
-        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.EDIT_CUP))
-            nextSceneCourseParam();
-        else
-            StartRoutine(Introduce());
     }
 
     private void nextSceneCourseParam()

@@ -183,11 +183,12 @@ public sealed partial class MenuTeamManager
         return !is_secret && team is { currentPeriodRank: > 0 and var place } ? place.ToCommaString() : NO_RANK;
     }
 
-    /// <summary>Nobody should read the place before the announcement.</summary>
+    /// <summary>Nobody should read the place before the announcement. A team that missed the round has none, but for a period's.</summary>
     private bool IsResultSeen() =>
-        LocalData.GetInstance() is { FlagConfirmedTeamBattleRanking: true } data
-        && data.TeamBattleLastPeriod == TeamBattleTop?.periodNo
-        && data.TeamBattleLastRound == TeamBattleTop.roundNo;
+        !CheckTeamBattleEntry() && TeamBattleTop is { isCanConfirmPeriodResult: false }
+        || LocalData.GetInstance() is { FlagConfirmedTeamBattleRanking: true } data
+            && data.TeamBattleLastPeriod == TeamBattleTop?.periodNo
+            && data.TeamBattleLastRound == TeamBattleTop.roundNo;
 
     public static void ChangeSceneTeamBattleRanking(MenuTeamManager? manager, SceneID back_scene_id, Action? on_error)
     {

@@ -24,6 +24,15 @@ public sealed class SecondGameTests : IDisposable
         new GameRun(options).Dispose();
     }
 
+    /// <summary>The window has gone, but the game still writes its last things.</summary>
+    [Fact]
+    public void Who_starts_again_at_once_waits_for_the_game_that_ends()
+    {
+        var ending = new FileStream(Path.Combine(m_folder, "running.lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None);
+        using var end = new Timer(_ => ending.Dispose(), null, 1000, Timeout.Infinite);
+        new GameRun(new GameOptions { IsHeadless = true, Data = m_folder }).Dispose();
+    }
+
     /// <summary>A world that can't be written, as on a full disk, ends the start with a sentence.</summary>
     [Fact]
     public void A_world_that_cannot_be_written_is_said_in_a_sentence()

@@ -62,11 +62,16 @@ public sealed partial class MenuWorkshopSelectItem
                 SeeWhatIsLeft();
                 return;
             }
+            OpenResult.Begin(
+                "TEXT_ID_UI_TRADITION",
+                $"{GetItemName(m_select_info!.BaseItemInfo?.SimpleItem?.itemId ?? 0)}: {MenuWorkshopTraditionResult.TextOf(result)}"
+            );
             MenuWorkshopTraditionCutin.OpenScene(m_select_info!, m_manager, () =>
             {
                 m_workshop_mechanic.OrNull()?.IllustOut(null);
                 MenuWorkshopTraditionResult.OpenScene(result, m_manager, m_select_info!, static () =>
                 {
+                    OpenResult.End();
                     MenuWorkshopTraditionCutin.CloseScene();
                     MenuMissionTop.CheckBeginnerMissionClear();
                 });

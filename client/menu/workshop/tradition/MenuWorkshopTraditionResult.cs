@@ -22,13 +22,14 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
     public static SceneRequest? OpenScene(int result, MenuPitboxManager manager, SelectInfo select_info, Action? on_finished) =>
         Open(SceneID.WorkshopTraditionResult, new Opening(result, on_finished) { Manager = manager, Selection = select_info });
 
+    internal static string TextOf(int result) =>
+        TextTable.GetText(result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS" : "TEXT_ID_TRADITION_RESULT_FAILURE");
+
     private protected override void Setup(WorkshopOpening opening)
     {
         if (opening is Opening given)
             (m_result, m_on_finished) = given;
-        m_text_result.Text = TextTable.GetText(
-            m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS" : "TEXT_ID_TRADITION_RESULT_FAILURE"
-        );
+        m_text_result.Text = TextOf(m_result);
         if (m_result == SUCCESS)
             MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, is_done: true, m_obj_skill_layout);
         m_animator.SetInt("result", m_result);

@@ -1,4 +1,5 @@
 using System.Data.Common;
+using Microsoft.Data.Sqlite;
 using Tavrin.Client;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
@@ -11,6 +12,7 @@ namespace Tavrin.Game;
 public sealed class GameRun : IDisposable
 {
     private const string ICON = "icon/wheel";
+    private const int DISK_FULL = 13; // SQLite's number
     private readonly GameOptions m_options;
     private readonly string m_temporary = Path.Combine(Path.GetTempPath(), "tavrin-run-" + Guid.NewGuid().ToString("N"));
     private readonly PlayerFolder m_data;
@@ -139,7 +141,11 @@ public sealed class GameRun : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
         {
-            throw new CannotStartException($"The game's own server can't start: {e.Message}");
+            throw new CannotStartException(
+                e is SqliteException { SqliteErrorCode: DISK_FULL }
+                    ? "The disk is full. Make some room on it and start Tavrin again."
+                    : $"The game's own server can't start: {e.Message}"
+            );
         }
     }
 

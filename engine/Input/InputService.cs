@@ -88,6 +88,11 @@ public sealed class InputService
         m_wheel += amount;
     }
 
+    /// <summary>The mouse has moved since the last frame, pressed or not.</summary>
+    public bool IsMouseMoved { get; private set; }
+
+    public void MoveMouse() => m_mouse_moved = true;
+
     /// <summary>Plays a finger: scripts, tests and the window's events all come in here and count from the next frame.</summary>
     public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase, 0));
 
@@ -148,10 +153,12 @@ public sealed class InputService
     private readonly HashSet<string> m_held = [];
     private (string key, Vector2 place)? m_finger;
     private bool m_back,
-        m_has_ended_composition;
+        m_has_ended_composition,
+        m_mouse_moved;
 
     internal void BeginFrame()
     {
+        (IsMouseMoved, m_mouse_moved) = (m_mouse_moved, false);
         Composition = m_composing;
         m_strokes.Clear();
         (m_strokes, m_coming_strokes) = (m_coming_strokes, m_strokes);

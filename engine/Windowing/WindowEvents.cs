@@ -125,6 +125,8 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
                 Button((int)e.button.Button, e.button.x, e.button.y, TouchPhase.Ended);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                if (e.motion.xrel != 0 || e.motion.yrel != 0)
+                    Input.MoveMouse();
                 if (m_left)
                     Input.Touch(0, Place(e.motion.x, e.motion.y), TouchPhase.Moved);
                 if (m_pair)

@@ -208,6 +208,7 @@ public sealed class ScriptRunner(App app, Script script)
             yield return null;
             share = seconds <= 0 ? 1 : (float)Math.Min(1, (app.Clock.UnscaledTime - begun) / seconds);
             app.Input.Touch(0, m_finger = Vector2.Lerp(from, to, share), TouchPhase.Moved);
+            app.Input.MoveMouse();
         }
     }
 

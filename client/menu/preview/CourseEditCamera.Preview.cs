@@ -16,6 +16,7 @@ public sealed partial class CourseEditCamera
         s_free_upright = [(new(-0.94f, -0.79f), new(0.74f, 0.79f)), (new(-0.94f, -0.79f), new(0.94f, 0.61f))];
 
     private readonly InputController m_input = new();
+    private readonly WheelZoom m_wheel = new();
     private CameraParameter? m_edit_param_temp;
     private int m_selected_section_index = -1,
         m_selected_section_index_temp = -1;
@@ -113,6 +114,11 @@ public sealed partial class CourseEditCamera
 
     private void update_CoursePreviewNormalWait()
     {
+        if (m_wheel.Next() is not 0 and var nearer)
+        {
+            m_edit_param.AddLength(m_edit_param.Length * -nearer);
+            adjustCameraLength();
+        }
         updateEditCameraTransform(m_camera_lerp_rate);
         if (!m_course.IsAlive() || !BeginsTouch())
             return;
@@ -194,6 +200,15 @@ public sealed partial class CourseEditCamera
 
     private void update_CoursePreviewBirdEyeWait()
     {
+        if (m_wheel.Next() is not 0 and var nearer)
+            TellBirdEye(
+                new InputController.InputData
+                {
+                    IsInput = true,
+                    IsZoom = true,
+                    ZoomDiff = (Transform.Position.Y - m_course_bounds.Min.Y) * nearer / ZOOM_BIAS,
+                }
+            );
         if (BeginsTouch())
             m_late_update_action = update_CoursePreviewBirdEye;
     }
@@ -206,7 +221,12 @@ public sealed partial class CourseEditCamera
             return;
         }
         m_input.Update(MOVE_THRESHOLD, ZOOM_THRESHOLD);
-        m_bird_camera?.Update(target_object: null, m_input.Result, is_active: true);
+        TellBirdEye(m_input.Result);
+    }
+
+    private void TellBirdEye(in InputController.InputData input)
+    {
+        m_bird_camera?.Update(target_object: null, input, is_active: true);
         m_bird_camera?.Pose.ApplyTo(m_target_camera);
     }
 }

@@ -48,6 +48,7 @@ public sealed partial class PreviewCamera : Component
     /// <summary>The same in a wide picture, where a machine that stands upright needs all the height.</summary>
     [SceneData]
     private float m_wide_preview_pitch = 40;
+    private readonly WheelZoom m_wheel = new();
     private Camera? m_camera_active;
     private GameObject? m_target_obj;
     private Action<bool>? m_update_action_camera;
@@ -108,6 +109,8 @@ public sealed partial class PreviewCamera : Component
             m_update_action_camera = update_Move;
             return;
         }
+        if (FlagZoom && flag_touch_image && m_wheel.Next() is not 0 and var nearer)
+            Zoom(m_camera_active!.FieldOfView * -nearer);
         DirInertia *= DECAY;
         if (DirInertia.LengthSquared() < STANDSTILL)
             DirInertia = Vector2.Zero;
@@ -163,13 +166,16 @@ public sealed partial class PreviewCamera : Component
             return;
         }
         float distance = FingerDistance;
+        Zoom((m_input_point_distance - distance) * PINCH * CameraZoomSpeed);
+        m_input_point_distance = distance;
+    }
+
+    private void Zoom(float degrees) =>
         m_camera_active!.FieldOfView = Math.Clamp(
-            m_camera_active.FieldOfView + (m_input_point_distance - distance) * PINCH * CameraZoomSpeed,
+            m_camera_active.FieldOfView + degrees,
             CameraZoomMin * ZoomScale,
             CameraZoomMax * ZoomScale
         );
-        m_input_point_distance = distance;
-    }
 
     /// <summary>Round the machine; neither from right above nor from below.</summary>
     private void Orbit(Vector2 drag)

@@ -44,6 +44,11 @@ public sealed partial class MenuPitboxPreview
             m_last_input_unixtime = TimeUtility.GetNowUnixTime();
             ShowKeys(true);
         }
+        else if (App.Current.Input.IsMouseMoved)
+        {
+            m_last_input_unixtime = TimeUtility.GetNowUnixTime();
+            ShowKeys(true);
+        }
         else if (TimeUtility.GetNowUnixTime() - m_last_input_unixtime >= IDLE_SECONDS)
             ShowKeys(false);
     }

@@ -197,6 +197,8 @@ public sealed partial class MenuRaceSelectPreview : Component
             ButtonExEscManager.NotifyExecuteESC(); // it only brings the keys
             setVisibleUI();
         }
+        else if (m_flag_course_ready && App.Current.Input.IsMouseMoved)
+            setVisibleUI();
         else if (TimeUtility.GetNowUnixTime() - m_last_input_unixtime >= IDLE_SECONDS && m_flag_course_ready)
             setInvisibleUI();
     }

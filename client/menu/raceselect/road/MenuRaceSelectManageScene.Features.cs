@@ -172,6 +172,7 @@ public sealed partial class MenuRaceSelectManageScene
     private void LeaveStationBattle(bool is_free_battle)
     {
         RaceEntry? run = m_manager.ConfirmedRaceResult?.RaceEntryList?.FirstOrDefault();
+        int time = m_manager.ConfirmedRaceResult?.RaceResultList?.Find(result => result.raceEntryId == run?.raceEntryId)?.time ?? 0;
         m_manager.ClearRaceLists();
         UgcStationDataStockHolder.SetDirtyRaces();
         UgcRaceInfo? race = UgcUtility.GetCurrentRaceInfo();
@@ -179,7 +180,7 @@ public sealed partial class MenuRaceSelectManageScene
             MenuUtility.SetDirty(cost.itemId);
         if (is_free_battle || run is null)
             changeSceneBack(false);
-        else if (UgcRaceNice.OpenScene(race, m_manager, run) is { } liking)
+        else if (UgcRaceNice.OpenScene(race, m_manager, run, time) is { } liking)
             liking.AddFinishedEvent(_ => changeSceneBack(false));
         else
             changeSceneBack(false);

@@ -52,6 +52,7 @@ public sealed class UgcRaceNice : Component
     private MenuRaceSelectManager? m_race_select_manager;
     private MenuRaceSelectManager.RaceType m_race_type;
     private RaceEntry? m_race_entry;
+    private int m_own_time;
     private bool m_is_nice;
 
     private ApiTavrinResponseUgcStationHome? Home => m_ugc_station_data_stock.Home.Body;
@@ -63,10 +64,14 @@ public sealed class UgcRaceNice : Component
     /// <summary>An official course has no owner to please.</summary>
     public static bool IsFor(UgcRaceInfo? race) => race?.courseCreatorType != Ugc.COURSE_CREATOR_TYPE_OFFICIAL;
 
-    private sealed record Opening(UgcRaceInfo? Race, MenuRaceSelectManager Manager, RaceEntry Entry);
+    private sealed record Opening(UgcRaceInfo? Race, MenuRaceSelectManager Manager, RaceEntry Entry, int OwnTime);
 
-    public static SceneRequest? OpenScene(UgcRaceInfo? race_info, MenuRaceSelectManager race_manager, RaceEntry race_entry) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceNice, new Opening(race_info, race_manager, race_entry));
+    public static SceneRequest? OpenScene(
+        UgcRaceInfo? race_info,
+        MenuRaceSelectManager race_manager,
+        RaceEntry race_entry,
+        int own_time = 0
+    ) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceNice, new Opening(race_info, race_manager, race_entry, own_time));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -74,7 +79,7 @@ public sealed class UgcRaceNice : Component
         m_scene_object = scene_obj;
         if (arg.FirstOrDefault() is Opening opening)
         {
-            (m_race_info, m_race_select_manager, m_race_entry) = opening;
+            (m_race_info, m_race_select_manager, m_race_entry, m_own_time) = opening;
             m_race_type = m_race_select_manager.SelectRaceType;
         }
         m_obj_nice_base.SetActive(TakesHeart);
@@ -102,10 +107,9 @@ public sealed class UgcRaceNice : Component
         executeTutorial();
     }
 
-    private static bool IsOwnRecord(UgcRaceInfo before, UgcRaceInfo now) =>
-        now.bestTime >= 1
-        && (before.bestTime < 1 || now.bestTime < before.bestTime)
-        && now.bestUserName == UserDataHolder.UserInfo.Body?.name;
+    /// <summary>By its time: others may bear the player's name.</summary>
+    private bool IsOwnRecord(UgcRaceInfo before, UgcRaceInfo now) =>
+        now.bestTime >= 1 && (before.bestTime < 1 || now.bestTime < before.bestTime) && now.bestTime == m_own_time;
 
     private void updateView()
     {

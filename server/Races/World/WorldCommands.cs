@@ -160,6 +160,10 @@ public sealed class WorldCommands : CommandGroup
         Window window = map.OpenAt(request.Calendar, request.Now)!.Value;
         int levels = progress.LevelsOf(map),
             won = progress.LevelsWon(map);
+        List<RaceWorldStageMaster> races =
+        [
+            .. map.Stages.Where(static stage => stage.stageType != Definitions.World.STAGE_TYPE_CONVERSATION),
+        ];
         return new RaceWorldMap
         {
             raceWorldMapId = map.Id,
@@ -183,8 +187,8 @@ public sealed class WorldCommands : CommandGroup
             closedTimestamp = window.End,
             stageClearProgress = new RaceWorldStageProgress
             {
-                current = map.Stages.Count(stage => progress.HighestWon(stage.raceWorldStageId) > 0),
-                all = map.Stages.Count,
+                current = races.Count(stage => progress.HighestWon(stage.raceWorldStageId) > 0),
+                all = races.Count,
             },
             stageChallengeProgress = new RaceWorldStageProgress { current = progress.ChallengesWon(map), all = progress.ChallengesOf(map) },
             stageLevelProgress = new RaceWorldStageProgress { current = won, all = levels },

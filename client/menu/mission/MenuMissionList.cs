@@ -35,6 +35,9 @@ public sealed class MenuMissionList : MenuScreen
 
     [SceneData]
     private ButtonEx m_button_all_received = null!;
+
+    [SceneData]
+    private GameObject m_obj_all_done = null!;
     private MenuMissionManager m_menu_mission_manager = null!;
     private Action<bool>? m_on_finished;
 
@@ -106,6 +109,7 @@ public sealed class MenuMissionList : MenuScreen
             plate.GameObject.SetActive(!data.IsDone);
             plate.Initialize(campaign, i, OpenCampaign, index => ReceiveAll(m_menu_mission_manager.ConvertIndexToCampaignId(index)));
         }
+        m_obj_all_done.SetActive(!m_transform_scroll_content.Children.Any(static plate => plate.GameObject.ActiveSelf));
     }
 
     private void OpenCampaign(int index) =>

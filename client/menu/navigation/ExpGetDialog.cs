@@ -51,6 +51,10 @@ public sealed class ExpGetDialog : Component
     [SceneData]
     private GameObject m_obj_next = null!;
 
+    /// <summary>Takes its place there.</summary>
+    [SceneData]
+    private GameObject m_obj_highest = null!;
+
     [SceneData]
     private Image m_gauge = null!;
 
@@ -186,6 +190,7 @@ public sealed class ExpGetDialog : Component
         ToldLevel = level;
         m_level_text.Text = level.ToString();
         m_obj_next.SetActive(next is not null);
+        m_obj_highest.SetActive(next is null);
         if (next is null)
             return;
         m_gauge.FillAmount = 0;

@@ -25,6 +25,7 @@ namespace Tavrin.Tests.Play;
 /// delete NAME                deletes another one's account
 /// give ITEM N                less than nothing takes it away
 /// hoard                      fills all that can be full: garage, box of parts, storages, saved builds, gifts, followed racers
+/// crown                      has won, earned and taken all there is, and holds as much of everything as can be held
 /// teach N                    gives experience
 /// raise COUNTER N            counts so much for missions and titles, as "raise race.win 10"
 /// learn N M, unlearn         gives lessons back by their numbers; skips them all
@@ -34,7 +35,7 @@ namespace Tavrin.Tests.Play;
 /// win                        wins the race that was just entered; a run against the clock once it has begun
 /// champion                   wins the cup whose rounds are over
 /// grade N POINTS SPEED       how the player stands in PvP
-/// season POINTS MILLISECONDS and in the season cup
+/// season POINTS MS [CLASS]   and in the season cup
 /// stamps N [new]             fills so many places on the rally's cards; new ones come down on its page
 /// luck RARITY                all draws give parts of that rarity
 /// open SCENE                 goes to a screen
@@ -199,6 +200,9 @@ public sealed class LiveHand
                 UserDataHolder.SetDirtyAll();
                 game.ReadPlayer();
                 return true;
+            case "crown":
+                Crown(game);
+                return true;
             case "clear":
                 game.ClearMaps(int.Parse(words[1], CultureInfo.InvariantCulture));
                 return true;
@@ -232,6 +236,8 @@ public sealed class LiveHand
                 {
                     SeasonCardDocument card = request.Service<Seasons>().Card;
                     (card.RacerPoint, card.BestTime) = (Number(1), Number(2));
+                    if (words.Length > 3)
+                        card.Class = card.BestClass = Number(3);
                     (card.Miles, card.Runs, card.Wins, card.BestStreak) = (5000, 20, 18, 9);
                     request.Store.Save(card);
                 });
@@ -482,6 +488,98 @@ public sealed class LiveHand
             .Stages.Last(static row => row.isMapClear != 1 && row.stageType != Protocol.Definitions.World.STAGE_TYPE_CONVERSATION)
             .raceWorldStageId;
         request.Store.Save(standing);
+    }
+
+    /// <summary>Some months in one step.</summary>
+    private static void Crown(RunningGame game)
+    {
+        const int PLENTY = 100_000;
+        game.Teach(PLENTY * 10);
+        game.OnServer(request =>
+        {
+            WorldProgress progress = request.Service<WorldProgress>();
+            foreach (WorldMap map in request.Server.World.All.Where(static map => map.Type == Protocol.Definitions.World.WORLD_TYPE_NORMAL))
+            {
+                foreach (RaceWorldStageMaster row in map.Stages)
+                {
+                    StageDocument stage = progress.Stage(row.raceWorldStageId);
+                    stage.Won = [.. Enumerable.Range(1, request.Server.World.LevelsOf(row.raceWorldStageId))];
+                    stage.Raced = true;
+                    request.Store.Save(stage);
+                }
+                MapDocument standing = progress.Map(map);
+                (standing.Cleared, standing.LastStage) = (true, map.Stages[^1].raceWorldStageId);
+                request.Store.Save(standing);
+            }
+            foreach (ItemMaster item in request.Server.Masters.Rows<ItemMaster>())
+                if (
+                    item.category
+                    is Protocol.Definitions.Item.CATEGORY_MONEY
+                        or Protocol.Definitions.Item.CATEGORY_CONSUME_ITEM
+                        or Protocol.Definitions.Item.CATEGORY_CUSTOMIZE_ITEM
+                        or Protocol.Definitions.Item.CATEGORY_EVOLUTION
+                )
+                    request.Ledger.Give(item.itemId, Protocol.Definitions.Item.MAX_QUANTITY_OF_ITEM - 1 - request.Ledger.Held(item.itemId));
+            var rules = new Server.Garage.CustomizeRules(request.Server.Masters, request.Server.Economy);
+            foreach (long id in request.Service<Server.Garage.Machines>().All.SelectMany(static machine => machine.Positions.Values))
+                if (request.Store.Find<PartDocument>(request.UserId, id) is { } part)
+                    Perfect(request, rules, part);
+            foreach (
+                string counter in request
+                    .Server.Missions.Counting.Select(static missions => missions.Key)
+                    .Concat(request.Server.Missions.Titles.Select(static titles => titles.Key))
+                    .Distinct()
+                    .Where(static counter => !counter.StartsWith("mission.", StringComparison.Ordinal))
+            )
+                request.Service<Server.Missions.Tally>().Reach(counter, PLENTY);
+        });
+        if (game.Ask(Api.MissionCampaignList, new()).campaignList.Exists(static campaign => campaign.isUnReceiveMissions))
+            game.Ask(Api.MissionAllClearMission, new());
+        UserDataHolder.SetDirtyAll();
+        UserDataHolder.UserInfo.DiscardHTTPResponseCache();
+        game.ReadPlayer();
+    }
+
+    /// <summary>Highest rarity, and the best of everything in each slot.</summary>
+    private static void Perfect(Request request, Server.Garage.CustomizeRules rules, PartDocument part)
+    {
+        const int RARITY = 7,
+            BEST = 3,
+            RAISED = 5;
+        (part.Rarity, part.Evolution, part.OverLimit) = (RARITY, RARITY - part.BaseRarity, RAISED);
+        List<Protocol.Records.Customize> effects = rules.For(part.ItemId, request.Player.Level);
+        part.Customize =
+        [
+            .. Enumerable
+                .Range(0, RARITY)
+                .Select(slot => (slot, effect: effects.Find(effect => effect.limitedSlot == slot) ?? effects.FirstOrDefault()))
+                .Where(static filled => filled.effect is not null)
+                .Select(filled => new CustomizeSlot
+                {
+                    slot = filled.slot,
+                    customizeId = filled.effect!.customizeId,
+                    result = BEST,
+                    customizeLevel = rules.HighestLevel(filled.effect.customizeId),
+                }),
+        ];
+        int group = request.Server.Masters.Find<ItemPartsAwakeningParamMaster>(part.ItemId)?.skillGroupId ?? 0;
+        part.Awakening =
+        [
+            .. request
+                .Server.Masters.Rows<AwakeningSkillMaster>()
+                .Where(skill => skill.skillGroupId == group)
+                .Take(request.Server.Masters.Find<ItemPartsAwakeningParamMaster>(part.ItemId)?.skillSlotMax ?? 0)
+                .Select(
+                    static (skill, slot) =>
+                        new AwakeningSkillSlot
+                        {
+                            slot = slot,
+                            skillId = skill.skillId,
+                            skillLevel = Protocol.Definitions.Awakening.MAX_LEVEL,
+                        }
+                ),
+        ];
+        request.Store.Save(part);
     }
 
     private static void WinLastRace(Request request)

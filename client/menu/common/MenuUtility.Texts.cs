@@ -8,10 +8,14 @@ public static partial class MenuUtility
     /// <summary>From this time on a period has no end.</summary>
     public const long IndefinetePeriod = 1893423600;
 
+    /// <summary>Some periods name their last second: they read like those that name the first one after them.</summary>
     public static string GetTextPeriod(long open_unixtime, long close_unixtime)
     {
+        const int MINUTE = 60;
         string open = GetTextDate(open_unixtime),
-            close = close_unixtime >= IndefinetePeriod ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : GetTextDate(close_unixtime);
+            close = close_unixtime >= IndefinetePeriod
+                ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD")
+                : GetTextDate(close_unixtime % MINUTE == MINUTE - 1 ? close_unixtime + 1 : close_unixtime);
         return TextTable.GetText("TEXT_ID_PRIOD", open, close);
     }
 

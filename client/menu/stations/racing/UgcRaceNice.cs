@@ -105,6 +105,12 @@ public sealed class UgcRaceNice : Component
         }
         updateView();
         executeTutorial();
+        while (m_notice_event_button.GameObject.ActiveSelf)
+        {
+            yield return new WaitSeconds(1);
+            if (TimeUtility.GetNowUnixTime() >= (m_race_info?.timeAttack.FirstOrDefault()?.finishAt ?? 0))
+                m_notice_event_button.GameObject.SetActive(false);
+        }
     }
 
     /// <summary>By its time: others may bear the player's name.</summary>

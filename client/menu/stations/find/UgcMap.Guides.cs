@@ -190,8 +190,9 @@ public sealed partial class UgcMap
             );
     }
 
-    /// <summary>Says that it worked, and shows what there is for it.</summary>
-    internal static void EnterTournament(int area_id, Action? on_entered, Action? on_complete) =>
+    /// <summary>Says that it worked, and shows what there is for it; then the map goes to the region, where the station to race at is.</summary>
+    internal static void EnterTournament(int area_id, Action? on_entered, Action? on_complete)
+    {
         UgcUtility.RequestUgcTournamentEntry(area_id, (_, answer) =>
         {
             if (answer is null)
@@ -205,14 +206,21 @@ public sealed partial class UgcMap
                 if (answer.addItemList.Count > 0)
                     MenuUtility.InstantiateRewardList(
                         answer.addItemList,
-                        on_complete,
+                        GoThere,
                         message: "TEXT_ID_UGC_GET_ITEM_BY_TOURNAMET_ENTRY",
                         title: "TEXT_ID_UI_REWARD_TAKING_PART"
                     );
                 else
-                    on_complete?.Invoke();
+                    GoThere();
             });
         });
+
+        void GoThere()
+        {
+            GetFacade()?.onSelectPrefecture(MasterDataHolder.MasterDataUgcArea?.GetData(area_id)?.prefectureCode ?? 0);
+            on_complete?.Invoke();
+        }
+    }
 
     private static IEnumerator waitSyncUgcTournamentInfo()
     {

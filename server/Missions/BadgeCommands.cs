@@ -14,8 +14,18 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     /// <param name="OpensWith">The map that has to be cleared before the place is open, or the first one's stage.</param>
     /// <param name="Tab">Where it stands in the list of events, if it changes by the week.</param>
     /// <param name="When">The stretch of time in which it is on; without one all week.</param>
-    private sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null, Func<Request, Window>? When = null)
+    /// <param name="Where">The number behind its link, where that isn't the same for everybody; 0 for none.</param>
+    private sealed record Place(
+        string Picture,
+        string Link,
+        int OpensWith,
+        int? Tab = null,
+        Func<Request, Window>? When = null,
+        Func<Request, int>? Where = null
+    )
     {
+        public string LinkFor(Request request) => Where?.Invoke(request) is > 0 and var number ? $"{Link}_{number}" : Link;
+
         public Window In(Request request) => When?.Invoke(request) ?? request.Calendar.Window("week", request.Now);
     }
 
@@ -30,7 +40,14 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         new("Home_LongRun", "world_limited", 1020, Definitions.Banner.TAB_TYPE_EVENT, static request =>
             request.Calendar.Window("weekend", request.Now)
         ),
-        new("Home_Tournament", StationMap, 1020, Definitions.Banner.TAB_TYPE_EVENT, Stations.TournamentCommands.ToDo),
+        new(
+            "Home_Tournament",
+            StationMap,
+            1020,
+            Definitions.Banner.TAB_TYPE_EVENT,
+            Stations.TournamentCommands.ToDo,
+            Stations.TournamentCommands.PlaceOf
+        ),
         new("Home_Rally", StationMap, 1020, Definitions.Banner.TAB_TYPE_EVENT, static request =>
             request.Service<Stations.StampRally>().Period
         ),
@@ -78,7 +95,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
                                 bannerType = Definitions.Banner.TYPE_HOME,
                                 orderId = i + 1,
                                 image = banner.Picture,
-                                changeScene = banner.Link,
+                                changeScene = banner.LinkFor(request),
                             }
                     ),
                 .. Events(request),
@@ -103,7 +120,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
                         tabType = banner.Tab!.Value,
                         orderId = i + 1,
                         image = banner.Picture,
-                        changeScene = banner.Link,
+                        changeScene = banner.LinkFor(request),
                         openedTime = (uint)window.Start,
                         closedTime = (uint)window.End,
                     };

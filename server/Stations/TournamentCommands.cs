@@ -62,6 +62,22 @@ public sealed class TournamentCommands : CommandGroup
             };
     }
 
+    /// <summary>Where the official station of the player's region stands; 0 as long as he hasn't entered.</summary>
+    public static int PlaceOf(Request request)
+    {
+        Masters masters = request.Server.Masters;
+        int area = AreaOf(request.Service<Stations>().Traveller, request.Server.Stations.Tournament(request.Now));
+        return masters.Find<UgcAreaMaster>(area) is { } own
+            ? masters
+                .Rows<UgcSymbolMaster>()
+                .FirstOrDefault(place =>
+                    place.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL && place.prefectureCode == own.prefectureCode
+                )
+                ?.symbolId
+                ?? 0
+            : 0;
+    }
+
     /// <summary>The prefecture that a player starts for; 0 for none.</summary>
     public static int AreaOf(TravellerDocument traveller, Window weekend) =>
         traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;

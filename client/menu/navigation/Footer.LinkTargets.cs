@@ -61,7 +61,8 @@ public sealed partial class Footer
                 ? link.Change(SceneID.ExchangeShopLineup, new MenuExchangeShopLineup.Opening { CategoryId = link.First })
                 : link.Change(SceneID.ExchangeShopTop),
         [SceneNameType.Workshop] = link => link.Change(SceneID.WorkshopTop),
-        [SceneNameType.UgcMap] = link => link.Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
+        [SceneNameType.UgcMap] = link =>
+            link.Change(SceneID.UgcMap, link.First > 0 ? link.First : LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
         [SceneNameType.UgcMyStation] = link => Station(link, UserDataHolder.UserInfo.Body?.myStationId ?? 0),
         [SceneNameType.UgcHomeStation] = link => Station(link, UserDataHolder.UserInfo.Body?.regularStationId ?? 0),
         // It closes itself: something must stand below it.

@@ -15,6 +15,7 @@ public sealed partial class Footer
         "mission",
         "lottery",
         "exchange_shop",
+        "ugc_map",
     ];
 
     /// <summary>world_event_3_5_lv2 is "world_event" with 3, 5 and level 2.</summary>

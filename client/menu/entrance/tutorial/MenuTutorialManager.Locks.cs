@@ -43,13 +43,15 @@ public sealed partial class MenuTutorialManager
         {
             "season_cup" => FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
             "pvp_course" => FOOTER_GREAT_PRIZE_PVP,
-            "ugc_map" or "ugc_mystation" => FOOTER_GREAT_PRIZE_UGC,
+            "ugc_mystation" => FOOTER_GREAT_PRIZE_UGC,
             "user_cup" => FOOTER_RACE_USER_CUP,
             "course_edit" => FOOTER_RACE_COURSE_EDIT,
             "friend_match" => FOOTER_RACE_EVERYONE,
             "workshop" => FOOTER_MACHINE_WORKSHOP,
             "team" => HOME_TEAM,
-            _ => scene_name.StartsWith("world_limited", StringComparison.Ordinal) ? WORLD_TAB_LIMITED : 0,
+            _ => scene_name.StartsWith("world_limited", StringComparison.Ordinal) ? WORLD_TAB_LIMITED
+            : scene_name.StartsWith("ugc_map", StringComparison.Ordinal) ? FOOTER_GREAT_PRIZE_UGC
+            : 0,
         };
 
     public static List<ButtonLockMaster>? GetUnlockButtonList(int world_map_id) =>

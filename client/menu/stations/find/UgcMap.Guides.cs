@@ -201,6 +201,7 @@ public sealed partial class UgcMap
                 return;
             }
             on_entered?.Invoke();
+            DataAsset.Get<BannerList>().SetDirty(); // home leads to the region's station now
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TOURNAMET_ENTRY_COMPLETE", () =>
             {
                 if (answer.addItemList.Count > 0)

@@ -27,6 +27,9 @@ internal sealed class StationTestRace(MenuRaceSelectManager road) : StationRace<
     private const int PARTS_RULES = 1,
         EFFECT_RULES = 2;
 
+    /// <summary>As on the pages before it, no tab leads away from a race that is being made.</summary>
+    public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.Invalid;
+
     public override void CompleteRace() => Road.SelectRaceInfo = UgcCreateRace.CreateRaceSelectRaceInfo(Start);
 
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupUgcStationTestRun(Start);

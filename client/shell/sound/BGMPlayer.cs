@@ -58,6 +58,7 @@ public sealed class BGMPlayer : Component
     private int m_cue = -1;
     private string m_prev_sheet_name = "";
     private float m_fade_seconds;
+    private bool m_waits;
 
     protected override void OnCreated()
     {
@@ -84,17 +85,18 @@ public sealed class BGMPlayer : Component
             player.m_fade_seconds = milliseconds / 1000f;
     }
 
-    /// <summary>A jingle in place of the music, which waits and then goes on where it was.</summary>
+    /// <summary>A jingle in place of the music, which waits and then goes on where it was. So does another that is asked for meanwhile.</summary>
     public static void PlayInterlude(int jingle) => Instance?.StartRoutine(Instance.Interlude(jingle));
 
     private IEnumerator Interlude(int jingle)
     {
-        int music = m_current_bgm_playback_id,
-            played = SoundUtility.PlayJingle(jingle);
-        m_player.PauseSoundByPlaybackIndex(music);
+        int played = SoundUtility.PlayJingle(jingle);
+        m_waits = true;
+        m_player.PauseSoundByPlaybackIndex(m_current_bgm_playback_id);
         while (SoundStock.IsPlayingMenuSE(played))
             yield return null;
-        m_player.ResumeSoundByPlaybackIndex(music);
+        m_waits = false;
+        m_player.ResumeSoundByPlaybackIndex(m_current_bgm_playback_id);
     }
 
     private int Play(int id, string sheet_name, int block_index)
@@ -125,6 +127,8 @@ public sealed class BGMPlayer : Component
                     block_index: block_index,
                     fade_in_seconds: Math.Max(m_fade_seconds, SHORTEST_FADE_IN)
                 );
+        if (m_waits)
+            m_player.PauseSoundByPlaybackIndex(m_current_bgm_playback_id);
         m_fade_seconds = 0;
         if (id < 0)
             return -1;

@@ -167,7 +167,6 @@ public sealed partial class LotteryMovieSceneManager
         RaceUtility.SetBodyCulling(false);
         EndLoading();
         endWatchLoading();
-        SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Race_TestRun);
         setupInitialCast();
         m_animator_adapter!.GetComponentInChildren<LotteryEnvMap>(includeInactive: true)?.ChangeEnvMap(m_playing_data!.EnvMapID);
         MenuUtility.WaitCount(1, () => m_fade_trigger.Start(FADE_TIME));

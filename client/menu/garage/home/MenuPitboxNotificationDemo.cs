@@ -38,7 +38,8 @@ public sealed class MenuPitboxNotificationDemo : Component
     private readonly List<Sprite> m_sprite_parts_list = [];
     private float m_skip_visible_time;
     private bool m_is_finishing,
-        m_has_ended;
+        m_has_ended,
+        m_leads_to_draw;
 
     private int Campaign => m_banner_data?.lotteryCampaignId ?? 0;
 
@@ -76,7 +77,12 @@ public sealed class MenuPitboxNotificationDemo : Component
         });
     }
 
-    protected override void OnDestroyed() => SoundUtility.PlayBGM(BGM_HOME);
+    /// <summary>The draw has the same music, which goes on.</summary>
+    protected override void OnDestroyed()
+    {
+        if (!m_leads_to_draw)
+            SoundUtility.PlayBGM(BGM_HOME);
+    }
 
     private void ShowLogo(List<PickupItem> items)
     {
@@ -185,7 +191,9 @@ public sealed class MenuPitboxNotificationDemo : Component
         m_has_ended = true;
         CacheDataHolder.NotificationDialogHistory.Save();
         OnClickedButtonClose();
-        SceneStock.GetSceneObject(SceneID.Pitbox)?.ChangeScene(SceneID.GashaTop, new MenuGashaTop.Opening { CampaignId = Campaign });
+        m_leads_to_draw =
+            SceneStock.GetSceneObject(SceneID.Pitbox)?.ChangeScene(SceneID.GashaTop, new MenuGashaTop.Opening { CampaignId = Campaign })
+                is not null;
     }
 
     public void OnClickedButtonClose()

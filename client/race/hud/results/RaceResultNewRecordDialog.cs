@@ -36,6 +36,7 @@ public sealed partial class RaceResultNewRecordDialog : Component
 
     private IEnumerator Announce()
     {
+        int fanfare = -1;
         foreach (
             (NewRecordType type, string state, int jingle) in ((NewRecordType, string, int)[])
                 [
@@ -50,7 +51,8 @@ public sealed partial class RaceResultNewRecordDialog : Component
             m_animator.PlayNow(state);
             yield return null;
             yield return null;
-            SoundUtility.PlayJingle(Jingle.Jingle_Break_Personal_Record);
+            if (!SoundStock.IsPlayingMenuSE(fanfare)) // it is longer than a band stands
+                fanfare = SoundUtility.PlayJingle(Jingle.Jingle_Break_Personal_Record);
             SoundUtility.PlayMenuSE(jingle);
             m_animator.Speed = 1;
             m_animator.PlayNow(state);

@@ -229,7 +229,8 @@ public sealed partial class SoundMixer : IDisposable
         foreach (CategoryState category in m_categories.Values)
             category.IsHeard = false;
         foreach (SoundPlaying playing in m_playing)
-            playing.Category.IsHeard |= playing.Status == SoundStatus.Playing;
+            playing.Category.IsHeard |=
+                playing.Status == SoundStatus.Playing && m_volumes.GetValueOrDefault(playing.Category.Data.Volume, 1) > 0;
         foreach (CategoryState category in m_categories.Values)
         {
             float down = 0;

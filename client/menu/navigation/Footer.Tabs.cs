@@ -153,6 +153,7 @@ public sealed partial class Footer
     {
         TopModeButtonType old_tab = m_select_button_type;
         int old_entry = m_select_sub_menu_index;
+        bool goes_back = ButtonEx.IsGoingBack;
         m_select_button_type = tab;
         m_select_sub_menu_index = entry;
         if (m_info.prev_clicked_change_scene_button is { } ask)
@@ -170,6 +171,8 @@ public sealed partial class Footer
                     TopModeButtonType.Gasha => "lottery",
                     _ => s_entries[(int)tab][entry].Link,
                 };
+                if (goes_back)
+                    SoundUtility.PlayMenuSE_TAPCANCEL(); // the first answer counts, also after the screen has asked
                 if (ChangeScene(link))
                     SoundUtility.PlayMenuSE_NORMALDECIDE();
                 if (m_animator.IsAlive())

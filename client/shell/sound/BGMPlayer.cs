@@ -86,7 +86,11 @@ public sealed class BGMPlayer : Component
     }
 
     /// <summary>A jingle in place of the music, which waits and then goes on where it was. So does another that is asked for meanwhile.</summary>
-    public static void PlayInterlude(int jingle) => Instance?.StartRoutine(Instance.Interlude(jingle));
+    public static void PlayInterlude(int jingle)
+    {
+        if (SoundUtility.GetVolume(SoundUtility.Category.SE) > 0) // else nothing but silence would be heard
+            Instance?.StartRoutine(Instance.Interlude(jingle));
+    }
 
     private IEnumerator Interlude(int jingle)
     {

@@ -81,10 +81,13 @@ public sealed class SoundMixerTests : EngineTest
         App.Sound.AddSheet("S", bank.ToArray());
         App.Sound.Play("S", 1);
         Assert.InRange(Level(0.5), 0.28f, 0.32f);
-        App.Sound.SetCategoryVolume("SE", 0);
+        App.Sound.SetCategoryVolume("SE", 0.01f);
         App.Sound.Play("S", 2);
         Assert.InRange(Level(0.4), 0.02f, 0.05f);
         Assert.InRange(Level(2), 0.28f, 0.32f);
+        App.Sound.SetCategoryVolume("SE", 0); // what nobody hears
+        App.Sound.Play("S", 2);
+        Assert.InRange(Level(0.4), 0.28f, 0.32f);
     }
 
     [Fact]

@@ -43,6 +43,12 @@ public sealed class UgcRaceNice : Component
     private GameObject m_new_record = null!;
 
     [SceneData]
+    private GameObject m_event_line = null!;
+
+    [SceneData]
+    private Label m_event_place = null!;
+
+    [SceneData]
     private Label m_description = null!;
 
     [SceneData]
@@ -85,6 +91,7 @@ public sealed class UgcRaceNice : Component
         m_obj_nice_base.SetActive(TakesHeart);
         m_race_slot.SetDirty(); // the race may have changed its record
         m_race_slot.Synchronize();
+        ShowPlace(0);
         updateView();
         StartRoutine(Refresh());
     }
@@ -105,12 +112,23 @@ public sealed class UgcRaceNice : Component
         }
         updateView();
         executeTutorial();
+        if (IsEventOn)
+            UgcUtility.RequestUgcTimeAttackRankingSelfRank(m_race_info!.ugcId, (_, answer) => ShowPlace(answer?.rank ?? 0));
         while (m_notice_event_button.GameObject.ActiveSelf)
         {
             yield return new WaitSeconds(1);
             if (TimeUtility.GetNowUnixTime() >= (m_race_info?.timeAttack.FirstOrDefault()?.finishAt ?? 0))
                 m_notice_event_button.GameObject.SetActive(false);
         }
+    }
+
+    private void ShowPlace(int rank)
+    {
+        if (!IsDestroyed)
+            m_event_place.Text =
+                rank < 1 ? "--"
+                : rank > UgcUtility.OutOfRangeRank ? UgcUtility.OutOfRangeRank + "+"
+                : rank.ToString();
     }
 
     /// <summary>By its time: others may bear the player's name.</summary>
@@ -121,6 +139,7 @@ public sealed class UgcRaceNice : Component
     {
         m_course_record_text.Text = RaceUtility.RaceTimeToString(m_race_info?.bestTime >= 1 ? m_race_info.bestTime : -1);
         m_course_record_name_text.Text = m_race_info?.bestUserName ?? "";
+        m_event_line.SetActive(IsEventOn);
         m_notice_event_button.GameObject.SetActive(CanNote());
         if (Home?.isNice == true)
         {
@@ -141,16 +160,15 @@ public sealed class UgcRaceNice : Component
         );
     }
 
+    private bool IsEventOn =>
+        UgcUtility.HasVaildTimeAttack(m_race_info, is_ignore_time: false)
+        && TimeUtility.GetNowUnixTime() < m_race_info!.timeAttack[0].finishAt;
+
     private bool CanNote()
     {
-        long now = TimeUtility.GetNowUnixTime();
-        if (
-            !UgcUtility.HasVaildTimeAttack(m_race_info, is_ignore_time: false)
-            || now >= m_race_info!.timeAttack[0].finishAt
-            || Home is not { symbolId: > 0 } home
-        )
+        if (!IsEventOn || Home is not { symbolId: > 0 } home)
             return false;
-        CacheDataHolder.UgcStationNoticeEvent.RemoveEndedEvent(now);
+        CacheDataHolder.UgcStationNoticeEvent.RemoveEndedEvent(TimeUtility.GetNowUnixTime());
         return CacheDataHolder.UgcStationNoticeEvent.Find(home.symbolId) is null;
     }
 

@@ -49,10 +49,18 @@ public static partial class UgcUtility
         Action<bool, ApiTavrinResponseUgcTimeAttackRankingRemunerationContent?>? on_finished
     ) => Ask(Api.UgcTimeAttackRankingRemunerationContent, RankingOf(ugc_id), answer => on_finished.SafeInvoke(answer is not null, answer));
 
+    /// <summary>Nobody waits for it or hears of a failure.</summary>
     public static void RequestUgcTimeAttackRankingSelfRank(
         long ugc_id,
         Action<bool, ApiTavrinResponseUgcTimeAttackRankingSelfRank?>? on_finished
-    ) => Ask(Api.UgcTimeAttackRankingRankingSelfRank, RankingOf(ugc_id), answer => on_finished.SafeInvoke(answer is not null, answer));
+    )
+    {
+        HTTPConnection call = Ask(Api.UgcTimeAttackRankingRankingSelfRank, RankingOf(ugc_id), answer =>
+            on_finished.SafeInvoke(answer is not null, answer)
+        );
+        call.IsRefresh = true;
+        call.AskInPassing();
+    }
 
     private static ApiTavrinRequestUgcTimeAttackRankingOverallRank RankingOf(long ugc_id) => new() { ugcId = ugc_id };
 

@@ -59,10 +59,11 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
             2 => "TEXT_ID_PVP_CEILING_CAUTION_02",
             _ => "",
         };
+        string grade = MenuPvpHeader.GradeName(after.emblemName, after.emblemLevel);
         m_course_name.Text =
-            after.grade > before.grade
-                ? TextTable.GetText("TEXT_ID_UI_PVP_POINTS_ANEW", MenuPvpHeader.GradeName(after.emblemName, after.emblemLevel))
-                : TextTable.GetText(answer.raceResult?.courseName ?? "");
+            after.grade <= before.grade ? TextTable.GetText(answer.raceResult?.courseName ?? "")
+            : message.Length > 0 ? grade // there are no points to collect any more
+            : TextTable.GetText("TEXT_ID_UI_PVP_POINTS_ANEW", grade);
         m_emblem_parent.SetEmblemAndLevel(after.emblemId, after.emblemLevel);
         MenuPvpSeasonImage.UpdateAllSeasonImage(GameObject, after.seasonId);
         m_text_message.Text = TextTable.GetText(message);

@@ -10,11 +10,14 @@ internal static class Diagnosis
 
     private const double KilometresPerHour = 3.6;
 
+    private const int DAMAGE = 11,
+        BATTERY = 12;
+
     /// <summary>Measured values that Okko speaks of above a limit, the most pressing first.</summary>
     private static readonly (int Id, double Above, string? Word)[] Worries =
     [
-        (11, 20, "DAMAGE"),
-        (12, 50, "BATTERY"),
+        (DAMAGE, 20, "DAMAGE"),
+        (BATTERY, 50, "BATTERY"),
         (9, 1.6, "JUMP"),
         (8, 0.75, "DASH"),
     ];
@@ -39,16 +42,20 @@ internal static class Diagnosis
         MachinePhysics machine = MachineBuild.OfPlayer(catalogue, values);
         LaneRun run = MachineRun.Compute(track, course.Laps, machine, catalogue.Constants, 1, startMsec: 0, Luck.Off);
         reason = run.Reason;
-        return
+        List<DiagnoseParameter> details =
         [
             .. Basics(values),
             Value(7, run.MaxSpeed * KilometresPerHour),
             Value(8, FirstMetre(track, run)),
             Value(9, LongestJump(run.MaxSpeed * (1 - Math.Min(0.5, machine.Pad)), catalogue)),
             Value(10, machine.Mass * 1000 * RearShare(values)),
-            Value(11, run.Passages[^1].Damage / 10.0),
-            Value(12, run.BatteryUsed * 100),
+            Value(DAMAGE, run.Passages[^1].Damage / 10.0),
+            Value(BATTERY, run.BatteryUsed * 100),
         ];
+        // Who left the course early hasn't shown what a whole race takes.
+        if (reason != 0)
+            details.RemoveAll(static value => value.diagnoseParamId is DAMAGE or BATTERY && value.paramNum < 100);
+        return details;
     }
 
     /// <summary>Why the test run ended early; after a whole run, a word on the value that is most in need of work.</summary>

@@ -27,11 +27,18 @@ public sealed partial class MenuPresetQiv
                         });
                     return;
                 }
+                bool is_new = MenuUtility.CheckChangeQiv(parts, m_machine_setting_backup?.machinePartsSettingList);
+                if (!is_new && !MenuUtility.CheckChangeQiv(parts, current.machinePartsSettingList))
+                {
+                    Select(slot);
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_PRESET_IS_ON");
+                    return;
+                }
                 MachineSetting build = current.DeepClone()!;
                 build.machinePartsSettingList = parts;
                 ModelMachine.CheckTestParts(build);
                 Panel?.ChangeMachineSetting(build, on_finished: null, with_machine_shadow: true);
-                CanExecute = MenuUtility.CheckChangeQiv(parts, m_machine_setting_backup?.machinePartsSettingList);
+                CanExecute = is_new;
                 Select(slot);
             },
             m_manager.QivInfoManager

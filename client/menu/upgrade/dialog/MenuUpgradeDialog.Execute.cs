@@ -230,7 +230,9 @@ public sealed partial class MenuUpgradeDialog
 
     // Trying again after a failure
 
-    public static string GetStringRetryCheckBox(bool check) => check ? Warning("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION") : " ";
+    /// <summary>A single failed try has its price, too; many in a row are a danger.</summary>
+    public static string GetStringRetryCheckBox(bool check) =>
+        check ? Warning("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION") : TextTable.GetText("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION");
 
     private void onCheckedRetryCustomize(bool is_on)
     {

@@ -52,6 +52,9 @@ public sealed class MapCameraController
     /// <summary>The touch began on a mark.</summary>
     public bool IsOnMark { get; private set; }
     public bool IsStartOperation => m_operation_type == OperationType.StartOperation;
+
+    /// <summary>Only the view changes: that is no touch on the map.</summary>
+    public bool IsWheelTurning => m_check_input == update_Wheel;
     public CameraParameter CurrentParameter => m_camera_parameter;
     public int CurrentZoomLevel => getZoomLevel(m_camera_parameter.CurrentZoom);
     public bool IsMovable

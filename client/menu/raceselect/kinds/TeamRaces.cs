@@ -92,6 +92,8 @@ internal sealed class TeamBattleRace(MenuRaceSelectManager road, bool is_attack)
                 or MenuTeamManager.TeamBattlePhaseType.Entry
             ? TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_" + team.CurrentTeamBattlePhaseType.ToString().ToUpperInvariant())
             : "";
+        if (phase.Length > 0 && MenuUtility.GetLeftLimitSecond(race.entryDeadlineTimestamp) == 0)
+            return $"{phase} {TextTable.GetText("TEXT_ID_FINISH")}";
         return TextTable.GetText(
             "TEXT_ID_TEAM_BATTLE_LIMIT",
             MenuUtility.GetTimeLimitText(race.entryDeadlineTimestamp, flag_second: true, color: ""),

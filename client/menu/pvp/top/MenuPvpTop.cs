@@ -49,11 +49,17 @@ public sealed class MenuPvpTop : MenuScreen
     [SceneData]
     private GameObject m_go_promotion_bg = null!;
 
+    /// <summary>The course that was chosen but not confirmed: after a look at home it still is.</summary>
+    private static int s_chosen_course;
+
     private MenuPvpManager m_pvp_manager = null!;
     private ModelCourse? m_model_course;
 
     private MenuPvpCourseManager pvpCourseManager => m_pvp_manager.pvpCourseManager;
     private ApiTavrinResponseRacePvpCourseList? pvpCourseList => pvpCourseManager.responseCourseList;
+
+    [BeforeFirstScene]
+    private static void Begin() => s_chosen_course = 0;
 
     public static void ChangeScene(MenuPvpManager? manager)
     {
@@ -90,6 +96,7 @@ public sealed class MenuPvpTop : MenuScreen
         m_go_promotion_bg.SetActive(m_pvp_manager.IsPromotionSeries);
         if (pvpCourseList?.pvpInfo is { } info)
             m_header_logo.SetSeasonId(info.seasonId);
+        pvpCourseManager.selectedCourseInfo ??= pvpCourseList?.pvpCourseInfoList.Find(static info => info?.id == s_chosen_course);
         ShowCourses();
         m_button_ok.onClick = OnClickButtonOK;
         m_button_course_change.onClick = OnClickButtonCourseChange;
@@ -138,6 +145,7 @@ public sealed class MenuPvpTop : MenuScreen
     private void OnClickCourseButton(int index)
     {
         pvpCourseManager.selectedCourseInfo = pvpCourseList?.pvpCourseInfoList.ElementAtOrDefault(index);
+        s_chosen_course = pvpCourseManager.selectedCourseInfo?.id ?? 0;
         UpdateCourseView();
         SoundUtility.PlayMenuSE_GENERALPRESS();
     }
@@ -177,6 +185,7 @@ public sealed class MenuPvpTop : MenuScreen
                 {
                     if (!has_rivals)
                         return;
+                    s_chosen_course = 0;
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
                     MenuPvpRival.ChangeScene(m_pvp_manager);
                 });

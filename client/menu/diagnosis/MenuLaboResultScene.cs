@@ -145,9 +145,7 @@ public sealed partial class MenuLaboResultScene : MenuScreen
         m_advice.SetAdviceText(m_scene_object, m_args.AdviceList[0].textIdList, hints_tips_url_list: null, short_advice_text: "");
         LaboMachineName.Instantiate(new LaboMachineName.SetupParams(ResultName, m_detail_content));
         if (m_args.AdviceList[0].textIdList.Contains("TEXT_ID_LABO_ADVICE_RETIRED"))
-            LaboMachineName.Instantiate(
-                new LaboMachineName.SetupParams(TextTable.GetText("TEXT_ID_UI_LABO_UNFINISHED"), m_detail_content)
-            );
+            LaboMachineName.Instantiate(new LaboMachineName.SetupParams(TextTable.GetText("TEXT_ID_UI_LABO_UNFINISHED"), m_detail_content));
         m_details.AddRange(
             m_args
                 .DetailList.Select(value => LaboDetailItem.Instantiate(new LaboDetailItem.SetupParams(value, m_detail_content)))

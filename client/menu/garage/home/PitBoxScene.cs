@@ -233,7 +233,7 @@ public sealed partial class PitBoxScene : MenuScreen
         m_manager!.SetEnterVisualBody(wears_second);
         m_manager.ChangeMachineSlot(
             slot,
-            force || wears_second,
+            force || wears_second || m_manager.MachineSettingBuilder is null, // the workshop has no machine on the table
             _ =>
             {
                 m_is_machine_shown = true;

@@ -106,7 +106,11 @@ public sealed class SoundPlaying
     public void Pause(bool paused)
     {
         lock (m_lock)
+        {
             m_is_paused = paused;
+            if (paused && m_gain == 0)
+                m_presence = 0; // there is nothing to fade yet
+        }
     }
 
     public void Stop(float fadeSeconds = 0)

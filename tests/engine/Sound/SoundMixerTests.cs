@@ -118,6 +118,11 @@ public sealed class SoundMixerTests : EngineTest
         motor.Stop();
         Level(0.2);
         Assert.True(motor.IsEnded);
+        SoundPlaying waits = App.Sound.Play("S", 1); // for its turn
+        waits.Pause(true);
+        Assert.Equal(0, Level(0.05));
+        waits.Pause(false);
+        Assert.InRange(Level(0.2), 0.28f, 0.32f);
     }
 
     [Fact]

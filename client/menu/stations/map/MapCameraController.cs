@@ -52,9 +52,6 @@ public sealed class MapCameraController
     /// <summary>The touch began on a mark.</summary>
     public bool IsOnMark { get; private set; }
     public bool IsStartOperation => m_operation_type == OperationType.StartOperation;
-
-    /// <summary>Only the view changes: that is no touch on the map.</summary>
-    public bool IsWheelTurning => m_check_input == update_Wheel;
     public CameraParameter CurrentParameter => m_camera_parameter;
     public int CurrentZoomLevel => getZoomLevel(m_camera_parameter.CurrentZoom);
     public bool IsMovable
@@ -232,13 +229,15 @@ public sealed class MapCameraController
         m_check_input = update_Wheel;
     }
 
+    /// <summary>Never starts an operation: only the view changes, nobody touches the map.</summary>
     private void update_Wheel()
     {
-        m_operation_type = IsOperating ? OperationType.Operating : OperationType.StartOperation;
         float way = m_wheel_zoom - m_camera_parameter.CurrentZoom;
-        if (MathF.Abs(way) < LEAST_ZOOM)
+        bool is_there = MathF.Abs(way) < LEAST_ZOOM;
+        m_operation_type = is_there ? OperationType.NoOperating : OperationType.Operating;
+        if (is_there)
             m_check_input = update_InputWait;
-        float zoom = MathF.Abs(way) < LEAST_ZOOM ? m_wheel_zoom : m_camera_parameter.CurrentZoom + way * WHEEL_PACE;
+        float zoom = is_there ? m_wheel_zoom : m_camera_parameter.CurrentZoom + way * WHEEL_PACE;
         MoveCenter(m_map_property!.MapObject!.Zoomed(m_camera_parameter.CurrentLocation, zoom, m_wheel_position));
         m_camera_parameter.CurrentZoom = zoom;
         m_camera_parameter.IsChangedZoom = true;

@@ -196,7 +196,7 @@ public sealed class MapObjectManager : Component, IScrollWheel
     /// <summary>A touch on a mark opens what stands there; only when it moves the map instead, it counts as one on the map.</summary>
     private void TellStart()
     {
-        if (m_camera_controller is { IsStartOperation: true, IsWheelTurning: false })
+        if (m_camera_controller.IsStartOperation)
             (m_is_start_untold, m_touched_at) = (true, CommonInput.GetCanvasPosition());
         if (!m_camera_controller.IsOperating)
             m_is_start_untold = false;

@@ -86,9 +86,10 @@ public sealed class InputService
     {
         WheelPosition = position;
         m_wheel += amount;
+        MoveMouse();
     }
 
-    /// <summary>The mouse has moved since the last frame, pressed or not.</summary>
+    /// <summary>The mouse has moved since the last frame, pressed or not, or its wheel was turned.</summary>
     public bool IsMouseMoved { get; private set; }
 
     public void MoveMouse() => m_mouse_moved = true;

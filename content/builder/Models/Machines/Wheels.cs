@@ -35,6 +35,7 @@ public sealed record TyreLook
 internal static class Wheels
 {
     private const float Rim = 9.2f;
+    private const int RIBS = 5;
 
     /// <summary>The y axis of the lathe laid outwards.</summary>
     private static readonly Matrix4x4 Outwards = Matrix4x4.CreateRotationZ(MathF.PI / 2);
@@ -76,6 +77,12 @@ internal static class Wheels
         }
         // Behind the spokes it is dark, so that the chassis doesn't show through.
         soup.Lathe([new(7.6f, -half + 1), new(7.6f, -half + 1.6f)], sides, Paint.Black);
+        // Ribs on the inside: who switches a machine on looks at its underside, and sees by them that the wheels turn.
+        for (int i = 0; i < RIBS; i++)
+            soup.Add(
+                new Soup().Box(new Vector3(0, -half + .7f, 4.9f), new Vector3(1.8f, .9f, 5.6f), 0, paint),
+                Matrix4x4.CreateRotationY(i * MathF.Tau / RIBS)
+            );
         switch (look.Style)
         {
             case "spokes" or "y":

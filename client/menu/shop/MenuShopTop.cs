@@ -82,6 +82,8 @@ public sealed partial class MenuShopTop : MenuScreen
             UserDataHolder.ItemListCustomizeItem
         );
         needs.Footer(FooterLook());
+        if (m_shop_type != ShopType.Footer)
+            MakeRoomForBackKey();
     }
 
     protected override void Setup()

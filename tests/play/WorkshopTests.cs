@@ -109,6 +109,15 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void The_way_back_leads_home_to_the_machine()
+    {
+        Enter();
+        m_game.Scene.GetComponentInChildren<MenuWorkshopTop>()!.OnClickedButtonClose();
+        m_game.Come(SceneID.Pitbox);
+        m_game.FramesUntil(static () => PitBoxScene.GetFacade()?.ModelMachine?.SettingBuilder?.GetChassisObject() is not null);
+    }
+
+    [Fact]
     public void After_a_refusal_the_list_shows_what_another_device_has_left()
     {
         Enter();

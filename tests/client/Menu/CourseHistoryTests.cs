@@ -48,6 +48,17 @@ public sealed class CourseHistoryTests : ClientTest
     }
 
     [Fact]
+    public void Looking_at_another_section_and_back_is_no_step()
+    {
+        Do(m_builder.AddMoveSection(Straight, is_reverse: false));
+        Do(m_builder.AddMoveSection(Curve, is_reverse: false));
+        m_builder.SetActiveIndex(0);
+        m_builder.SetActiveIndex(1);
+        Do(m_builder.Undo());
+        Assert.Equal($"{Straight}", Laid);
+    }
+
+    [Fact]
     public void Only_the_last_steps_are_kept()
     {
         for (int i = 0; i < 12; i++)

@@ -52,6 +52,8 @@ public sealed partial class CourseSettingBuilder
         {
             history.Current!.Merge(command);
             history.Current.Execute(this);
+            if (history.Current.IsVoid && !m_begin_transaction)
+                history.Remove();
             return true;
         }
         m_no_merge_command = false;

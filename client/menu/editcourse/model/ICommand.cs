@@ -29,6 +29,9 @@ public interface ICommand
 
     /// <summary>Takes over where the newer command leads.</summary>
     void Merge(ICommand command) { }
+
+    /// <summary>After melting: whether it only leads back to where it began, which leaves nothing to undo.</summary>
+    bool IsVoid => false;
     void Execute(CourseSettingBuilder builder);
     void Undo(CourseSettingBuilder builder);
 }

@@ -13,6 +13,8 @@ internal sealed class Command_SetActive(int new_index, int current_index) : ICom
 
     public void Merge(ICommand command) => m_new_index = ((Command_SetActive)command).m_new_index;
 
+    public bool IsVoid => m_new_index == current_index;
+
     public void Execute(CourseSettingBuilder builder) => builder.Activate(m_new_index);
 
     public void Undo(CourseSettingBuilder builder) => builder.Activate(current_index);

@@ -11,6 +11,8 @@ internal sealed class Command_SetBGObject(int new_object_id, int current_id) : I
 
     public void Merge(ICommand command) => m_new_object_id = ((Command_SetBGObject)command).m_new_object_id;
 
+    public bool IsVoid => m_new_object_id == current_id;
+
     public void Execute(CourseSettingBuilder builder) => Show(builder, m_new_object_id);
 
     public void Undo(CourseSettingBuilder builder) => Show(builder, current_id);

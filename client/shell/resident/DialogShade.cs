@@ -29,6 +29,9 @@ public sealed class DialogShade : Component
         m_awaits_until,
         m_uncovered;
 
+    /// <summary>The screen is still dark after its last window.</summary>
+    public static bool IsSeen => s_instance.OrNull() is { m_shade.Enabled: true };
+
     protected override void OnCreated()
     {
         s_instance = this;

@@ -46,6 +46,8 @@ public sealed partial class MenuRaceSelectManageScene
         world.ContinuousResultInfoList = [];
         // The results of a near server would be there before the board that tells them.
         yield return OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.WaitResult);
+        while (StandingPicture.IsOverScreenNow || DialogShade.IsSeen)
+            yield return null;
         for (int number = 1; number <= stages.Count; number++)
         {
             if (

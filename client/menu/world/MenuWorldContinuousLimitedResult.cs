@@ -31,7 +31,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     private Animator m_animator = null!;
 
     [SceneData]
-    private Label m_text_time = null!,
+    private Label m_text_total_time = null!,
         m_text_regulation_battery = null!;
 
     [SceneData]
@@ -193,7 +193,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
             has_retired = false;
         if (is_told && m_manager?.ContinuousResultInfoList is { } results)
             (TotalTime, has_retired) = SumTimes(results.Select(OwnRow).OfType<RaceResultMachine>(), m_manager.ContinuousLimitedRetireTime);
-        m_text_time.Text =
+        m_text_total_time.Text =
             is_told ? RaceUtility.RaceTimeToString((int)TotalTime)
             : m_result_type == ResultType.WaitResult ? RaceUtility.RaceTimeToString(-1)
             : "";

@@ -223,10 +223,13 @@ public sealed partial class Footer
         foreach (List<GameObject?> keys in (List<GameObject?>[])[m_obj_top_mode_button, m_obj_top_mode_select])
             if (keys.FirstOrDefault()?.GetComponent<ButtonEx>() is { } home)
                 home.IsClickOnEscape = m_info is { flag_esc_home: true, on_back: null };
-        m_text_top_mode_menu.text = s_titles[tab];
-        for (int i = 0; i < m_obj_top_mode_menu_button.Count; i++)
-            ShowEntry(i);
-        FitSheet();
+        if (Entries.Length > 0) // else an open sheet keeps what it shows while the next screen is made ready
+        {
+            m_text_top_mode_menu.text = s_titles[tab];
+            for (int i = 0; i < m_obj_top_mode_menu_button.Count; i++)
+                ShowEntry(i);
+            FitSheet();
+        }
         UpdateBadges();
         for (int i = 0; i < Entries.Length && i < m_obj_top_mode_menu_button.Count; i++)
             MenuTutorialManager.UpdateViewLockObject(m_obj_top_mode_menu_button[i], Entries[i].ButtonId);

@@ -69,7 +69,10 @@ public sealed partial class MenuShopTop
                     CreateMultiBuyDialog(title, itemList, consumeItem, max, chosen, on_execute)
                 )
             )
+            {
+                SoundUtility.PlayMenuSE_NORMALDECIDE(); // the key itself is silent, as where a purchase sounds
                 on_execute?.Invoke(chosen);
+            }
         }
     }
 

@@ -118,6 +118,35 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void Who_tunes_for_a_race_finds_the_way_back_to_it_after_a_visit_to_the_shop()
+    {
+        const string BACK = "m_obj_back_mode_button_back";
+        MenuTuneUpSetting.ChangeScene(manager: null, prev_scene_id: (int)SceneID.PvpRaceSelectMachine);
+        m_game.Come(SceneID.TuneUpSetting);
+        MenuTuneUpSettingList.ChangeScene(MenuPitboxMachineSlot.GetFacade()!.Manager, Protocol.Definitions.PositionId.MOTOR);
+        m_game.Come(SceneID.TuneUpSettingList);
+        Tap("Awaken", "m_image_plate", "Awaken");
+        Touch("Straight talk");
+        Tap("Select skill", "OK");
+        foreach (
+            SceneID next in (SceneID[])
+                [
+                    SceneID.Shop,
+                    SceneID.WorkshopAwakeningSelectSkill,
+                    SceneID.WorkshopAwakeningMain,
+                    SceneID.TuneUpSettingList,
+                    SceneID.TuneUpSetting,
+                ]
+        )
+        {
+            Await(next);
+            m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, BACK) is not null);
+            if (next != SceneID.TuneUpSetting)
+                Tap(BACK);
+        }
+    }
+
+    [Fact]
     public void After_a_refusal_the_list_shows_what_another_device_has_left()
     {
         Enter();

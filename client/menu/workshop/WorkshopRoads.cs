@@ -15,6 +15,7 @@ internal static class WorkshopRoads
         var info = new SelectInfo
         {
             EntranceType = from,
+            EntranceManager = manager,
             BaseItemInfo = part,
             SelectPositionId = position_id,
         };
@@ -90,13 +91,13 @@ internal static class WorkshopRoads
     public static void ReturnFromShop(MenuShopTop.ShopType shop, SelectInfo? info)
     {
         if (info is not { HasBase: true })
-            MenuWorkshopTop.ChangeScene(manager: null, info);
+            MenuWorkshopTop.ChangeScene(info?.EntranceManager, info);
         else if (shop == MenuShopTop.ShopType.Tradition)
-            MenuWorkshopSelectItem.ChangeScene(manager: null, SelectType.TraditionConsume, info, select_category: -1);
+            MenuWorkshopSelectItem.ChangeScene(info.EntranceManager, SelectType.TraditionConsume, info, select_category: -1);
         else if (info.SelectId > 0 && MenuUtility.GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) == info.SelectId)
-            MenuWorkshopSelectItem.ChangeScene(manager: null, SelectType.AwakeningConsume, info, select_category: -1);
+            MenuWorkshopSelectItem.ChangeScene(info.EntranceManager, SelectType.AwakeningConsume, info, select_category: -1);
         else
-            MenuWorkshopAwakeningSelectSkill.ChangeScene(manager: null, info, status: null);
+            MenuWorkshopAwakeningSelectSkill.ChangeScene(info.EntranceManager, info, status: null);
     }
 
     /// <summary>What a level more has made of a skill.</summary>

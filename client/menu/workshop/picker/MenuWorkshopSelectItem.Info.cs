@@ -91,6 +91,7 @@ public sealed partial class MenuWorkshopSelectItem
             if (other is null)
                 return;
             EntranceType = other.EntranceType;
+            EntranceManager = other.EntranceManager;
             SelectPositionId = other.SelectPositionId;
             SelectId = other.SelectId;
             TraditionBuffEventList = other.TraditionBuffEventList;
@@ -99,6 +100,9 @@ public sealed partial class MenuWorkshopSelectItem
         }
 
         public EntranceType EntranceType { get; set; }
+
+        /// <summary>The garage's, from a part's own page: it knows the race that the player tunes for.</summary>
+        internal MenuPitboxManager? EntranceManager { get; init; }
         public int SelectPositionId { get; set; }
 
         /// <summary>The part that gets better.</summary>

@@ -395,6 +395,9 @@ public sealed class StationTests : IDisposable
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.UgcStationList) && !SceneStock.IsLoadingScene);
         m_game.Wait(60);
         m_game.App.Input.TurnWheel(middle, Vector2.UnitY);
+        m_game.Wait(60);
+        Assert.True(SceneStock.Contains(SceneID.UgcStationList));
+        Drag(middle, way);
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.UgcStationList));
 
         List<SymbolData> Marks()

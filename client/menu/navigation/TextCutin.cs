@@ -155,7 +155,7 @@ public sealed class TextCutin : Component
         }
         if (time < 1)
             return;
-        m_scene_object.CloseSelfScene();
+        m_scene_object.CloseBehindPicture();
         m_scene_object = null;
     }
 

@@ -37,14 +37,10 @@ public sealed partial class MenuPitboxPreview
         Turn(
             UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject is not { } touched || touched == m_image_obj
         );
-        if (CommonInput.IsPush(0) || App.Current.Input.IsBackReleased)
-        {
-            if (!m_close_button_obj.ActiveSelf)
-                ButtonExEscManager.NotifyExecuteESC(); // the first press only brings the keys
-            m_last_input_unixtime = TimeUtility.GetNowUnixTime();
-            ShowKeys(true);
-        }
-        else if (App.Current.Input.IsMouseMoved)
+        bool is_pressed = CommonInput.IsPush(0) || App.Current.Input.IsBackReleased;
+        if (is_pressed && !m_close_button_obj.ActiveSelf)
+            ButtonExEscManager.NotifyExecuteESC(); // the first press only brings the keys
+        if (is_pressed || App.Current.Input.IsMouseMoved)
         {
             m_last_input_unixtime = TimeUtility.GetNowUnixTime();
             ShowKeys(true);

@@ -117,7 +117,7 @@ public sealed class UgcRaceNice : Component
         while (m_notice_event_button.GameObject.ActiveSelf)
         {
             yield return new WaitSeconds(1);
-            if (TimeUtility.GetNowUnixTime() >= (m_race_info?.timeAttack.FirstOrDefault()?.finishAt ?? 0))
+            if (!IsEventOn)
                 m_notice_event_button.GameObject.SetActive(false);
         }
     }

@@ -139,14 +139,13 @@ public sealed class DrawCommands : CommandGroup, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (
-            Offered(request)
-                .Any(campaign => campaign.Options.Exists(option => option.Price.quantity == 0 && Left(request, campaign, option) > 0))
-        )
-        {
+        if (Offered(request).Any(campaign => HasFreeDraw(request, campaign)))
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_LOTTERY, Definitions.Badge.RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
-        }
     }
+
+    /// <summary>The footer's mark calls for it, so it stands in front of all others as long as it waits.</summary>
+    private static bool HasFreeDraw(Request request, DrawCampaign campaign) =>
+        campaign.Options.Exists(option => option.Price.quantity == 0 && Left(request, campaign, option) > 0);
 
     private static void Log(Request request, long number, int campaignId, SimpleItem paid, List<SimpleItem> result)
     {
@@ -200,7 +199,10 @@ public sealed class DrawCommands : CommandGroup, IBadges
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         return new Lottery
         {
-            orderId = IsSpent(request, campaign) ? int.MaxValue : campaign.OrderId,
+            orderId =
+                IsSpent(request, campaign) ? int.MaxValue
+                : HasFreeDraw(request, campaign) ? 0
+                : campaign.OrderId,
             campaignId = campaign.Id,
             lotteryType = campaign.Type,
             lotteryStrength = campaign.Strength,

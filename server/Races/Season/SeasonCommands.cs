@@ -378,7 +378,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             yield break;
         // Marks are asked for everywhere and bring nothing: a season is settled when the player looks at the cup.
         SeasonCardDocument? old = seasons.Old;
-        if ((old ?? seasons.Card).Machine is null)
+        if (old is null ? seasons.Card.Machine is null && seasons.Next is not null : old.Machine is null)
             yield return BadgeCommands.Mark(
                 Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
                 Definitions.Badge.RULE_NATIONAL_CAP_NOT_ENTRY

@@ -97,6 +97,19 @@ public sealed class MenuMissionManager
         }) is not null;
     }
 
+    /// <summary>A reward was taken: fewer wait behind the marks of home and its key.</summary>
+    public static void RefreshMarks(Action? on_known = null)
+    {
+        if (SceneStock.GetActiveSceneObject() is { } scene)
+            Footer
+                .BadgeManager.GetInstance()
+                .RequestBadgeList(scene, [Protocol.Definitions.Badge.RULE_MISSION_COMPLETE_COUNT], _ =>
+                {
+                    Footer.GetFacade()?.UpdateView();
+                    on_known?.Invoke();
+                });
+    }
+
     public void RequestClearMission(int campaign_id, int mission_id, Action<List<SimpleItem>?>? on_recieved) =>
         m_requests.Send(SceneObject, Api.MissionClearMission, new() { campaignId = campaign_id, missionId = mission_id }, answer =>
             on_recieved.SafeInvoke(answer?.addItemList)

@@ -279,7 +279,13 @@ public sealed partial class MenuMissionTop : MenuScreen
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 
-    protected override void OnDestroyed() => m_on_finished.SafeInvoke(m_flag_cleared_mission);
+    protected override void OnDestroyed()
+    {
+        if (m_on_finished is not null)
+            m_on_finished.SafeInvoke(m_flag_cleared_mission);
+        else if (m_flag_cleared_mission)
+            MenuMissionManager.RefreshMarks(); // home, where it's done otherwise, isn't below
+    }
 
     // Lessons
 

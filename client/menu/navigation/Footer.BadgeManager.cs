@@ -77,10 +77,11 @@ public sealed partial class Footer
 
         public void Merge(List<int>? rule_id_list, List<Badge>? received)
         {
+            if (received is null && BadgeList.Count > 0)
+                return; // without an answer all marks stay
             if (rule_id_list is null)
             {
-                if (received is not null || BadgeList.Count == 0) // without an answer all marks stay
-                    BadgeList = [.. received ?? [], .. BadgeListLocal ?? []];
+                BadgeList = [.. received ?? [], .. BadgeListLocal ?? []];
                 return;
             }
             BadgeList.RemoveAll(badge => rule_id_list.Contains(badge.ruleId));

@@ -69,15 +69,8 @@ public sealed partial class PitBoxScene
     /// <summary>With a mission cleared, the number of waiting rewards has changed.</summary>
     public void OnCloseMission(bool flag_cleared_mission)
     {
-        if (!flag_cleared_mission || SceneStock.GetActiveSceneObject() is not { } scene)
-            return;
-        Footer
-            .BadgeManager.GetInstance()
-            .RequestBadgeList(scene, [Definitions.Badge.RULE_MISSION_COMPLETE_COUNT], _ => Then(() =>
-                {
-                    UpdateViewBack();
-                    m_footer.OrNull()?.UpdateView();
-                }));
+        if (flag_cleared_mission)
+            MenuMissionManager.RefreshMarks(() => Then(UpdateViewBack));
     }
 
     public void OnClickButtonSetting()

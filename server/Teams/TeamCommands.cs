@@ -71,7 +71,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             regionList = TeamTexts.Regions,
             statusList = TeamTexts.Receptions,
             isRequestAcceptedBadge = membership.Has(TeamNews.Accepted),
-            isInviteReceivedBadge = membership.Has(TeamNews.Invited) && membership.Invitations.Count > 0,
+            isInviteReceivedBadge = membership.Invitations.Count > 0,
             isLeaderTransferredBadge = membership.Has(TeamNews.MadeLeader),
             isSubLeaderDecidedBadge = membership.Has(TeamNews.MadeSubLeader),
             isNewRequestBadge = HasNewApplicants(teams, team),
@@ -369,7 +369,6 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             team.Invited.Add(new TeamMate { UserId = request.UserId, Since = request.Now });
             request.Store.Save(team);
             membership.Invitations.Add((int)team.Id);
-            membership.News |= TeamNews.Invited;
             request.Store.Save(membership);
         }
     }

@@ -107,7 +107,6 @@ public enum TeamNews
 {
     None = 0,
     Accepted = 1,
-    Invited = 2,
     MadeLeader = 4,
     MadeSubLeader = 8,
     NewApplicant = 16,

@@ -99,7 +99,6 @@ public sealed class TeamRequestCommands : CommandGroup
         {
             MembershipDocument membership = teams.Of(who.UserId);
             membership.Invitations.Add((int)team.Id);
-            membership.News |= TeamNews.Invited;
             request.Store.Save(membership);
         }
         team.Invited.Add(who);

@@ -52,9 +52,14 @@ public sealed class Window : IDisposable
     /// <summary>After the size changed.</summary>
     public event Action? Resized;
 
+    /// <summary>Maximized or in full screen, where only the player gives it another size.</summary>
+    public bool FillsScreen => m_events?.FillsScreen ?? false;
+
     /// <summary>Another size of the picture; a real window follows.</summary>
     public void Resize(int width, int height)
     {
+        if (FillsScreen)
+            return;
         m_events?.ResizeWindow(width, height);
         SetSize(width, height);
     }

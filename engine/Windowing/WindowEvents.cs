@@ -16,6 +16,9 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
 
     private static InputService Input => App.Current.Input;
 
+    public bool FillsScreen =>
+        (SDL_GetWindowFlags(context.Window) & (SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) != 0;
+
     public void ResizeWindow(int width, int height)
     {
         float density = Density;

@@ -10,9 +10,10 @@ public sealed partial class CourseEditCamera
     private const float MOVE_THRESHOLD = 2.5f,
         ZOOM_THRESHOLD = 25;
 
-    /// <summary>What the keys and the name leave free in the picture, whose edges lie at -1 and 1. Upright that is beside the keys or
-    /// below them.</summary>
-    private static readonly (Vector2 From, Vector2 To)[] s_free_lying = [(new(-0.97f, -0.62f), new(0.86f, 0.84f))],
+    /// <summary>What the keys and the name leave free in the picture, whose edges lie at -1 and 1. That is beside them or below
+    /// them.</summary>
+    private static readonly (Vector2 From, Vector2 To)[] s_free_lying =
+        [(new(-0.55f, -0.62f), new(0.86f, 0.84f)), (new(-0.97f, -0.62f), new(0.86f, 0.64f))],
         s_free_upright = [(new(-0.94f, -0.79f), new(0.74f, 0.79f)), (new(-0.94f, -0.79f), new(0.94f, 0.61f))];
 
     private readonly InputController m_input = new();
@@ -21,6 +22,7 @@ public sealed partial class CourseEditCamera
     private int m_selected_section_index = -1,
         m_selected_section_index_temp = -1;
     private BaseCamera? m_bird_camera;
+    private float m_bird_aspect;
 
     public void EnableNormalMode(RenderTextureController? render_texture, Course course)
     {
@@ -173,6 +175,7 @@ public sealed partial class CourseEditCamera
 
     private void PlaceBirdEye(float width, float height)
     {
+        m_bird_aspect = m_target_camera.Aspect;
         CameraController.SetBirdEyeCamera(m_target_camera, m_course_bounds, width, height);
         float aspect = width > 0 ? width / height : m_target_camera.Aspect;
         Vector3 place = (aspect > 1 ? s_free_lying : s_free_upright)
@@ -200,6 +203,8 @@ public sealed partial class CourseEditCamera
 
     private void update_CoursePreviewBirdEyeWait()
     {
+        if (m_target_camera.Aspect != m_bird_aspect) // the player has changed the window's size
+            PlaceBirdEye(0, 0);
         if (m_wheel.Next() is not 0 and var nearer)
             TellBirdEye(
                 new InputController.InputData

@@ -27,8 +27,8 @@ public static class ScreenHelper
 
     public static Rect GetSafeArea() => App.Current.Window.SafeArea;
 
-    /// <summary>A desktop window stands beside others, but has its screen to itself as far as the game goes.</summary>
-    public static bool IsMultiWindowMode() => false;
+    /// <summary>The game can't turn its picture: on a desktop, while the window fills the screen.</summary>
+    public static bool IsMultiWindowMode() => App.Current.Window.FillsScreen;
 
     /// <summary>The same handle for all; each enter needs one leave.</summary>
     public static ISuppressHandler EnterNeverSleep()

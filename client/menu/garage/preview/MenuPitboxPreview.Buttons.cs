@@ -71,7 +71,7 @@ public sealed partial class MenuPitboxPreview
         IEnumerator Wait()
         {
             m_screen_adapter!.ResetOrientation();
-            while (m_screen_adapter != null && ScreenOrientationController.CurrentOrientationType != m_screen_adapter.BackupOrientation)
+            while (ScreenOrientationController.IsChangingOrientation)
                 yield return null;
             m_wait_reset_screen_coroutine = null;
             then();

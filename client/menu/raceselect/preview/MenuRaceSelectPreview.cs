@@ -211,29 +211,30 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     private void setInvisibleUI() => ShowKeys(false);
 
+    /// <summary>A wide picture leaves some keys to the upright one, if it can be turned.</summary>
+    private bool HasAll => m_screen_adapter.IsVertical || ScreenHelper.IsMultiWindowMode();
+
     private void ShowKeys(bool is_shown)
     {
-        bool is_upright = is_shown && m_screen_adapter.IsVertical,
+        bool can_turn = !ScreenHelper.IsMultiWindowMode(),
+            has_all = is_shown && HasAll,
             is_by_piece = m_camera_type == CameraType.Normal;
         m_close_button_obj.SetActive(is_shown);
         m_camera_button_obj.SetActive(is_shown);
-        m_switch_horizontal_button_obj.SetActive(is_upright);
-        m_switch_vertical_button_obj.SetActive(is_shown && !is_upright);
+        m_switch_horizontal_button_obj.SetActive(is_shown && can_turn && m_screen_adapter.IsVertical);
+        m_switch_vertical_button_obj.SetActive(is_shown && can_turn && m_screen_adapter.IsHorizontal);
         m_obj_course_name.SetActive(m_camera_type != CameraType.Auto);
         m_obj_attribute.GameObject.SetActive(is_shown && !is_by_piece);
-        m_obj_help.SetActive(is_upright && m_flag_active_help && !is_by_piece);
-        m_obj_section_list.SetActive(is_upright);
+        m_obj_help.SetActive(has_all && m_flag_active_help && !is_by_piece);
+        m_obj_section_list.SetActive(has_all);
         m_obj_section_steps.SetActive(is_shown && is_by_piece);
-        m_strategy_info_obj.SetActive(is_upright && is_by_piece);
+        m_strategy_info_obj.SetActive(has_all && is_by_piece);
         ShowAdvice();
     }
 
     private void ShowAdvice() =>
         m_strategy_info_panel_parent.GameObject.SetActive(
-            m_is_strategy_info_panel_view
-                && m_camera_type == CameraType.Normal
-                && m_screen_adapter.IsVertical
-                && m_text_advice.Text.Length > 0
+            m_is_strategy_info_panel_view && m_camera_type == CameraType.Normal && HasAll && m_text_advice.Text.Length > 0
         );
 
     public void OnClickedButtonStrategyInfo()
@@ -253,7 +254,7 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     public void OnClickedButtonHelp()
     {
-        if (!m_screen_adapter.IsVertical)
+        if (!HasAll)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToKnowPartsFeature);

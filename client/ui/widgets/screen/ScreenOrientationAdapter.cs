@@ -10,7 +10,8 @@ public sealed class ScreenOrientationAdapter : Component
 
     [SceneData]
     private bool m_is_restore_on_destroy = true;
-    private bool m_has_auto_rotation;
+    private bool m_has_auto_rotation,
+        m_has_turned;
 
     public bool IsRestoreOnDestroy
     {
@@ -47,8 +48,11 @@ public sealed class ScreenOrientationAdapter : Component
 
     public void ChangeToHorizontal() => ScreenOrientationController.ChangeOrientationToHorizontal();
 
+    /// <summary>A window that the player has made wide or narrow himself stays so.</summary>
     public void ResetOrientation()
     {
+        if (!m_has_turned)
+            return;
         if (BackupOrientation == OrientationType.Horizontal)
             ChangeToHorizontal();
         else
@@ -57,6 +61,9 @@ public sealed class ScreenOrientationAdapter : Component
 
     public OrientationType SwitchScreenOrientation()
     {
+        if (!m_has_turned)
+            BackupOrientation = ScreenOrientationController.CurrentOrientationType;
+        m_has_turned = true;
         if (IsHorizontal)
         {
             ChangeToVertical();
@@ -67,23 +74,19 @@ public sealed class ScreenOrientationAdapter : Component
     }
 }
 
-/// <summary>Gives the canvas a reference size that lies or stands as the picture does.</summary>
+/// <summary>Gives the canvas a reference size that lies or stands as the window does, also where the player changes that himself.</summary>
 public sealed class ScreenOrientationAdaptee_Canvas : Component
 {
-    protected override void OnEnabled()
-    {
-        ScreenOrientationController.OnChangeOrientaion += Follow;
-        Follow(default, ScreenOrientationController.CurrentOrientation);
-    }
+    protected override void OnEnabled() => Follow();
 
-    protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= Follow;
+    protected override void OnUpdate() => Follow();
 
-    private void Follow(OrientationType _, ScreenOrientation now)
+    private void Follow()
     {
         if (GetComponent<Canvas>() is not { } canvas)
             return;
         bool lies = canvas.ReferenceSize.X > canvas.ReferenceSize.Y;
-        if (lies != (ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal))
+        if (lies != (ScreenOrientationController.CurrentOrientationType == OrientationType.Horizontal))
             canvas.ReferenceSize = new System.Numerics.Vector2(canvas.ReferenceSize.Y, canvas.ReferenceSize.X);
     }
 }

@@ -57,9 +57,9 @@ public static class ScreenOrientationController
     {
         m_watch_endchange_orientation?.Stop();
         m_watch_endchange_orientation = null;
-        if (CurrentOrientationType == type)
-            return;
         Window window = App.Current.Window;
+        if (CurrentOrientationType == type || window.FillsScreen)
+            return;
         window.Resize(window.Height, window.Width);
         m_watch_endchange_orientation = CoroutineHelper.StartStaticCoroutine(WatchEndOfChange(CurrentOrientationType, orientation));
     }

@@ -70,6 +70,13 @@ public sealed class MachineImageCreator : Component
         return entry;
     }
 
+    /// <summary>A new screen is seen with the machines that it has asked for.</summary>
+    public void ComeWithScreen()
+    {
+        if (m_create_queue.LastOrDefault() is { } last)
+            StandingPicture.Instance?.WaitFor(() => m_create_queue.Contains(last), StandingPicture.SECONDS_FOR_MODELS);
+    }
+
     public void SetMachineImageCapture(MachineImageCapture? capture)
     {
         if (m_machine_image_capture.OrNull() is { } before)

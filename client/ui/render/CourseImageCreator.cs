@@ -80,6 +80,13 @@ public sealed class CourseImageCreator : Component
         return entry;
     }
 
+    /// <summary>A new screen is seen with all courses that it has asked for.</summary>
+    public void ComeWithScreen()
+    {
+        if (m_create_queue.LastOrDefault() is { } last)
+            StandingPicture.Instance?.WaitFor(() => m_create_queue.Contains(last), StandingPicture.SECONDS_FOR_MODELS);
+    }
+
     /// <summary>Without a renderer the one of the course-model scene is taken, if that is loaded.</summary>
     public void SetSceneIDAndModelCourse(SceneID scene_id, ICourseModel? model_course) =>
         (m_scene_id, m_model_course) = (

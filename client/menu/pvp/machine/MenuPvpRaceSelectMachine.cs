@@ -109,6 +109,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         m_button_entry.onClicked += OnClickedButtonEntry;
         ShowUsesLeft();
         UpdateSelfBodyAndRentalBodyButton();
+        m_machine_image_creator.ComeWithScreen();
         UpdateView();
         MenuPvpManager.SetBgm(Standing?.promotion > 0);
     }

@@ -87,6 +87,7 @@ public sealed class MenuPvpRival : MenuScreen
         PvpRivalInfo? chosen = Rivals.selectedRivalInfo ?? m_pvp_manager.raceSelectManager.PrevManager as PvpRivalInfo;
         m_pvp_manager.raceSelectManager.PrevManager = null;
         Choose(Rivals.responseRivalList?.pvpRivalInfoList.FindIndex(rival => rival.id == chosen?.id) ?? -1);
+        m_machine_image_creator.ComeWithScreen();
         if (!MenuTutorialManager.CheckClear(TUTORIAL))
         {
             Choose(0);

@@ -127,6 +127,7 @@ public sealed class MenuPvpTop : MenuScreen
                 m_course_button[i].SetCourse(m_course_image_creator, course);
             m_course_button[i].onClick = () => OnClickCourseButton(index);
         }
+        m_course_image_creator.ComeWithScreen();
         StartRoutine(DrawLargePictures());
     }
 

@@ -83,7 +83,8 @@ public sealed partial class RaceSceneManager
                 break;
             if (!wants_replay)
             {
-                yield return Celebrate();
+                if (!IsOfThePast)
+                    yield return Celebrate();
                 break;
             }
             is_replay = true;
@@ -269,6 +270,10 @@ public sealed partial class RaceSceneManager
             m_normal_result.ResultList.ForEach(static row => row.ProfileID = ""); // nobody has a profile to look at
         return Show(SceneID.RaceResultHUD, m_normal_result, on_finished, NewFade());
     }
+
+    /// <summary>Chosen from the list of past races: its place was celebrated when it was run.</summary>
+    private bool IsOfThePast =>
+        m_args.TransitionParam is MenuRaceSelectManager { SelectRaceType: MenuRaceSelectManager.RaceType.SeasonCupHistory };
 
     private IEnumerator Celebrate()
     {

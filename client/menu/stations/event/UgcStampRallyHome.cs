@@ -106,6 +106,8 @@ public sealed class UgcStampRallyHome : Component
             yield break;
         StampRally rally = Rally!;
         m_external_data.ApplyAcquiredItemData();
+        if (m_external_data.StampRally.Body.addItemList is { Count: > 0 } earned)
+            Remember(rally, earned);
         m_sheet_index = m_external_data.GetTopSheetIndex();
         m_page.SetActive(true);
         ShowTheme(rally);
@@ -191,25 +193,35 @@ public sealed class UgcStampRallyHome : Component
             granted.RemoveAt(own);
         if (m_stamp_group?.StartAchievedEffect(granted, onRewardAcquired) != true)
             yield break;
-        if (earned.Count > 0)
-            OpenResult.Begin("TEXT_ID_UI_REWARD_STAMPS", rally.campaignName, earned);
         earned.Clear(); // told once, whatever card comes next
         m_external_data.StampRally.RecordStamped();
         m_ugc_footer_controller.UpdateView();
         m_stamp_scroll.NormalizedPosition = new Vector2(0, 1 - m_stamp_group.LatestPlace);
     }
 
+    /// <summary>The player has them already, and reads of them once the stamps have come down.</summary>
+    private static void Remember(StampRally rally, List<SimpleItem> rewards) =>
+        OpenResult.Begin("TEXT_ID_UI_REWARD_STAMPS", rally.campaignName, rewards);
+
     /// <summary>The last card brings the rally's own reward.</summary>
     private void onRewardAcquired()
     {
         m_stock.Home.SetDirty();
         OpenResult.End();
-        if (IsDestroyed || Rally is not { reward: { } reward } rally || m_sheet_index + 1 != rally.stampCardList.Count)
+        if (Rally is not { reward: { } reward } rally)
+            return;
+        if (rally.achievedStampCount == rally.totalStampCount && !m_external_data.IsAcquiredCompletedReward())
+            Remember(rally, [reward]);
+        if (IsDestroyed || m_sheet_index + 1 != rally.stampCardList.Count)
             return;
         m_reward_done.SetActive(true);
         MenuUtility.InstantiateRewardList(
             [reward],
-            m_external_data.RecordAsAcquiredCompletedReward,
+            () =>
+            {
+                m_external_data.RecordAsAcquiredCompletedReward();
+                OpenResult.End();
+            },
             SelectDialog.DialogType.Reward,
             message: TextTable.GetText("TEXT_ID_UGC_STAMPRALLY_REWARD_COMPLETED_DIALOG"),
             title: "TEXT_ID_UI_REWARD_STAMPS"

@@ -120,7 +120,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
         {
             case ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID or ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID:
                 UgcStationDataStockHolder.SetDirtyRaces();
-                PitBoxScene.ChangeScene();
+                if (!m_manager.ReturnToStation())
+                    PitBoxScene.ChangeScene();
                 break;
             case ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED:
                 Fetch(needs => needs.Answer(m_manager.RequestUserCupEntryList), () => m_manager.ChangeSceneOwnCup());

@@ -177,16 +177,11 @@ public sealed partial class RaceStartHUD : Component
             elapsed = Math.Max(0, elapsed - Math.Max(0, m_time_unseen) - unheard);
         else if (elapsed < GoodWindow)
             return Result.NONE;
-        else if (unheard > 0)
-            elapsed = GoodWindow; // it starts by itself
+        elapsed = Math.Min(elapsed, GoodWindow); // then it starts by itself
         SetAdjustTime((int)(elapsed * 1000));
-        if (elapsed < JustWindow)
-            return Result.JUST;
-        if (elapsed < ExcellentWindow)
-            return Result.EXCELLENT;
-        if (elapsed >= GoodWindow)
-            SetAdjustTime(Math.Clamp(m_adjust_time, 0, MAX_START_DURATION));
-        return Result.GOOD;
+        return elapsed < JustWindow ? Result.JUST
+            : elapsed < ExcellentWindow ? Result.EXCELLENT
+            : Result.GOOD;
     }
 
     private void SetAdjustTime(int milliseconds) => m_finish_args.Value = m_adjust_time = milliseconds;

@@ -19,6 +19,7 @@ public static class TimeLimit
             >= DAY => ("DAY", left / DAY),
             >= HOUR => ("HOUR", left / HOUR),
             < MINUTE when flag_second => ("SECOND", left),
+            > 0 and < MINUTE => ("MINUTE", 1), // nothing is over yet
             _ => ("MINUTE", left / MINUTE),
         };
         return TextTable.GetText("TEXT_ID_REMAINING_" + unit, GetColorText(number.ToString(), color));

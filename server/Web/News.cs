@@ -28,7 +28,7 @@ internal static class News
             <h2>Also running</h2><ul><li>PvP: {duels}.</li>
             {(now < rally ? $"<li>Stamp rally: at the stations, {Left(rally, now)}.</li>" : "")}
             <li>The shop changes its shelf every eight hours.</li></ul>
-            <p>Whatever still has a lock opens as you win stages in the World.</p>
+            <p>Do you still see a lock somewhere? It opens as you win stages in the World.</p>
             """
         );
     }

@@ -162,6 +162,8 @@ public sealed partial class MenuProfileCard
             return;
         long station_id = m_profile.MyStationID;
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
+        if (!SceneStock.Contains(SceneID.UgcFooter))
+            UgcUtility.BackSceneId = SceneID.Pitbox; // who didn't come from the stations doesn't end on their map
         CloseLoaded(SceneID.UgcStationMain, SceneID.UgcStationProfile, SceneID.ProfileFavoriteList, SceneID.UserCupEntryTop);
         stock.CurrentStationId = station_id;
         stock.SetDirty();

@@ -157,7 +157,11 @@ public sealed class MissionAchievementDisplay : Component
         m_is_displaying;
 
     public bool isSuspend =>
-        m_is_suspended_by_active || m_display_suspend_on_loaded_scenes.Count > 0 || m_honour.IsAlive() || IsMapAboutToBeTold;
+        m_is_suspended_by_active
+        || m_display_suspend_on_loaded_scenes.Count > 0
+        || m_honour.IsAlive()
+        || IsMapAboutToBeTold
+        || DialogRoot.GetInstance is { Transform.ChildCount: > 0 }; // it would lie over the window's title
 
     /// <summary>A map's trophy would tell that the map is cleared before its board does.</summary>
     private static bool IsMapAboutToBeTold =>

@@ -77,8 +77,8 @@ public sealed class StationTests : IDisposable
         UgcStationList.GetFacade()!.CloseScene();
     }
 
-    private const long OWN_STATION = 1001,
-        OWN_RACE = OWN_STATION * 1000 + 1;
+    internal const long OWN_STATION = 1001;
+    private const long OWN_RACE = OWN_STATION * 1000 + 1;
 
     /// <summary>A station of a player, with a race on each course.</summary>
     internal static void Found(RunningGame game, long host, params int[] courses) =>

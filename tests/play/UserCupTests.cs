@@ -4,6 +4,7 @@ using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Cups;
+using Tavrin.Server.Stations;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
@@ -337,6 +338,28 @@ public sealed class UserCupTests : IDisposable
         Tap(BACK);
         See("Your cup");
         Tap(BACK);
+        Await(SceneID.UgcStationMain);
+    }
+
+    [Fact]
+    public void Who_plans_a_cup_on_a_race_that_has_gone_is_back_at_its_station()
+    {
+        m_game.ReadPlayer();
+        StationTests.Found(m_game, AccountRecord.Load().ID + 1, 1002);
+        UgcStationMain.ChangeScene(StationTests.OWN_STATION);
+        Tap("m_button_race_dialog");
+        Tap("Hold a cup");
+        Tap("m_cost_buttons");
+        m_game.Write("name", "Yard cup");
+        m_game.Write("description", "Bring rolls.");
+        m_game.OnServer(static player =>
+        {
+            StationDocument station = player.Store.Find<StationDocument>(0, StationTests.OWN_STATION)!;
+            station.Races.Clear();
+            player.Store.Save(station);
+        });
+        Tap("OK");
+        Tap("OK"); // the race has gone
         Await(SceneID.UgcStationMain);
     }
 

@@ -22,7 +22,12 @@ public sealed partial class MenuMissionTop
                 ReadAgain(campaign.CampaignId);
             if (rewards is null || IsDestroyed || !plate.IsAlive())
                 return;
-            plate.StartAnimation(MenuMissionPlate.AnimationType.Get, () =>
+            if (IsForBeginners)
+                plate.StartAnimation(MenuMissionPlate.AnimationType.Get, () => After(null)); // its stamp is seen where it stands
+            else
+                After(plate);
+
+            void After(MenuMissionPlate? taken)
             {
                 if (!IsDestroyed)
                     AfterReceive(
@@ -31,9 +36,10 @@ public sealed partial class MenuMissionTop
                         rewards,
                         rewards.Exists(static item =>
                             ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY or SUB_CATEGORY_KEY_ITEM_MY_PLATE
-                        )
+                        ),
+                        taken
                     );
-            });
+            }
         });
     }
 
@@ -87,14 +93,24 @@ public sealed partial class MenuMissionTop
         });
     }
 
-    private void AfterReceive(int campaign_id, List<int>? received, List<SimpleItem> rewards, bool has_dialog)
+    /// <param name="taken">Goes when the missions after it are known, so that its place is never empty.</param>
+    private void AfterReceive(
+        int campaign_id,
+        List<int>? received,
+        List<SimpleItem> rewards,
+        bool has_dialog,
+        MenuMissionPlate? taken = null
+    )
     {
         if (received is null || m_manager.CampaignList?.Find(one => one.CampaignId == campaign_id) is not { } campaign)
             return;
         List<MissionRecord> missions = campaign.MissionList ?? [];
         m_flag_cleared_mission = true;
         foreach (MissionRecord mission in missions.Where(mission => received.Contains(mission.missionId)))
+        {
             MissionAchievementDisplay.Forget(campaign.Campaign?.campaignTextId ?? "", mission.missionTextId);
+            mission.status = MenuMissionPlate.RECEIVED;
+        }
         TakeRewards(rewards);
         bool has_followers = received.Exists(id => missions.Exists(mission => mission.missionId == id && mission.childMissionEnabled != 0)),
             is_complete = false;
@@ -102,11 +118,7 @@ public sealed partial class MenuMissionTop
         if (has_followers)
             m_manager.RemoveMission(campaign_id);
         else if (campaign.IsBeginner)
-        {
-            foreach (MissionRecord mission in missions.Where(mission => received.Contains(mission.missionId)))
-                mission.status = MenuMissionPlate.RECEIVED;
             is_complete = campaign.IsDone;
-        }
         else
         {
             m_manager.RemoveMission(campaign_id, received);
@@ -120,8 +132,13 @@ public sealed partial class MenuMissionTop
 
         m_manager.RequestCampaignList(is_received =>
         {
-            if (!is_received || IsDestroyed)
+            if (IsDestroyed)
                 return;
+            if (!is_received)
+            {
+                taken.OrNull()?.StartAnimation(MenuMissionPlate.AnimationType.Get, on_finished: null);
+                return;
+            }
             // the player still looks at it
             if (finished is not null && m_manager.ConvertCampaignIdToIndex(campaign_id) < 0)
                 m_manager.CampaignList!.Insert(0, finished);
@@ -138,8 +155,16 @@ public sealed partial class MenuMissionTop
                 ShowLeft();
             }
             else
-                SetupCampaign(Math.Max(0, index), _ => ShowLeft());
+                SetupCampaign(Math.Max(0, index), _ => Leave());
         });
+
+        void Leave()
+        {
+            if (taken.IsAlive())
+                taken.StartAnimation(MenuMissionPlate.AnimationType.Get, ShowLeft);
+            else
+                ShowLeft();
+        }
 
         void ShowLeft()
         {

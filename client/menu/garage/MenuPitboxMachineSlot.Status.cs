@@ -98,14 +98,27 @@ public sealed partial class MenuPitboxMachineSlot
             );
             SetActiveStatusAtOnce(flag_active);
         }
+        if (m_manager is { PartTab: > 0 } manager && m_scene_type == MenuStatusMain.SceneType.TuneUpSelectParts)
+        {
+            m_status.OrNull()?.OpenTab(manager.PartTab);
+            manager.PartTab = 0;
+        }
         SetActiveStatus(flag_active);
         updateView();
+    }
+
+    private void KeepPartTab()
+    {
+        if (m_status is not null && m_scene_type == MenuStatusMain.SceneType.TuneUpSelectParts)
+            m_manager?.PartTab = m_status.SelectTabIndex;
     }
 
     private void SetActiveStatusAtOnce(bool is_active) => m_status.OrNull()?.GameObject.SetActive(is_active);
 
     public void ChangePartsSceneType(MenuStatusMain.SceneType scene_type)
     {
+        if (scene_type == MenuStatusMain.SceneType.CustomizeParts)
+            KeepPartTab();
         if (scene_type != MenuStatusMain.SceneType.Invalid)
             m_scene_type = scene_type;
         m_status.OrNull()?.ChangeSceneType(m_scene_type);

@@ -141,7 +141,11 @@ public sealed partial class MenuPitboxMachineSlot : Component
     }
 
     /// <summary>A cover that waits for the full view would stay.</summary>
-    protected override void OnDestroyed() => m_manager?.CloseFader(null);
+    protected override void OnDestroyed()
+    {
+        m_manager?.CloseFader(null);
+        KeepPartTab();
+    }
 
     /// <summary>The machine's camera draws for this panel again.</summary>
     public void TakeCamera() => m_render_texture_controller.SetTargetCamera(m_manager?.ModelMachine.OrNull()?.Camera);

@@ -84,6 +84,13 @@ public sealed partial class MenuStatusMain
         return (uint)index < m_button_tab.Count ? m_button_tab[index].OrNull()?.GameObject : null;
     }
 
+    /// <summary>As it was; one that can't be used now gives way to the first that can.</summary>
+    public void OpenTab(int index)
+    {
+        SelectTabIndex = index;
+        Refresh();
+    }
+
     public void OnClickedButtonTab(int index)
     {
         if (m_arg is not { } arg)

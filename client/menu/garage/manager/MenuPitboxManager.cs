@@ -46,6 +46,9 @@ public sealed partial class MenuPitboxManager
     /// <summary>Lists come back where they were.</summary>
     public float ScrollPos { get; set; } = 1;
 
+    /// <summary>The tab that was open of a part when the player went from it to the workshop, or to where something can be had.</summary>
+    public int PartTab { get; set; }
+
     /// <summary>What the player reads on the machine's places; none until he has chosen.</summary>
     public MenuUtility.ItemIconType? PositionIconType { get; set; }
 

@@ -7,6 +7,7 @@ public sealed class OptionSound : OptionSettings
     private const int STEP = 25,
         VOICE_SAMPLE = 302;
     private const string VOICE_SHEET = "VOICE";
+    private const float UNHEARD = 0.4f;
 
     [SceneData]
     private Image[] m_play_sound_image = [];
@@ -20,12 +21,17 @@ public sealed class OptionSound : OptionSettings
     [SceneData]
     private Image[] m_voice_volume_image = [];
 
+    [SceneData]
+    private CanvasGroup[] m_volumes = [];
+
     protected override void ShowAll()
     {
         m_play_sound_image.Show(Settings.IsPlaySound);
         ShowVolume(m_bgm_volume_image, Settings.BgmVolume);
         ShowVolume(m_se_volume_image, Settings.SeVolume);
         ShowVolume(m_voice_volume_image, Settings.VoiceVolume);
+        foreach (CanvasGroup volume in m_volumes)
+            volume.Alpha = Settings.IsPlaySound ? 1 : UNHEARD;
     }
 
     /// <summary>A volume between the steps shows none.</summary>

@@ -155,6 +155,7 @@ public static partial class MenuUtility
         {
             dialog.AddPartsObj(list);
             list.AddIconList(shown);
+            TouchAnywhere.Add(list.GameObject, static () => { }); // who looks through it doesn't mean to close the window
         }
     }
 

@@ -169,7 +169,8 @@ public sealed class UgcStampGroup : Component
     }
 
     /// <summary>New stamps come down one after the other; a full card then gives its reward.</summary>
-    public bool StartAchievedEffect(List<SimpleItem> reward, Action on_reward_acquired)
+    /// <param name="page">Tells of the reward, also when another card or page has taken this one's place meanwhile.</param>
+    public bool StartAchievedEffect(Component page, List<SimpleItem> reward, Action on_reward_acquired)
     {
         float wait = 0;
         foreach (UgcStamp stamp in m_stamps.Where(static stamp => stamp.IsPlayEffect))
@@ -178,7 +179,7 @@ public sealed class UgcStampGroup : Component
             wait += m_achieved_animation_interval;
         }
         if (m_stamps.LastOrDefault()?.IsPlayEffect == true)
-            StartRoutine(Reward());
+            page.StartRoutine(Reward());
         return wait > 0;
 
         IEnumerator Reward()

@@ -191,7 +191,7 @@ public sealed class UgcStampRallyHome : Component
                     and var own
         )
             granted.RemoveAt(own);
-        if (m_stamp_group?.StartAchievedEffect(granted, onRewardAcquired) != true)
+        if (m_stamp_group?.StartAchievedEffect(this, granted, onRewardAcquired) != true)
             yield break;
         earned.Clear(); // told once, whatever card comes next
         m_external_data.StampRally.RecordStamped();

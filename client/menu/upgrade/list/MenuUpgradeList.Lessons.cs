@@ -35,6 +35,12 @@ public sealed partial class MenuUpgradeList
     {
         if (IsDestroyed)
             return;
+        if (
+            m_select_slot >= 0
+            && MenuTutorialManager.GetActiveTutorialId() != Tutorial.STRENGTHEN
+            && CheckTutorialBeginnerStrengthen(flag_check_other_slot: false, out _)
+        )
+            OnClickedButtonSelectSlot(slot: -1, is_update_parts_setting_view: false); // the lesson begins with choosing it
         Footer.SceneNameParam param = dialog is null ? Footer.SceneNameParam.Invalid : Footer.SceneNameParam.Strengthen;
         int start =
             CheckTutorialBeginnerStrengthen(flag_check_other_slot: false, out _) ? Tutorial.STRENGTHEN

@@ -134,23 +134,27 @@ public sealed partial class MenuUpgradeList
                 });
                 plate = MenuUpgradeSlotPlate.Instantiate(arg, small_flag: false);
             }
-            plate?.ChangeSlot(slot, i == m_select_slot, i >= m_rarity, flag_click_event: true, _ =>
-                MenuStatusMain.ShowCustomizeDetail(slot.customizeId)
+            plate?.ChangeSlot(
+                slot,
+                i == m_select_slot,
+                i >= m_rarity,
+                flag_click_event: true,
+                _ => MenuStatusMain.ShowCustomizeDetail(slot.customizeId),
+                required_level: OfferedFor(i).Select(static one => one.requiredLevel).DefaultIfEmpty(0).Min()
             );
         }
     }
 
     /// <summary>The last slot has customizes of its own.</summary>
-    private List<Customize> Offered
+    private List<Customize> OfferedFor(int slot)
     {
-        get
-        {
-            if (m_customize_list is null)
-                return [];
-            List<Customize> own = m_customize_list.FindAll(one => one.limitedSlot == m_select_slot);
-            return own.Count > 0 ? own : m_customize_list.FindAll(static one => one.limitedSlot < 0);
-        }
+        if (m_customize_list is null)
+            return [];
+        List<Customize> own = m_customize_list.FindAll(one => one.limitedSlot == slot);
+        return own.Count > 0 ? own : m_customize_list.FindAll(static one => one.limitedSlot < 0);
     }
+
+    private List<Customize> Offered => OfferedFor(m_select_slot);
 
     private void updateViewSelectCustomize()
     {

@@ -31,6 +31,9 @@ public sealed class MenuUpgradeSlotPlate : Component
         /// <summary>The player's own: no higher than the player's level.</summary>
         public bool UsableUdemaeLevel { get; set; }
 
+        /// <summary>Of the racer, for the first effect that an empty slot can take.</summary>
+        public int RequiredLevel { get; set; }
+
         /// <summary>Shows the level that it will reach.</summary>
         public bool IsStrengthenBulk { get; set; }
     }
@@ -96,7 +99,8 @@ public sealed class MenuUpgradeSlotPlate : Component
         bool flag_click_event,
         Action<int>? on_detailed,
         bool usable_udemae_level = true,
-        bool is_strengthen_bulk = false
+        bool is_strengthen_bulk = false,
+        int required_level = 0
     )
     {
         m_arg ??= new Arg(customize_slot, flag_slot_button, null);
@@ -106,6 +110,7 @@ public sealed class MenuUpgradeSlotPlate : Component
         m_arg.FlagClickEvent = flag_click_event;
         m_arg.UsableUdemaeLevel = usable_udemae_level;
         m_arg.IsStrengthenBulk = is_strengthen_bulk;
+        m_arg.RequiredLevel = required_level;
         m_arg.OnDetailed.RemoveAllListeners();
         if (on_detailed is not null)
             m_arg.OnDetailed.AddListener(on_detailed);
@@ -127,6 +132,8 @@ public sealed class MenuUpgradeSlotPlate : Component
             is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN")
             : slot.customizeLevel >= MenuUpgradeLevel.UPPER_LIMIT ? TextTable.GetText("TEXT_ID_LV_MAX")
             : limit < 0 ? "" // somebody else's
+            : is_empty && UserDataHolder.UserInfo.Body.level < arg.RequiredLevel
+                ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LEVEL", arg.RequiredLevel)
             : is_empty ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE")
             : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN")
             : TextTable.GetText("TEXT_ID_UI_AT_RACER_LEVEL");

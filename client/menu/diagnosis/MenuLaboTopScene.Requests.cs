@@ -40,7 +40,13 @@ public sealed partial class MenuLaboTopScene
             m_pitbox_manager.MachineSettingBuilder?.IsValid != true
             || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine
         )
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_LABO_CONFIRM_INVALID_BUILD", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                MenuUtility.GetTextIncomplete(
+                    m_pitbox_manager.MachineSettingBuilder?.GetSettingsResult()?.machinePartsSettingList,
+                    "TEXT_ID_LABO_CONFIRM_INVALID_BUILD"
+                ),
+                flag_error_se: true
+            );
         else
             executeDiagnose(machine);
     }

@@ -122,7 +122,10 @@ public sealed partial class MenuPitboxPreview
     {
         if (!RaceUtility.HasRequirePartsSetting(setting?.machinePartsSettingList))
         {
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_SETTING_AR", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                MenuUtility.GetTextIncomplete(setting?.machinePartsSettingList, "TEXT_ID_ERROR_SETTING_AR"),
+                flag_error_se: true
+            );
             return;
         }
         if (MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is not { } stored)

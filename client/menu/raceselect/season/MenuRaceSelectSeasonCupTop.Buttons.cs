@@ -192,7 +192,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         if (LocalData.GetInstance() is { IsPartsTrendIcon: true } settings)
         {
             settings.IsPartsTrendIcon = false;
-            settings.SeasonCupDateTimeSec = TimeUtility.ConvertLocalToUnixTime(ShiftedNow);
+            settings.SeasonCupDateTimeSec = TimeUtility.GetNowUnixTime();
             LocalData.Save();
             m_obj_parts_trend_badge.SetActive(false);
         }

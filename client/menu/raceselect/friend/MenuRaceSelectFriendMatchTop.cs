@@ -16,6 +16,9 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         /// <summary>-1 = none.</summary>
         public int RoomCode { get; set; } = -1;
 
+        /// <summary>The match was watched: its road ends at the station.</summary>
+        public bool HasRaced { get; set; }
+
         public void GoBack()
         {
             if (SceneId == SceneID.UgcStationMain)

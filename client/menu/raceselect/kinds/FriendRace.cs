@@ -29,6 +29,8 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
     {
         if (Room is not null)
             MenuRaceSelectFriendMatchMain.ChangeScene(Road);
+        else if (Start is { HasRaced: true })
+            Start.GoBack();
         else if (Start is { RoomCode: < 0 })
             MenuRaceSelectTop.ChangeScene(Road);
         else

@@ -115,8 +115,8 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.FriendRoomList = null;
         m_manager.ForgetRoom();
         m_manager.SelectFriendMatchRaceUniqueId = null;
-        if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam)
-            m_manager.PrevManager = null;
+        if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start)
+            start.HasRaced = true;
     }
 
     /// <summary>A friend has sent the number of a room. Who has one already stays there.</summary>

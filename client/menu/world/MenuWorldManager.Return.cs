@@ -20,6 +20,9 @@ public sealed partial class MenuWorldManager
         public int SelectTab { get; set; }
         public MachineSetting? MachineSetting { get; set; }
         public object? PrevManager { get; set; }
+
+        /// <summary>The player has chosen a map from the list meanwhile: it comes first on the way back.</summary>
+        public bool IsBehindList { get; set; }
     }
 
     // Kinds of item lists whose chosen entry is an item, and those where it is a part of the player's.

@@ -80,6 +80,7 @@ public sealed partial class MenuWorldSelectMap
         else
         {
             manager.SetSelectMap(map);
+            manager.SelectPrevSceneInfo?.IsBehindList = m_is_list_seen;
             if (progress_no >= 1)
                 MenuWorldSelectStage.ChangeSceneByProgressNo(manager, progress_no, stage_id, badge_manager: null);
             else

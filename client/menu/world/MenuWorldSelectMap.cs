@@ -59,6 +59,7 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
     private MenuWorldManager? m_manager;
     private TabType m_select_tab;
     private Opening m_wish = new();
+    private bool m_is_list_seen; // nobody sees it who is at once led on to a map
 
     protected override string StateIn => "CM_SceneFadeIn";
 
@@ -250,6 +251,7 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
                     OnSelectMap(wish.MapId, wish.StageId, wish.Level, wish.ProgressNo);
                 else
                     SetupLimited();
+                m_is_list_seen = true;
             }));
     }
 

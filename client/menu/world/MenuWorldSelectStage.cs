@@ -232,11 +232,19 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
 
     public void OnClickedButtonClose()
     {
-        if (m_manager is not { } manager || manager.ChangePrevScene())
+        if (m_manager is not { } manager)
+            return;
+        MenuWorldManager.PrevSceneInfo? behind_list = manager.SelectPrevSceneInfo is { IsBehindList: true } before ? before : null;
+        if (behind_list is null && manager.ChangePrevScene())
             return;
         manager.ClearSelectStage();
         manager.ClearPrevRaceStageInfo();
-        MenuWorldSelectMap.ChangeScene(manager, unlock_map_id_list: null, manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL);
+        MenuWorldSelectMap.ChangeScene(
+            manager,
+            unlock_map_id_list: null,
+            manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL,
+            prev_scene_info: behind_list
+        );
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 

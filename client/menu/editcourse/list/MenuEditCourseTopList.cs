@@ -46,7 +46,15 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
         needs.Table(UserDataHolder.UserInfo);
         needs.Answer((Action<bool> done) => Manager.RequestCourseList(done));
         needs.Scene(ModelCourse.AddScene());
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { flag_esc_home = true });
+        if (Manager.WayBack is not null)
+            MakeRoomForBackKey();
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+            {
+                on_back = Manager.WayBack is null ? null : OnClickedButtonBack,
+                flag_esc_home = true,
+            }
+        );
         needs.Then(() =>
         {
             m_tutorial_state = ChooseTutorial();
@@ -68,6 +76,12 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
             startCreateThumbnails();
             needs.Until(() => m_has_first_pictures);
         });
+    }
+
+    private void OnClickedButtonBack()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        Manager.WayBack?.Invoke();
     }
 
     protected override void Setup()

@@ -38,6 +38,9 @@ public sealed partial class MenuEditCourseManager
 
     /// <summary>Calls to the server go through the screen that uses the manager now.</summary>
     public SceneObject? SceneObject { get; set; }
+
+    /// <summary>To the screen that sent the player here because it needs a course.</summary>
+    public Action? WayBack { get; set; }
     public bool IsTutorialCourse { get; set; }
     public CourseInfo? CourseEdit { get; set; }
     public bool IsExistResumeData { get; private set; }

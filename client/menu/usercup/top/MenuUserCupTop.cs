@@ -113,8 +113,11 @@ public sealed partial class MenuUserCupTop : UserCupScreen
                             "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2",
                             yes =>
                             {
-                                if (yes)
-                                    MenuEditCourseTopList.ChangeScene(editor);
+                                if (!yes)
+                                    return;
+                                MenuUserCupManager cups = m_manager;
+                                editor.WayBack = () => ChangeScene(cups);
+                                MenuEditCourseTopList.ChangeScene(editor);
                             },
                             "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1"
                         )

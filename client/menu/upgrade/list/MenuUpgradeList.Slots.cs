@@ -226,6 +226,7 @@ public sealed partial class MenuUpgradeList
             SelectQivId = m_select_qiv_id,
             MenuType = m_menu_type,
             SelectSlot = slot,
+            OffersEffects = m_select_type == SelectType.SelectCustomize,
             CustomizeId = m_select_customize?.customizeId ?? 0,
             MachineSettingTuneupDefault = m_machine_setting_tuneup_default,
             MachineSetting = m_manager.MachineSettingBuilder?.GetSettingsResult() ?? m_machine_setting,

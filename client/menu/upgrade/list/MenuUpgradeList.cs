@@ -38,8 +38,11 @@ public sealed partial class MenuUpgradeList : GarageScreen
         public long SelectQivId { get; set; }
         public MenuType MenuType { get; set; } = MenuType.Invalid;
 
-        /// <summary>Chosen at once; an empty one is offered what it can take. -1 = none.</summary>
+        /// <summary>Chosen at once. -1 = none.</summary>
         public int SelectSlot { get; set; } = -1;
+
+        /// <summary>What the slot can take is offered at once, if it is empty.</summary>
+        public bool OffersEffects { get; init; } = true;
 
         /// <summary>The effect that was chosen for it.</summary>
         public int CustomizeId { get; init; }
@@ -66,6 +69,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
     [SceneData]
     private GameObject m_obj_clear = null!;
 
+    private bool m_opens_effects;
     private int m_opening_customize_id,
         m_select_position_id = 1,
         m_rarity = 1,
@@ -126,6 +130,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
         m_select_qiv_id = opening.SelectQivId;
         m_menu_type = opening.MenuType;
         m_select_slot = opening.SelectSlot;
+        m_opens_effects = opening.OffersEffects;
         m_opening_customize_id = opening.CustomizeId;
         m_machine_setting = opening.MachineSetting;
         m_machine_setting_tuneup_default = opening.MachineSettingTuneupDefault;
@@ -198,7 +203,7 @@ public sealed partial class MenuUpgradeList : GarageScreen
     {
         TakeSlots();
         TakePanel(MenuStatusMain.SceneType.CustomizeParts, has_preview: false, has_details: false);
-        if (m_select_slot < 0 || SlotOf(m_select_slot) is not null || m_customize_list is null)
+        if (!m_opens_effects || m_select_slot < 0 || SlotOf(m_select_slot) is not null || m_customize_list is null)
             changeSelectType(SelectType.SelectSlot);
         else
         {

@@ -75,6 +75,7 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
             manager.PrevManager = m_opening.PrevManager;
             manager.PrevSceneId = m_opening.PrevSceneId;
         }
+        manager.StyleCondition = 0;
         AskForMachine(needs, manager);
         needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
         AskForBuild(needs, m_opening.MachineSetting);

@@ -90,8 +90,8 @@ public sealed partial class MenuTuneUpSettingList
     /// <summary>What the player looked at in the style may not hold any more.</summary>
     private void ForgetStyleCondition()
     {
-        if (m_selected_style_condition_index > 0)
-            m_selected_style_condition_index = -1;
+        if (m_manager.StyleCondition > 0)
+            m_manager.StyleCondition = -1;
     }
 
     private void requestMachineUpdateSetting()
@@ -122,7 +122,7 @@ public sealed partial class MenuTuneUpSettingList
     {
         if (IsDestroyed)
             return;
-        m_selected_style_condition_index = 0;
+        m_manager.StyleCondition = 0;
         SoundUtility.PlayMenuSE(is_saved ? OutGame_SE.Setting_Compile_Compose_Sound : OutGame_SE.Setting_Decide_Set_Parts);
         if (is_saved)
             UserDataHolder.MachineList.SetDirty();
@@ -166,7 +166,7 @@ public sealed partial class MenuTuneUpSettingList
                 MenuTuneUpSetting.ChangeScene(
                     m_manager,
                     flag_open_status: true,
-                    selected_style_condition_index: m_selected_style_condition_index
+                    selected_style_condition_index: m_manager.StyleCondition
                 );
         });
     }

@@ -51,8 +51,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     private ModeType m_mode_type = ModeType.Setting;
     private MenuPitboxSelectItem? m_select_item;
     private MenuPitboxSubMenu? m_sub_menu;
-    private int m_select_position_id = PositionId.CHASSIS,
-        m_selected_style_condition_index;
+    private int m_select_position_id = PositionId.CHASSIS;
     private MachineSetting? m_machine_setting;
     private bool m_flag_finish_equip = true,
         m_flag_first_status;
@@ -97,9 +96,10 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     {
         ParamInfo opening = arg.Read<ParamInfo>();
         m_select_position_id = opening.SelectPositionId;
-        m_selected_style_condition_index = opening.StyleCondition;
         m_machine_setting = opening.MachineSettingDefault;
         AskForMachine(needs, FindManager(opening.PitboxManager));
+        if (opening.StyleCondition != 0)
+            m_manager.StyleCondition = opening.StyleCondition;
         m_mode_type = OwnMode;
         needs.Table(UserDataHolder.ItemListEvolution);
         AskForBuild(needs, opening.MachineSetting);
@@ -130,7 +130,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         if (position_id == m_select_position_id)
             return;
         m_select_position_id = position_id;
-        m_selected_style_condition_index = selected_style_condition_index;
+        m_manager.StyleCondition = selected_style_condition_index;
         m_machine_setting = Current.DeepClone();
         StandingPicture.Over(() => Reload(null));
     }

@@ -49,6 +49,9 @@ public sealed partial class MenuPitboxManager
     /// <summary>The tab that was open of a part when the player went from it to the workshop, or to where something can be had.</summary>
     public int PartTab { get; set; }
 
+    /// <summary>The combination that the list of parts was opened from, wherever the player goes from there; 0 = none.</summary>
+    public int StyleCondition { get; set; }
+
     /// <summary>What the player reads on the machine's places; none until he has chosen.</summary>
     public MenuUtility.ItemIconType? PositionIconType { get; set; }
 

@@ -38,7 +38,8 @@ public partial class ButtonEx
             s_button_for_esc_key_list.Add(this);
     }
 
-    /// <summary>A tap on its middle would reach it now.</summary>
+    /// <summary>A tap on its middle would reach it now, or as soon as a mission's banner has gone: the back key must not skip what lies
+    /// below one.</summary>
     public bool IsClickable()
     {
         if (!IsWorking || Face?.Canvas == null || RectTransform is not { } node)
@@ -46,7 +47,7 @@ public partial class ButtonEx
         Vector2 middle = App.Current.Interface.ScreenPlace(node).Center;
         s_raycast_result.Clear();
         App.Current.Interface.ElementsAt(middle, s_raycast_result);
-        GameObject? top = s_raycast_result.Count > 0 ? s_raycast_result[0].GameObject : null;
+        GameObject? top = s_raycast_result.Find(static one => one.GetComponentInParent<MissionAchievementDisplay>() is null)?.GameObject;
         s_raycast_result.Clear();
         if (top is null)
             return false;

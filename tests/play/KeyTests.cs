@@ -68,6 +68,34 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
                 .FirstOrDefault(static key => key.Transform.FindDeep("CheckMark") is not null);
     }
 
+    [Fact]
+    public void The_back_key_reaches_what_lies_below_a_missions_banner()
+    {
+        MissionAchievementDisplay display = SceneStock
+            .GetSceneObject(SceneID.Resident)!
+            .GameObject.GetComponentInChildren<MissionAchievementDisplay>(includeInactive: true)!;
+        Transform banner = display.Transform.FindDeep("banner")!;
+        CanvasGroup group = display.GetComponentInChildren<CanvasGroup>()!;
+        (group.Alpha, group.TakesTouches) = (1, true);
+        var key = new GameObject("key", typeof(RectTransform), typeof(Image), typeof(ButtonEx));
+        key.Transform.SetParent(game.Scene.SceneCanvas!.Transform, keepWorldPlacement: false);
+        key.Transform.Position = banner.Position;
+        ButtonEx button = key.GetComponent<ButtonEx>()!;
+        int clicks = 0;
+        button.Clicked.AddListener(() => clicks++);
+        button.ButtonEventType = ButtonEx.EventType.Click;
+        button.IsClickOnEscape = true;
+        game.Wait(10);
+        List<Graphic> there = [];
+        game.App.Interface.ElementsAt(game.App.Interface.ScreenPlace(button.RectTransform!).Center, there);
+        Assert.True(there[0].Transform.IsChildOf(banner));
+        Press("Escape");
+        Assert.Equal(1, clicks);
+        EngineObject.Destroy(key);
+        (group.Alpha, group.TakesTouches) = (0, false);
+        game.Wait(10);
+    }
+
     [Theory]
     [InlineData(Tutorial.ARROW_TYPE_FORCE_INDUCTION, false)]
     [InlineData(Tutorial.ARROW_TYPE_STAYING_HINT, false)]

@@ -163,11 +163,7 @@ public sealed partial class MenuTuneUpSettingList
             if (m_mode_type == ModeType.RentalBody)
                 m_scene_object.ChangeScene(SceneID.PvpRentalBody, m_manager.PrevManager);
             else
-                MenuTuneUpSetting.ChangeScene(
-                    m_manager,
-                    flag_open_status: true,
-                    selected_style_condition_index: m_manager.StyleCondition
-                );
+                MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true, selected_style_condition_index: m_manager.StyleCondition);
         });
     }
 

@@ -31,6 +31,13 @@ public static partial class MenuUtility
         }
     }
 
+    /// <summary>Home may show a kit that isn't built yet: whoever needs a machine takes the one that stood there before.</summary>
+    public static void TakeMachineInPlaceOfKit()
+    {
+        if (GetMachineCount() is > 0 and int machines && s_select_machine_slot_index >= machines)
+            s_select_machine_slot_index = NOT_READ;
+    }
+
     /// <summary>The body that the player lends to the team: -1 not asked yet, 0 none.</summary>
     public static long PartsInstanceIdRentalBody { get; set; } = -1;
 

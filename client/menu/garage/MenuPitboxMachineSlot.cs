@@ -133,6 +133,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
             TakeCamera();
         }
         updateView();
+        MenuUtility.TakeMachineInPlaceOfKit();
         int slot = MenuUtility.SelectMachineSlotIndex < SlotCount ? MenuUtility.SelectMachineSlotIndex : 0;
         if (m_manager.GetVisualBodySettingForEdit() is { } worn && MenuUtility.CreateMachineSetting(slot) is { } stored)
             ChangeMachineSetting(worn.CreateMachineSettingAppliedVisualInfo(stored), _ => FlagSetup = true, with_machine_shadow: true);

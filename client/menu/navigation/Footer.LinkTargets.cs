@@ -110,6 +110,7 @@ public sealed partial class Footer
     /// <summary>The slots of the part that the chosen machine has in a place.</summary>
     private static SceneRequest? Upgrade(SceneObject scene, int position)
     {
+        MenuUtility.TakeMachineInPlaceOfKit();
         MachineParts? parts = MenuUtility
             .GetMachine(MenuUtility.SelectMachineSlotIndex)
             ?.machinePartsSettingList.Find(setting => setting.positionId == position)

@@ -178,6 +178,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
             s_has_retried = true;
             if (MenuWorldManager.GetConsumeItemId(m_manager.SelectMapData) is > 0 and var cost)
                 MenuUtility.SetDirty(cost);
+            MenuUtility.TakeMachineInPlaceOfKit();
             List<MenuRaceSelectManager.EntryInfo?> entry = [new(MenuUtility.SelectMachineSlotIndex, 0)];
             MenuRaceSelectManageScene.ChangeScene(manager: null, RaceTypeOfMap, entry, m_manager, mode);
         });

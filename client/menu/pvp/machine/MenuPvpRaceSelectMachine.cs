@@ -85,6 +85,7 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     protected override void Setup()
     {
+        MenuUtility.TakeMachineInPlaceOfKit();
         TakeUpChoice();
         m_header_controller.Initialize(m_pvp_manager, m_header);
         m_header.SetPvpInfo(Standing);

@@ -124,11 +124,14 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         if (Rival is not { } rival)
             return;
         m_text_rival.Text = rival.RacerName;
-        m_text_rival_time.Text = RaceUtility.RaceTimeToString(rival.ResultTime);
+        bool has_finished = rival.ResultTime > 0;
+        m_text_rival_time.Text = has_finished
+            ? RaceUtility.RaceTimeToString(rival.ResultTime)
+            : RaceUtility.GetTextDataForRetirePlate(rival.RetireReason);
         m_text_rival_difference.Text =
-            m_args.TotalTime < 1 || rival.ResultTime < 1
-                ? RaceUtility.RaceTimeToString(-1)
-                : Difference(m_args.TotalTime, rival.ResultTime);
+            !has_finished ? ""
+            : m_args.TotalTime < 1 ? RaceUtility.RaceTimeToString(-1)
+            : Difference(m_args.TotalTime, rival.ResultTime);
     }
 
     private void ShowRest()

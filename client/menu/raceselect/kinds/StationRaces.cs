@@ -13,7 +13,12 @@ internal abstract class StationRace<T>(MenuRaceSelectManager road) : RaceKind<T>
     public override RaceUtility.Result.ResultBgmType ResultMusic => RaceUtility.Result.ResultBgmType.ResultFinishCourse;
     public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.GrandPrix;
 
-    public override void PlayMusic() { }
+    /// <summary>The station's own, also for who comes from a race and runs it again.</summary>
+    public override void PlayMusic()
+    {
+        if (UgcStationDataStockHolder.GetInstance().Home.Body is { } station)
+            SoundUtility.PlayBGM(station.bgmId);
+    }
 
     public override List<RaceRegulationDetail>? PartsRules => Road.RaceDetailInfo?.partsRegulationList;
     public override List<RaceRegulationEffect>? EffectRules => Road.RaceDetailInfo?.effectRegulationList;

@@ -377,8 +377,10 @@ public sealed partial class MenuRaceSelectMachine
                 });
                 if (MenuUtility.IsStamina(cost.Item))
                     dialog.OrNull()?.TakeReturn();
-                if (question == TELLS_ONLY_COST)
-                    dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(cost.Item, cost.Amount, cost.Amount);
+                dialog
+                    .OrNull()
+                    ?.GetComponentInChildren<QuestionLayout>()
+                    ?.ShowCost(cost.Item, cost.Amount, cost.Amount, question == TELLS_ONLY_COST ? "" : null);
             }
         });
 

@@ -4,6 +4,7 @@
 #object _DiffractionPrm 0 0 0 0
 #object _SubSurfacePrm 0 0 0 0
 #given _DiffractionPrm WOVEN
+#given _tColor STICKER
 #picture _tColor clear
 #include Camera
 #vertex
@@ -54,7 +55,6 @@ flat in vec3 thread_color;
 out vec4 color;
 void main()
 {
-    vec4 sticker = texture(_tColor, uv) * covered;
     vec3 base = own.rgb;
 #ifdef WOVEN
     // Two over, two under; from far away threads melt into one shine.
@@ -63,5 +63,9 @@ void main()
         shine = mix(0.5 * (weave.z + weave.w), thread, clamp(1.5 - 2.0 * max(fine.x, fine.y), 0.0, 1.0));
     base += thread_color * shine;
 #endif
-    color = vec4(finish(lit(base * (1.0 - sticker.a) + sticker.rgb, own.a, surface)), 1.0);
+#ifdef STICKER
+    vec4 sticker = texture(_tColor, uv) * covered;
+    base = base * (1.0 - sticker.a) + sticker.rgb;
+#endif
+    color = vec4(finish(lit(base, own.a, surface)), 1.0);
 }

@@ -140,11 +140,15 @@ internal sealed class DrawItems(GraphicsDevice device)
         item.PropertiesVersion = properties?.Version ?? 0;
         PropertySet? values = material?.Properties;
         Shader shader = device.Shaders.Find(material?.Shader ?? "Lit", material?.KeywordText ?? "");
-        if (
-            shader.Given is var (given, keyword)
-            && (properties is not null && properties.TryGet(given, out _) || values is not null && values.TryGet(given, out _))
-        )
-            shader = shader.Special ??= device.Shaders.Find(shader.Name, $"{material?.KeywordText} {keyword}");
+        int special = 0;
+        for (int i = 0; i < shader.Given.Length; i++)
+        {
+            int given = shader.Given[i].property;
+            if (properties is not null && properties.TryGet(given, out _) || values is not null && values.TryGet(given, out _))
+                special |= 1 << i;
+        }
+        if (special != 0)
+            shader = shader.Specials[special] ??= device.Shaders.Find(shader.Name, material?.KeywordText + shader.KeywordsOf(special));
         item.Shader = shader;
         for (int i = 0; i < shader.ObjectValues.Length; i++)
         {

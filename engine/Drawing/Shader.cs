@@ -68,11 +68,14 @@ internal sealed class Shader
     /// <summary>Values that each object brings with it.</summary>
     public ObjectValue[] ObjectValues { get; private set; } = [];
 
-    /// <summary>The property that asks for <see cref="Special"/>, and the keyword of that.</summary>
-    public (int property, string keyword)? Given { get; private set; }
+    /// <summary>Properties that ask for a keyword each.</summary>
+    public (int property, string keyword)[] Given { get; private set; } = [];
 
-    /// <summary>The same shader with the keyword of <see cref="Given"/>, once it was needed.</summary>
-    public Shader? Special { get; set; }
+    /// <summary>The same shader with keywords of <see cref="Given"/>, once it was needed; the bits of its place tell which.</summary>
+    public Shader?[] Specials { get; private set; } = [];
+
+    /// <summary>The keywords of a place in <see cref="Specials"/>, each after a space.</summary>
+    public string KeywordsOf(int special) => string.Concat(Given.Where((_, i) => (special & 1 << i) != 0).Select(g => " " + g.keyword));
 
     /// <summary>A value that the engine sets itself; -1 when the shader doesn't use it.</summary>
     public int Location(string uniform)
@@ -203,12 +206,13 @@ internal sealed class Shader
             else if (words is ["#picture", _, _])
                 m_defaults[PropertySet.IdOf(words[1])] = words[2];
             else if (words is ["#given", _, _])
-                Given = (PropertySet.IdOf(words[1]), words[2]);
+                Given = [.. Given, (PropertySet.IdOf(words[1]), words[2])];
             else
                 continue;
             lines[i] = "";
         }
         ObjectValues = [.. values];
+        Specials = new Shader?[1 << Given.Length];
         return string.Join('\n', lines);
     }
 

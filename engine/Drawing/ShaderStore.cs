@@ -46,8 +46,11 @@ internal sealed class ShaderStore(GraphicsDevice device)
             if (ReadSource(name) is not { } source)
                 return $"unknown shader '{name}'";
             for (int pass = 0; pass < PassCount(name); pass++)
-                if (new Shader(device, name, Expand(source, name, 0), keywords, pass).Given is var (_, keyword))
-                    _ = new Shader(device, name, Expand(source, name, 0), $"{keywords} {keyword}", pass);
+            {
+                var shader = new Shader(device, name, Expand(source, name, 0), keywords, pass);
+                for (int special = 1; special < shader.Specials.Length; special++)
+                    _ = new Shader(device, name, Expand(source, name, 0), keywords + shader.KeywordsOf(special), pass);
+            }
             return null;
         }
         catch (InvalidDataException e)

@@ -84,6 +84,7 @@ public sealed partial class UserCupUserListDialog : Component
         };
         List.ItemCount = arg.UserNum;
         m_button_ex_se_ok.IsInteractable = m_rank_change is null;
+        KeyTouch.Set(m_button_ex_se_ok.GameObject, is_touched: true);
         if (m_rank_change is not null)
             StartRoutine(ShowRankChange());
         else if (arg.FirstSeen >= 0)

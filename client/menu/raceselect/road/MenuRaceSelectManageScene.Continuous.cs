@@ -119,10 +119,13 @@ public sealed partial class MenuRaceSelectManageScene
             });
         });
 
-    private SceneRequest? OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType result_type) =>
-        MenuWorldContinuousLimitedResult.GetFacade() is null
-            ? MenuWorldContinuousLimitedResult.OpenScene(m_manager.PrevManager as MenuWorldManager, result_type, WatchStage, FinishSeries)
-            : null;
+    private SceneRequest? OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType result_type)
+    {
+        if (MenuWorldContinuousLimitedResult.GetFacade() is not null)
+            return null;
+        m_manager.Kind.PlayMusic(); // a race that was watched had its own
+        return MenuWorldContinuousLimitedResult.OpenScene(m_manager.PrevManager as MenuWorldManager, result_type, WatchStage, FinishSeries);
+    }
 
     private void WatchStage(int race_no)
     {

@@ -153,8 +153,10 @@ public sealed partial class MenuPitboxMachineSlot : Component
 
     protected override void OnUpdate()
     {
+        bool is_covered = CheckFlagActiveStatus();
         foreach (GameObject beside in m_obj_beside)
-            beside.SetActive(!CheckFlagActiveStatus());
+            beside.SetActive(!is_covered);
+        m_render_texture_controller.RenderCanvas.Enabled = !is_covered || !IsWiderThanPanel;
         if (!m_machine_preview_camera.IsAlive() || !FlagSetup || !m_flag_model_machine_update_rotation)
             return;
         m_machine_preview_camera.UpdateAction(
@@ -162,6 +164,10 @@ public sealed partial class MenuPitboxMachineSlot : Component
         );
         m_manager?.ModelMachine.OrNull()?.UpdateRotation();
     }
+
+    /// <summary>The machine would stick out at the open panel's sides.</summary>
+    private bool IsWiderThanPanel =>
+        GameObject.GetComponentInParent<Canvas>(includeInactive: true) is { } canvas && canvas.WindowSize.X > canvas.ReferenceSize.X + 1;
 
     private void changeMachineSlot(int slot, bool force, Action? on_finished)
     {

@@ -12,6 +12,9 @@ public sealed partial class InterfaceService
 
     /// <summary>Canvas units: keys that are drawn smaller are felt as large as this.</summary>
     private const float LeastTouch = 76;
+
+    /// <summary>So many steps down the window find every list that a mouse beside it could mean.</summary>
+    private const int PlacesToLook = 24;
     private readonly List<PointerEvent> m_fingers = [];
 
     /// <summary>What takes the keys; pressing it selects it, pressing anything else clears it before scripts update.</summary>
@@ -78,10 +81,44 @@ public sealed partial class InterfaceService
     private void TurnWheel()
     {
         InputService input = App.Current.Input;
-        if (Find<IScrollWheel>(TopAt(input.WheelPosition)) is not { } target)
+        GameObject? top = TopAt(input.WheelPosition);
+        if ((Find<IScrollWheel>(top) ?? ListBeside(input.WheelPosition, top)) is not { } target)
             return;
         Vector2 amount = input.TakeWheel();
         Tell<IScrollWheel>(target, w => w.OnScrollWheel(amount));
+    }
+
+    /// <summary>In a window wider than its canvas the wheel also works beside it: on the list at the mouse's height, else on the only one. A
+    /// picture there has the wheel for itself.</summary>
+    private GameObject? ListBeside(Vector2 mouse, GameObject? top)
+    {
+        if (top is not null && top.GetComponent<Image>() is null)
+            return null;
+        if (LongListAt(mouse.Y) is { } level)
+            return level;
+        GameObject? only = null;
+        for (float y = m_window_size.Y / PlacesToLook / 2; y < m_window_size.Y; y += m_window_size.Y / PlacesToLook)
+        {
+            if (LongListAt(y) is not { } list || ReferenceEquals(list, only))
+                continue;
+            if (only is not null)
+                return null;
+            only = list;
+        }
+        return only;
+
+        GameObject? LongListAt(float y)
+        {
+            for (Transform? at = TopAt(new Vector2(m_window_size.X / 2, y))?.Transform; at is not null; at = at.Parent)
+                if (at.GameObject.GetComponent<ScrollView>() is { IsActiveAndEnabled: true, IsVertical: true, CutsOff: true })
+                    return
+                        at.GameObject.GetComponentInParent<Canvas>() is { Transform: RectTransform column }
+                        && ScreenPlace(column) is var place
+                        && (mouse.X < place.X || mouse.X > place.XMax)
+                        ? at.GameObject
+                        : null;
+            return null;
+        }
     }
 
     /// <summary>What a finger means: the topmost element, or a small key just beside the finger when nothing under it can be

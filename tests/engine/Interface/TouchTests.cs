@@ -256,6 +256,42 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void Beside_a_column_the_wheel_scrolls_its_only_list_unless_a_picture_lies_there()
+    {
+        Root.GetComponent<Canvas>()!.ReferenceSize = new Vector2(500, 1920);
+        Image ground = Add<Image>(Root.Transform, 3000, 3000);
+        ground.TakesTouches = true;
+        ScrollView scroll = List(50);
+        scroll.AddComponent<Clip>();
+        Frames(2);
+        Vector2 level = new(20, Middle(scroll).Y);
+        foreach (Vector2 at in (Vector2[])[level, Vector2.One])
+            Assert.True(Scrolls(at));
+        Assert.False(Scrolls(new Vector2(Middle(scroll).X, 1))); // inside the column it means what lies there
+
+        ScrollView second = List(50);
+        second.AddComponent<Clip>();
+        scroll.RectTransform!.AnchoredPosition = new Vector2(0, 500);
+        second.RectTransform!.AnchoredPosition = new Vector2(0, -500);
+        Frames(1);
+        Assert.False(Scrolls(level));
+        Assert.True(Scrolls(Middle(scroll) with { X = 20 }));
+
+        ground.AddComponent<TouchArea>();
+        EngineObject.Destroy(ground);
+        Frames(1);
+        Assert.False(Scrolls(Middle(scroll) with { X = 20 }));
+
+        bool Scrolls(Vector2 at)
+        {
+            float before = scroll.HeightAbove;
+            App.Input.TurnWheel(at, -Vector2.UnitY);
+            Frames(10);
+            return scroll.HeightAbove > before;
+        }
+    }
+
+    [Fact]
     public void Calls_that_scenes_bind_run_first_and_survive_clearing()
     {
         Button key = Add<Button>(Root.Transform, 200, 200);

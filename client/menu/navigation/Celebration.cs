@@ -168,6 +168,8 @@ public sealed class Celebration : Component
     public IEnumerator Say(Words words)
     {
         yield return Await();
+        while (StandingPicture.IsOverScreenNow) // its way in would be over before it is seen
+            yield return null;
         m_text_above.Text = words.Above;
         m_text_word.Text = words.Word;
         m_text_fact.Text = words.Fact;

@@ -12,7 +12,10 @@ public sealed partial class UgcMap
     private const float WAIT_FOR_SYMBOL = 30;
     private Routine? m_advice;
 
-    public int AdviceTextCount => AdviceDefaultTextCount + (m_stamprally_data.HasStampsLeft() ? AdviceStampRallyTextCount : 0);
+    public int AdviceTextCount => AdviceDefaultTextCount + (TellsOfRally ? AdviceStampRallyTextCount : 0);
+
+    /// <summary>Not while the filter hides its gift boxes.</summary>
+    private bool TellsOfRally => m_stamprally_data.HasStampsLeft() && UgcStationFilter.ShowsRallies;
 
     private void startAdvice(int text_index)
     {
@@ -41,7 +44,7 @@ public sealed partial class UgcMap
     }
 
     private string getAdviceTextId(int index) =>
-        !m_stamprally_data.HasStampsLeft() ? $"TEXT_ID_UGC_MAP_ADVICE_{index}"
+        !TellsOfRally ? $"TEXT_ID_UGC_MAP_ADVICE_{index}"
         : index == 0 ? "TEXT_ID_UGC_MAP_ADVICE_ON_STAMPRALLY_0"
         : $"TEXT_ID_UGC_MAP_ADVICE_{index - 1}";
 

@@ -77,6 +77,8 @@ public static class UgcStationFilter
 
     public static bool IsExist() => s_filter_info?.IsExist() ?? false;
 
+    public static bool ShowsRallies => s_filter_info?.EventTypeList?.Contains(FilterInfo.EventType.Stamprally) != false;
+
     /// <summary>How many kinds of conditions there are: places, races against the clock, rallies.</summary>
     public static int Count =>
         s_filter_info is { } filter

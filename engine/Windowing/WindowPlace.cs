@@ -18,8 +18,17 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         LeastHeight = 640;
     private readonly string m_file = Path.Combine(options.DataFolder, FileName);
     private SDL_Rect m_place;
-    private bool m_is_known,
-        m_was_maximized;
+    private bool m_is_known;
+    private Filling m_filling;
+
+    /// <summary>How a window fills the screen; its number stands in the file.</summary>
+    [Flags]
+    private enum Filling
+    {
+        None,
+        Maximized,
+        FullScreen,
+    }
 
     public int Width => m_place.w;
     public int Height => m_place.h;
@@ -48,8 +57,10 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         else
             SDL_GetWindowPosition(window, &place.x, &place.y); // before it is maximized
         m_place = place;
-        if (m_was_maximized)
+        if ((m_filling & Filling.Maximized) != 0)
             SDL_MaximizeWindow(window);
+        if ((m_filling & Filling.FullScreen) != 0)
+            SDL_SetWindowFullscreen(window, true);
     }
 
     /// <summary>A window that fills the screen is remembered with the place that it had before.</summary>
@@ -58,8 +69,10 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         if (options.HasGivenSize || options.IsHeadless)
             return;
         SDL_WindowFlags flags = SDL_GetWindowFlags(window);
-        bool isMaximized = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
-        if (!isMaximized && (flags & (SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) == 0)
+        Filling filling =
+            ((flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0 ? Filling.Maximized : 0)
+            | ((flags & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0 ? Filling.FullScreen : 0);
+        if (filling == Filling.None && (flags & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) == 0)
         {
             SDL_Rect now;
             SDL_GetWindowPosition(window, &now.x, &now.y);
@@ -70,7 +83,7 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         {
             File.WriteAllText(
                 m_file,
-                string.Create(CultureInfo.InvariantCulture, $"{m_place.x} {m_place.y} {m_place.w} {m_place.h} {(isMaximized ? 1 : 0)}")
+                string.Create(CultureInfo.InvariantCulture, $"{m_place.x} {m_place.y} {m_place.w} {m_place.h} {(int)filling}")
             );
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -113,7 +126,7 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         place.y = Math.Clamp(place.y, room.y + TitleBar / 2, room.y + room.h - place.h);
         m_place = place;
         m_is_known = true;
-        m_was_maximized = numbers[4] == 1;
+        m_filling = (Filling)numbers[4];
         return true;
     }
 }

@@ -226,8 +226,20 @@ public sealed partial class MenuProfileCard
     private void GoToUserCup()
     {
         int cup_id = m_profile.OpenedUserCup?.userCupId ?? 0;
+        var cups = new MenuUserCupManager { WayBack = WayBackFromCup() };
         CloseLoaded(SceneID.UserCupEntryTop);
-        RequestClose(() => MenuUserCupEntryTop.ChangeScene(manager: null, cup_id));
+        RequestClose(() => MenuUserCupEntryTop.ChangeScene(cups, cup_id));
+    }
+
+    /// <summary>To where the card was opened: a station, the team or home.</summary>
+    private static Action? WayBackFromCup()
+    {
+        long station_id = UgcUtility.GetCurrentStationid();
+        return SceneStock.Contains(SceneID.UgcStationMain) ? () => UgcStationMain.ChangeScene(station_id)
+            : SceneStock.Contains(SceneID.TeamHome) ? static () => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: true)
+            : SceneStock.Contains(SceneID.TeamMemberList) ? static () => MenuTeamTop.ChangeScene(manager: null, flag_auto_home: false)
+            : SceneStock.Contains(SceneID.Pitbox) ? static () => PitBoxScene.ChangeScene()
+            : null;
     }
 
     private void onButtonMachineSlotArrow(int step)

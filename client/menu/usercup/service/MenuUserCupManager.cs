@@ -41,7 +41,7 @@ public sealed partial class MenuUserCupManager
     internal bool HasNoPlaceLeft => GuestCount >= UserCupEntryLimitCount;
     public List<MinimumUserCup>? UserCupListHistory { get; set; }
 
-    /// <summary>For who came to a cup from outside the cups and hasn't entered it. None: on to the cups that can be found.</summary>
+    /// <summary>For who came to a cup from outside the cups: from the cup itself, or from the list that has it once he is in.</summary>
     internal Action? WayBack { get; set; }
 
     /// <summary>Where a list stood when a cup was opened from it; 1 = its top.</summary>
@@ -283,6 +283,15 @@ public sealed partial class MenuUserCupManager
     /// <summary>False when the player didn't come from a station.</summary>
     internal bool ReturnToStation() =>
         CourseParam is { SceneId: SceneID.UgcStationMain } start && UgcStationMain.ChangeScene(start.StationId, start.UgcId) is not null;
+
+    /// <summary>From the lists: to where the player came from, else to the cups' first screen.</summary>
+    internal void LeaveList()
+    {
+        if (WayBack is { } way_back)
+            way_back();
+        else if (!ReturnToStation())
+            MenuUserCupTop.ChangeScene(this);
+    }
 
     /// <summary>A racer holds one cup at a time: who has one goes there instead of making another.</summary>
     public bool ChangeSceneOwnCup() =>

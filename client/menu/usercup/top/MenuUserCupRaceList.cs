@@ -15,6 +15,7 @@ public abstract class MenuUserCupRaceList : UserCupScreen
 
     private ScrollView List => m_content.GetComponentInParent<ScrollView>()!;
     private protected abstract List<MinimumUserCup>? Cups { get; }
+    private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(m_manager.LeaveList);
     private protected abstract void AddPlate(MinimumUserCup cup, ArgBase plate);
 
     protected override bool TakeWayBack() => MenuUserCupTop.ChangeScene(m_manager) is not null;
@@ -59,12 +60,6 @@ public abstract class MenuUserCupRaceList : UserCupScreen
 public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 {
     private protected override List<MinimumUserCup>? Cups => m_manager.UserCupListEntry;
-    private protected override Footer.ChangeSelectInfo FooterInfo =>
-        BackTo(() =>
-        {
-            if (!m_manager.ReturnToStation())
-                MenuUserCupTop.ChangeScene(m_manager);
-        });
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupEntryRaceList, manager);
 
@@ -106,7 +101,6 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 public sealed class MenuUserCupHistoryRaceList : MenuUserCupRaceList
 {
     private protected override List<MinimumUserCup>? Cups => m_manager.UserCupListHistory;
-    private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupTop.ChangeScene(m_manager));
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupHistoryRaceList, manager);
 

@@ -155,10 +155,9 @@ public sealed partial class MenuRaceSelectManageScene
     {
         AddLevelUpPointInfo? exp = result.AddExpPointInfo;
         UgcStationDataStock stations = UgcStationDataStockHolder.GetInstance();
-        if (stations.ListChallenge.UgcChallenge is { } challenge && challenge.maxCompleteRewardCount == challenge.completeRewardCount + 1)
-            Footer
-                .BadgeManager.GetInstance()
-                .RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT);
+        Footer
+            .BadgeManager.GetInstance()
+            .RequestBadgeList(m_scene_object, [Definitions.Badge.UGC_CHALLENGE_COUNT], on_finished: null, is_awaited: false);
         stations.Home.SetDirtyAll();
         stations.ListChallenge.SetDirty();
         UgcStationDataListChallenge.SaveCompletedSymbolAndWon(

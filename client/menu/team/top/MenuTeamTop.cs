@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
+using static Tavrin.Protocol.Definitions.Badge;
 
 namespace Tavrin.Client.Menu;
 
@@ -9,6 +10,14 @@ public sealed partial class MenuTeamTop : MenuScreen
 {
     private const int BUTTON_PHASE = 90105,
         SECONDS_BETWEEN_LOOKS = 10;
+
+    /// <summary>What a battle has to say at home, too.</summary>
+    private static readonly List<int> s_battle_marks =
+    [
+        RULE_TEAM_BATTLE_PHASE_ENTRY,
+        RULE_TEAM_BATTLE_PHASE_BATTLE,
+        RULE_TEAM_BATTLE_PHASE_RESULT_CONFIRMATION,
+    ];
 
     [SceneData]
     private Label m_text_team_name = null!;
@@ -27,6 +36,9 @@ public sealed partial class MenuTeamTop : MenuScreen
 
     [SceneData]
     private GameObject m_obj_badge = null!;
+
+    [SceneData]
+    private GameObject m_obj_badge_battle = null!;
 
     [SceneData]
     private Label m_text_team_point = null!;
@@ -63,6 +75,7 @@ public sealed partial class MenuTeamTop : MenuScreen
         bool has_tour = m_manager.TutorialPhase != TeamTutorialPhase.None;
         needs.Until(() => m_manager.CanSend);
         needs.Then(() => needs.Answer((Action<bool> done) => m_manager.RequestTeamHome(done, !m_flag_auto_home && !has_tour)));
+        needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, [.. s_battle_marks], _ => done()));
         if (has_tour)
             needs.Then(() => needs.Answer((Action done) => m_manager.RequestTeamCourseGetCourseForTutorial(_ => done())));
     }
@@ -150,6 +163,9 @@ public sealed partial class MenuTeamTop : MenuScreen
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(false);
         ShowPosition(m_uI_image_container_team_position, m_manager.GetMyTeamPosition());
         m_obj_badge.SetActive(m_manager.IsNewRequestBadge);
+        m_obj_badge_battle.SetActive(
+            s_battle_marks.Exists(static rule => Footer.BadgeManager.GetInstance().IsExist(Definitions.Button.HOME_TEAM, rule, 0))
+        );
         ShowPoints();
         TeamBattlePhaseType phase =
             m_manager.TeamBattleTop is not { } round ? TeamBattlePhaseType.Invalid

@@ -12,6 +12,7 @@ public sealed partial class MenuStatusMain
     private MenuStatusUpgradeSlot? m_slot_summary;
     private readonly List<MenuUpgradeSlotPlate> m_slot_plate_list = [];
     private bool m_has_unopened_customize_list;
+    private readonly Dictionary<int, int> m_special_levels = [];
 
     private void FillCustomize(Arg arg, MenuUtility.ItemInfo item, MenuStatusScrollList list)
     {
@@ -56,7 +57,10 @@ public sealed partial class MenuStatusMain
                         i >= slot_max,
                         flag_click_event: false,
                         _ => ShowCustomizeDetail(slot.customizeId),
-                        arg.UsableUdemaeLevel(item.InstanceId)
+                        arg.UsableUdemaeLevel(item.InstanceId),
+                        required_level: i == SPECIAL_SLOT
+                            ? m_special_levels.GetValueOrDefault(item.ItemId, MenuUpgradeSlotPlate.UNKNOWN)
+                            : 0
                     );
         }
     }
@@ -67,6 +71,31 @@ public sealed partial class MenuStatusMain
             MenuStatusDialog.Instantiate(
                 new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}")
             );
+    }
+
+    /// <summary>Once for each kind of part: only the server knows from which racer's level on the last slot can be filled.</summary>
+    private void AskSpecialLevel(Arg arg)
+    {
+        if (
+            arg is not { InfoType: InfoType.Parts, ItemInfo: { } item }
+            || m_slot_plate_list.ElementAtOrDefault(SPECIAL_SLOT) is not { IsWaitingForLevel: true }
+            || m_special_levels.ContainsKey(item.ItemId)
+        )
+            return;
+        SceneStock
+            .GetSceneObject(SceneID.Resident)
+            ?.Send(Api.CustomizeCustomizeListByItemId, new() { itemId = item.ItemId }, answer =>
+            {
+                if (answer is null || IsDestroyed)
+                    return;
+                m_special_levels[item.ItemId] = answer
+                    .customizeList.Where(static one => one.limitedSlot == SPECIAL_SLOT)
+                    .Select(static one => one.requiredLevel)
+                    .DefaultIfEmpty(0)
+                    .Min();
+                if (m_arg is { InfoType: InfoType.Parts, ItemInfo: { } shown } now && m_info_customize_list is { } list)
+                    FillCustomize(now, shown, list);
+            });
     }
 
     /// <summary>Once a panel: only the server knows the list.</summary>

@@ -184,7 +184,10 @@ public sealed partial class MenuStatusMain
                     arg.CustomizeInstance
                 );
         else if (tab == TabType.Customize)
+        {
             AskCustomizeOfUnopened(arg);
+            AskSpecialLevel(arg);
+        }
         else if (tab == TabType.Etc)
             UpdateEtc(arg);
     }

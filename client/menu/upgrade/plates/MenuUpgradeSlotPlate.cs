@@ -7,6 +7,9 @@ public sealed class MenuUpgradeSlotPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeSlotPlate",
         TEMPLATE_PATH_SMALL = "Menu/Upgrade/MenuUpgradeSlotPlateS";
+
+    /// <summary>Until the server has told the level, an empty slot says nothing.</summary>
+    public const int UNKNOWN = -1;
     private const int BEST_RESULT = 3;
 
     public sealed class Arg(CustomizeSlot customize_slot, bool flag_slot_button, RectTransform? parent)
@@ -31,7 +34,7 @@ public sealed class MenuUpgradeSlotPlate : Component
         /// <summary>The player's own: no higher than the player's level.</summary>
         public bool UsableUdemaeLevel { get; set; }
 
-        /// <summary>Of the racer, for the first effect that an empty slot can take.</summary>
+        /// <summary>Of the racer, for the first effect that an empty slot can take; or UNKNOWN.</summary>
         public int RequiredLevel { get; set; }
 
         /// <summary>Shows the level that it will reach.</summary>
@@ -80,6 +83,9 @@ public sealed class MenuUpgradeSlotPlate : Component
     private Arg? m_arg;
 
     public CustomizeSlot? CustomizeSlot => m_arg?.CustomizeSlot;
+
+    public bool IsWaitingForLevel =>
+        m_arg is { RequiredLevel: UNKNOWN, UsableUdemaeLevel: true, FlagSlotLock: false, CustomizeSlot.customizeId: < 0 };
 
     public bool CheckStateFinished() => m_arg?.CustomizeSlot.result > 0;
 
@@ -132,6 +138,7 @@ public sealed class MenuUpgradeSlotPlate : Component
             is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN")
             : slot.customizeLevel >= MenuUpgradeLevel.UPPER_LIMIT ? TextTable.GetText("TEXT_ID_LV_MAX")
             : limit < 0 ? "" // somebody else's
+            : IsWaitingForLevel ? ""
             : is_empty && UserDataHolder.UserInfo.Body.level < arg.RequiredLevel
                 ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LEVEL", arg.RequiredLevel)
             : is_empty ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE")

@@ -140,6 +140,7 @@ public sealed partial class MenuInventoryList
                 m_manager.OnPrevClickedChangeSceneButton(
                     goes =>
                     {
+                        KeepTab();
                         if (goes && type == EvolutionAvailableItemObtainType.ExchangeShop)
                             ToExchangeShop(param1, item);
                         else if (goes)

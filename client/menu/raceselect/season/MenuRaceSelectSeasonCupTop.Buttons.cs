@@ -7,6 +7,7 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuRaceSelectSeasonCupTop
 {
     private const int MILE_SHOP = 308;
+    private const float NEARLY_AS_GOOD = .95f;
     private MenuMissionManager? m_mission_manager;
     private MenuExchangeShopManager? m_shop_manager;
 
@@ -26,11 +27,12 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         }
     }
 
-    /// <summary>The first race comes within minutes, and the machine that was looked at last may be a bare kit.</summary>
+    /// <summary>The first race comes within minutes, and the machine that was looked at last may be a bare kit. One that is nearly as good
+    /// as the best stays: the player may have built it for the course.</summary>
     private static void SelectBestMachine()
     {
         int best = Enumerable.Range(0, Math.Max(0, MenuUtility.GetMachineCount())).MaxBy(ScoreOf);
-        if (ScoreOf(best) > ScoreOf(MenuUtility.SelectMachineSlotIndex))
+        if (ScoreOf(best) * NEARLY_AS_GOOD > ScoreOf(MenuUtility.SelectMachineSlotIndex))
             MenuUtility.SelectMachineSlotIndex = best;
 
         static int ScoreOf(int slot) => MenuUtility.CreateMachineSetting(slot) is { } machine ? MenuPitboxMachineSlot.TotalOf(machine) : 0;

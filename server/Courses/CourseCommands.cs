@@ -107,6 +107,11 @@ public sealed class CourseCommands : CommandGroup
     {
         request.Require(body.courseId is >= 1 and <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         Drop(request, body.courseId);
+        if (request.Service<Courses>().Find(CourseDocument.TestSlot) is { } test && test.TestOf == body.courseId)
+        {
+            test.TestOf = 0; // the next course in this place is another one
+            request.Store.Save(test);
+        }
         return new ApiTavrinResponseMyCourseDelete();
     }
 
@@ -114,19 +119,9 @@ public sealed class CourseCommands : CommandGroup
     public ApiTavrinResponseMyCourseSetTestCourse SetTest(Request request, ApiTavrinRequestMyCourseSetTestCourse body)
     {
         Course course = Copy(request, body.courseId, CourseDocument.TestSlot);
-        int lanes = Track.TryLay(RaceCatalogue.Default, course, out _)!.Lanes;
-        request.Require(body.startLane >= 0 && body.startLane <= lanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
-        course.isTestCourse = true;
+        request.Require(body.startLane >= 0 && body.startLane <= LanesOf(course), ErrorCode.GAME_COURSE_START_LANE_INVALID);
         ForgetTestTime(request);
-        request.Store.Save(
-            new CourseDocument
-            {
-                Owner = request.UserId,
-                Id = CourseDocument.TestSlot,
-                Course = course,
-                TestLane = body.startLane,
-            }
-        );
+        KeepForTests(request, course, body.courseId, body.startLane);
         return new ApiTavrinResponseMyCourseSetTestCourse();
     }
 
@@ -300,9 +295,39 @@ public sealed class CourseCommands : CommandGroup
                 Course = course,
             }
         );
-        if (finished)
-            request.Happenings.Raise("courseSaved", detail: course.courseId);
+        if (!finished)
+            return;
+        RenewTestCourse(request, course.courseId);
+        request.Happenings.Raise("courseSaved", detail: course.courseId);
     }
+
+    /// <summary>Test runs go on the course as it was last saved; their best time stays while the track is the same.</summary>
+    private static void RenewTestCourse(Request request, int changed)
+    {
+        if (request.Service<Courses>().Find(CourseDocument.TestSlot) is not { } test || test.TestOf != changed)
+            return;
+        Course course = Copy(request, changed, CourseDocument.TestSlot);
+        if (Courses.TrackOf(course) != Courses.TrackOf(test.Course))
+            ForgetTestTime(request);
+        KeepForTests(request, course, changed, test.TestLane <= LanesOf(course) ? test.TestLane : 0);
+    }
+
+    private static void KeepForTests(Request request, Course course, int from, int lane)
+    {
+        course.isTestCourse = true;
+        request.Store.Save(
+            new CourseDocument
+            {
+                Owner = request.UserId,
+                Id = CourseDocument.TestSlot,
+                Course = course,
+                TestLane = lane,
+                TestOf = from,
+            }
+        );
+    }
+
+    private static int LanesOf(Course course) => Track.TryLay(RaceCatalogue.Default, course, out _)!.Lanes;
 
     private static Course Copy(Request request, int from, int to)
     {

@@ -14,6 +14,9 @@ public sealed class CourseDocument : Document
     /// <summary>Start lane of test runs; 0 leaves it to chance.</summary>
     public int TestLane { get; set; }
 
+    /// <summary>The own course that test runs use; 0 = it is gone. What is saved there counts in test runs, too.</summary>
+    public int TestOf { get; set; }
+
     public bool IsFinished => (Course.status & FinishedBit) != 0;
 
     public static int StatusOf(bool finished) => finished ? FinishedBit : 0;

@@ -49,6 +49,36 @@ public class CourseTests
     }
 
     [Fact]
+    public async Task Test_runs_use_a_course_as_it_was_last_finished()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Course course = await player.BuildCourseAsync(3);
+        await player.DoAsync<ApiTavrinResponseMyCourseSetTestCourse>(
+            "myCourse/setTestCourse",
+            new ApiTavrinRequestMyCourseSetTestCourse { courseId = 3, startLane = 2 }
+        );
+
+        await SaveAsAsync("Changed", temporary: false);
+        await SaveAsAsync("Draft", temporary: true);
+        Assert.Equal("Changed", await TestCourseAsync());
+
+        // Another course in the place of a deleted one.
+        await player.DoAsync<ApiTavrinResponseMyCourseDelete>("myCourse/delete", new ApiTavrinRequestMyCourseDelete { courseId = 3 });
+        await SaveAsAsync("Another", temporary: false);
+        Assert.Equal("Changed", await TestCourseAsync());
+
+        async Task SaveAsAsync(string name, bool temporary)
+        {
+            course.name = name;
+            await SaveAsync(player, course, temporary);
+            Assert.Equal(0, player.Code);
+        }
+
+        async Task<string> TestCourseAsync() => (await ListAsync(player)).Single(own => own.isTestCourse).name;
+    }
+
+    [Fact]
     public async Task Ready_courses_need_only_what_the_editor_sells()
     {
         await using TestServer server = await TestServer.StartAsync();

@@ -38,9 +38,12 @@ public sealed class OptionUser : Component
     private void OnHTTPConnectionSet(HTTPConnection connection)
     {
         if (connection.IsComplete)
+        {
             ShowMiles(connection);
-        else
-            connection.OnComplete.AddListener(ShowMiles);
+            return;
+        }
+        connection.OnSuccess.AddListener(ShowMiles);
+        connection.OnError.AddListener(ShowMiles);
     }
 
     private void ShowMiles(HTTPConnection connection)

@@ -261,6 +261,7 @@ public sealed partial class MenuStatusMain : Component
             // the item's own page counts those of every rarity
             (InfoType.UnopenedParts, _) when arg.SceneType is SceneType.InventoryInfo or SceneType.HoldIconInfo => -1,
             (InfoType.UnopenedParts, { } item) => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item.ItemId, item.Rarity),
+            (InfoType.Other, { } item) when MenuUtility.GetDressUpColorId(item.ItemId) == 0 => -1, // never used up
             (InfoType.Other, { } item) when !arg.IsAdvice && !IsUncounted(ItemID.GetSubCategory(item.ItemId)) =>
                 UserDataHolder.ItemList.GetItemQuantity(item.ItemId),
             _ => -1,

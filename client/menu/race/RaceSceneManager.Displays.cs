@@ -135,6 +135,7 @@ public sealed partial class RaceSceneManager
                 [
                     .. m_record
                         .raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))
+                        .OrderByDescending(IsOwn) // a record that serves several players is in the order of lanes
                         .Select(run => (run, machine: m_record.machineList[run.machineIndex]))
                         .Select(entry => new MachineData
                         {

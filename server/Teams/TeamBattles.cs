@@ -71,7 +71,9 @@ public sealed class TeamBattles(Request request)
             Teams = [(int)team.Id],
             Rounds = [.. Enumerable.Range(0, BattlePhases.Rounds).Select(_ => new BattleRound())],
         };
-        EnterForPeople(team, battle, Now.Round); // for players who come later, rounds that are over stay lost
+        BattlePhases now = Now;
+        // For players who come later, rounds that are over stay as they were counted.
+        EnterForPeople(team, battle, request.Now < now.CountingEnd ? now.Round : now.Round + 1);
         Update(battle);
         return battle;
     }

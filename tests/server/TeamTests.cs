@@ -392,6 +392,38 @@ public class TeamTests
     }
 
     [Fact]
+    public async Task Who_comes_after_the_last_round_changes_no_place()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        BattlePhases last = await server.Server.WithStoreAsync(store =>
+        {
+            TeamBattles battles = new Request(server.Server, store, player.UserId).Service<TeamBattles>();
+            return battles.Phases(battles.Now.Period, BattlePhases.Rounds);
+        });
+        server.Wait(DateTimeOffset.FromUnixTimeSeconds(last.CountingEnd + 60) - server.GetUtcNow());
+        await player.LoginAsync();
+        List<int> before = await PlacesAsync();
+        Assert.All(before, static place => Assert.True(place > 0));
+        await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 3 });
+        await HomeAsync(player);
+        Assert.Equal(before, await PlacesAsync());
+
+        async Task<List<int>> PlacesAsync()
+        {
+            List<int> places = [];
+            foreach (int team in (int[])[3, 6, 9, 12])
+                places.Add(
+                    (await player.DoAsync<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team }))
+                        .team!
+                        .teamBattle!
+                        .currentPeriodRank
+                );
+            return places;
+        }
+    }
+
+    [Fact]
     public async Task A_disbanded_team_takes_nobody_the_prize_of_the_next_one()
     {
         await using TestServer server = await TestServer.StartAsync();

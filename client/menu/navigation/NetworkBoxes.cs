@@ -13,20 +13,24 @@ internal sealed class NetworkBoxes : INetworkDialogs
             ? MenuUtility.InstantiateMessageBoxOk(message, on_closed, flag_error_se: true, parent: parent)
             : NetworkDialogs.Notice(message, on_closed);
 
-    public EngineObject? AskRetry(string message, Action on_retry, Action on_title) =>
-        Parent is { } parent
-            ? MenuUtility.InstantiateMessageBox(
-                title: "",
-                message,
-                flag_message_center: false,
-                "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_RETRY",
-                on_retry,
-                "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_TITLE",
-                on_title,
-                flag_error_se: true,
-                parent: parent
-            )
-            : NetworkDialogs.Notice(message, on_title);
+    public EngineObject? AskRetry(string message, Action on_retry, Action on_title)
+    {
+        if (Parent is not { } parent)
+            return NetworkDialogs.Notice(message, on_title);
+        SelectDialog? question = MenuUtility.InstantiateMessageBox(
+            title: "",
+            message,
+            flag_message_center: false,
+            "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_RETRY",
+            on_retry,
+            "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_TITLE",
+            on_title,
+            flag_error_se: true,
+            parent: parent
+        );
+        question?.TakeReturn();
+        return question;
+    }
 
     public EngineObject? AskNewRacer(string message, Action<bool> on_answer) =>
         Parent is { } parent

@@ -170,6 +170,16 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void The_options_tell_the_miles_of_this_season_and_of_all()
+    {
+        m_game.LogInWithMachine();
+        m_game.Scene.OpenScene(SceneID.OptionTop);
+        m_game.Tap("Racer");
+        m_game.Come(SceneID.OptionUser);
+        m_game.FramesUntil(() => m_game.Scene.GetComponentsInChildren<Label>().Count(static label => label.Text == "0") == 2);
+    }
+
+    [Fact]
     public void A_larger_window_opens_the_finer_pictures_at_once()
     {
         m_game.LogInWithMachine();

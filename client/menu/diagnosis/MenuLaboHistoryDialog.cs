@@ -19,9 +19,11 @@ public sealed class MenuLaboHistoryDialog
 
     private SelectDialog? m_dialog;
     private DialogMode m_mode;
-    private DiagnoseHistorySlotData? m_slot_data_diagnose_result;
     private Action<Data>? m_on_select,
         m_on_rename;
+
+    /// <summary>What the result to save is called, until it is saved.</summary>
+    private string m_name = "";
 
     private (string title, string caption) Texts =>
         m_mode switch
@@ -34,8 +36,12 @@ public sealed class MenuLaboHistoryDialog
     public void OpenReadDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select, Action<Data> on_rename) =>
         openDialog(history, DialogMode.Read, on_select, on_rename);
 
-    public void OpenSaveDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) =>
+    /// <param name="name">Was typed for it already; otherwise it has its own.</param>
+    public void OpenSaveDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select, string? name = null)
+    {
         openDialog(history, DialogMode.Write, on_select);
+        m_name = name ?? LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT)?.diagnoseName ?? "";
+    }
 
     /// <param name="shown">When the result that is compared was measured: neither it nor a copy of it is offered.</param>
     public void OpenCompareDialog(List<DiagnoseHistorySlotData> history, long shown, Action<Data> on_select) =>
@@ -71,7 +77,6 @@ public sealed class MenuLaboHistoryDialog
         m_mode = mode;
         m_on_select = on_select;
         m_on_rename = on_rename;
-        m_slot_data_diagnose_result = LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT);
         m_dialog = MenuUtility.InstantiateSelectDialog(Texts.title, text_execute: "", on_execute: null, "TEXT_ID_CANCEL", on_sub: null);
         AddText(Texts.caption);
         if (mode == DialogMode.Read)
@@ -125,7 +130,7 @@ public sealed class MenuLaboHistoryDialog
         else
             openNamingDialog(
                 data,
-                m_slot_data_diagnose_result?.diagnoseName ?? "",
+                m_name,
                 data.SlotData is null ? "TEXT_ID_LABO_CONFIRM_SAVE" : "TEXT_ID_LABO_CONFIRM_OVERWRITE",
                 Texts.title,
                 m_on_select
@@ -145,6 +150,7 @@ public sealed class MenuLaboHistoryDialog
             default_name,
             name =>
             {
+                m_name = name; // stays for another place
                 SelectDialog? box = MenuUtility.InstantiateMessageBoxYesNo(
                     TextTable.GetText(question, data.Index),
                     is_wanted =>

@@ -48,7 +48,7 @@ public sealed partial class MenuLaboResultScene
         {
             if (!is_saved)
             {
-                m_history_dialog.OpenSaveDialog(m_args.HistoryList, onSelectSlot);
+                m_history_dialog.OpenSaveDialog(m_args.HistoryList, onSelectSlot, data.SlotName);
                 return;
             }
             LaboRoom.Put(

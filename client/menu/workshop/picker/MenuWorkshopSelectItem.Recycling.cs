@@ -81,8 +81,7 @@ public sealed partial class MenuWorkshopSelectItem
                     if (received is null)
                     {
                         on_finished(false); // the refusal has been told
-                        m_select_info?.IsRefused = true;
-                        SeeWhatIsLeft();
+                        SeeWhatIsLeftAfterRefusal();
                         return;
                     }
                     foreach (Item one in received)

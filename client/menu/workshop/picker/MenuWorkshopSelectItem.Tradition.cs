@@ -201,7 +201,12 @@ public sealed partial class MenuWorkshopSelectItem
             return;
         InstantiateConfirmItemList("TEXT_ID_CONFIRM_OPEN", [.. wrapped], "TEXT_ID_OK", () => m_manager.RequestOpenItem(opened, parts =>
                 {
-                    if (parts is null || IsDestroyed || m_select_info is not { ConsumeItemInfoList: not null } info)
+                    if (parts is null)
+                    {
+                        SeeWhatIsLeftAfterRefusal();
+                        return;
+                    }
+                    if (IsDestroyed || m_select_info is not { ConsumeItemInfoList: not null } info)
                         return;
                     TakeOpened(info, opened, parts);
                     ListAnew();

@@ -110,6 +110,12 @@ public sealed partial class MenuWorkshopSelectItem
         });
     }
 
+    private void SeeWhatIsLeftAfterRefusal()
+    {
+        m_select_info?.IsRefused = true;
+        SeeWhatIsLeft();
+    }
+
     private void SeeWhatIsLeft() =>
         SeeWhatIsLeft(() =>
         {

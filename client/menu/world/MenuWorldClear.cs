@@ -47,7 +47,7 @@ public sealed class MenuWorldClear : Component
 
         void NameWhatOpens()
         {
-            if (WhatOpens(cleared_map) is not { } message || MenuUtility.InstantiateMessageBoxOk(message, Seen) is null)
+            if (WhatOpens(cleared_map, cleared_map - 1) is not { } message || MenuUtility.InstantiateMessageBoxOk(message, Seen) is null)
                 Seen();
         }
 
@@ -59,8 +59,8 @@ public sealed class MenuWorldClear : Component
     }
 
     /// <summary>Null when no key of the menus has waited for it.</summary>
-    internal static string? WhatOpens(int cleared_map) =>
-        MenuTutorialManager.GetUnlockButtonList(cleared_map) is { Count: > 0 } buttons
+    internal static string? WhatOpens(int cleared_map, int highest_before) =>
+        MenuTutorialManager.GetUnlockButtonList(cleared_map, highest_before) is { Count: > 0 } buttons
             ? string.Join(
                 "\n",
                 buttons

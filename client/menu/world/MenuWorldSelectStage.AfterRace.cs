@@ -56,7 +56,7 @@ public sealed partial class MenuWorldSelectStage
                     ? MasterDataHolder.RaceWorldStage?.GetWorldStage(raced)
                     : null;
             if (cleared is { isMapClear: not 1, raceWorldMapId: MAIN_STORY_FIRST_MAP, progressNo: > 0 })
-                yield return TellWhatOpens(MAIN_STORY_FIRST_STAGES + cleared.progressNo);
+                yield return TellWhatOpens(MAIN_STORY_FIRST_STAGES + cleared.progressNo, MAIN_STORY_FIRST_STAGES + cleared.progressNo - 1);
             else if (cleared?.isMapClear == 1)
             {
                 yield return ClearMap(manager);
@@ -242,12 +242,23 @@ public sealed partial class MenuWorldSelectStage
     {
         UserDataHolder.ShopLineUp.SetDirty(); // a cleared map brings new offers
         yield return Celebrate("TEXT_ID_UI_WORLD_MAP_CLEAR");
-        yield return TellWhatOpens(manager.SelectMapData?.raceWorldMapId ?? 0);
+        int map = manager.SelectMapData?.raceWorldMapId ?? 0;
+        yield return TellWhatOpens(map, HighestClearedBefore(manager) ?? map - 1);
     }
 
-    private IEnumerator TellWhatOpens(int world_map_id)
+    /// <summary>Side stories can wait: the next map of the main story opens what theirs would have opened. Null for maps outside the story,
+    /// and for the first one.</summary>
+    private static int? HighestClearedBefore(MenuWorldManager manager) =>
+        manager.SelectMapData?.worldType != WORLD_TYPE_NORMAL
+            ? null
+            : MenuWorldManager
+                .GetWorldMapList(manager.PrevRaceMapDataList, WORLD_TYPE_NORMAL)
+                .Where(static map => map.clearStatus >= MAP_CLEAR_STATUS_CLEARED)
+                .Max(static map => (int?)map.raceWorldMapId);
+
+    private IEnumerator TellWhatOpens(int world_map_id, int highest_before)
     {
-        if (MenuWorldClear.WhatOpens(world_map_id) is { } message)
+        if (MenuWorldClear.WhatOpens(world_map_id, highest_before) is { } message)
         {
             Lock(false);
             yield return MenuUtility.Until(end =>

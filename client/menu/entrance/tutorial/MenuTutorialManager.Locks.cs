@@ -54,8 +54,11 @@ public sealed partial class MenuTutorialManager
             : 0,
         };
 
-    public static List<ButtonLockMaster>? GetUnlockButtonList(int world_map_id) =>
-        MasterDataHolder.ButtonLock?.Rows.Where(row => row.openedWorldMapId == world_map_id).ToList();
+    /// <param name="highest_before">The highest map that was cleared before: its locks and all lower ones are open already.</param>
+    public static List<ButtonLockMaster>? GetUnlockButtonList(int world_map_id, int highest_before) =>
+        MasterDataHolder
+            .ButtonLock?.Rows.Where(row => row.openedWorldMapId > highest_before && row.openedWorldMapId <= world_map_id)
+            .ToList();
 
     public static void UpdateViewLockObject(GameObject? button_obj, int button_id)
     {

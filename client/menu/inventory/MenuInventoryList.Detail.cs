@@ -140,7 +140,8 @@ public sealed partial class MenuInventoryList
                 m_manager.OnPrevClickedChangeSceneButton(
                     goes =>
                     {
-                        KeepTab();
+                        if (goes)
+                            KeepTab();
                         if (goes && type == EvolutionAvailableItemObtainType.ExchangeShop)
                             ToExchangeShop(param1, item);
                         else if (goes)

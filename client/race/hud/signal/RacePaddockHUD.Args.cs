@@ -38,7 +38,7 @@ public sealed partial class RacePaddockHUD
     {
         public RaceManager? Manager;
 
-        /// <summary>In the order of the race's records.</summary>
+        /// <summary>In the order in which they are introduced.</summary>
         public List<MachineData> Machines = [];
     }
 }

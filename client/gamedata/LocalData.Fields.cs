@@ -69,6 +69,10 @@ public sealed partial class LocalData
     [field: JsonField("m_has_open_draw"), OfRacer]
     public bool HasOpenDraw { get; set; }
 
+    /// <summary>Own races of players' cups whose place was celebrated, the newest last.</summary>
+    [field: JsonField("m_celebrated_cup_races"), OfRacer]
+    public List<long> CelebratedCupRaces { get; set; } = [];
+
     // What screens remember
 
     [field: JsonField("m_review_log")]

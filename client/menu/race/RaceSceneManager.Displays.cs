@@ -8,6 +8,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>The way through the displays, from the paddock to the rewards.</summary>
 public sealed partial class RaceSceneManager
 {
+    private const int CELEBRATED_RACES_KEPT = 100;
     private readonly int m_climax_lap = 4 + MathUtility.Random.Next(2);
     private bool m_is_record;
 
@@ -83,7 +84,7 @@ public sealed partial class RaceSceneManager
                 break;
             if (!wants_replay)
             {
-                if (!IsOfThePast)
+                if (!WasCelebrated())
                     yield return Celebrate();
                 break;
             }
@@ -272,9 +273,21 @@ public sealed partial class RaceSceneManager
         return Show(SceneID.RaceResultHUD, m_normal_result, on_finished, NewFade());
     }
 
-    /// <summary>Chosen from the list of past races: its place was celebrated when it was run.</summary>
-    private bool IsOfThePast =>
-        m_args.TransitionParam is MenuRaceSelectManager { SelectRaceType: MenuRaceSelectManager.RaceType.SeasonCupHistory };
+    /// <summary>A past race that is watched again. Of a player's cup also rounds that were missed are first seen from the list of its
+    /// races: the device knows which ones.</summary>
+    private bool WasCelebrated()
+    {
+        if (m_args.TransitionParam is { SelectRaceType: MenuRaceSelectManager.RaceType.SeasonCupHistory })
+            return true;
+        if (m_args.RaceEntryData is not { raceCategory: RaceCategory.USER_CUP, raceEntryId: long race })
+            return false;
+        if (LocalData.GetInstance()?.CelebratedCupRaces.Contains(race) == true)
+            return true;
+        LocalData.Change(settings =>
+            settings.CelebratedCupRaces = [.. settings.CelebratedCupRaces.TakeLast(CELEBRATED_RACES_KEPT - 1), race]
+        );
+        return false;
+    }
 
     private IEnumerator Celebrate()
     {

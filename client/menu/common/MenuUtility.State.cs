@@ -46,6 +46,7 @@ public static partial class MenuUtility
     {
         CompareMachineDetail = null;
         SortInfoManager.ForgetGarage();
+        MenuInventoryList.ForgetTwins();
         s_select_machine_slot_index = NOT_READ;
         PartsInstanceIdRentalBody = -1;
         Footer.BadgeManager.BadgeListLocal = null;

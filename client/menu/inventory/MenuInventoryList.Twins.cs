@@ -15,6 +15,8 @@ public sealed partial class MenuInventoryList
     /// <summary>How many the player has said no to. He is asked again once there are clearly more, not at each visit.</summary>
     private static int s_declined_twins;
 
+    internal static void ForgetTwins() => s_declined_twins = 0;
+
     /// <summary>With a garage that is nearly full, who recycles is spared the ticking.</summary>
     private void OfferTwins()
     {

@@ -39,9 +39,14 @@ public sealed partial class MenuWorldManager
             $"TEXT_ID_CONFIRM_{(flag_retry ? "RETRY_" : "")}ENTRY_{kind}{(is_stamina ? "STAMINA" : "COST")}",
             MenuUtility.GetItemName(item)
         );
-        string auto_play = auto_mode == AutoModeType.None ? "" : TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY");
-        if (auto_play.Length > 0)
-            question += "\n" + auto_play;
+        List<string> notes = [];
+        if (auto_mode != AutoModeType.None)
+            notes.Add(TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY"));
+        if (HasTakenBattery && (flag_retry || auto_mode != AutoModeType.None))
+            notes.Add(TextTable.GetText(flag_retry ? "TEXT_ID_UI_WORLD_WITHOUT_BATTERY" : "TEXT_ID_UI_WORLD_BATTERY_FOR_FIRST"));
+        string rest = string.Join('\n', notes);
+        if (rest.Length > 0)
+            question += "\n" + rest;
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
             question,
             yes =>
@@ -66,7 +71,7 @@ public sealed partial class MenuWorldManager
             dialog
                 .OrNull()
                 ?.GetComponentInChildren<QuestionLayout>()
-                ?.ShowCost(item, amount, () => CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)), auto_play);
+                ?.ShowCost(item, amount, () => CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)), rest);
         if (is_stamina && map.costForceUse == 0)
             dialog.OrNull()?.TakeReturn(); // stamina comes back by itself, and the key before this question has named the cost
         return dialog;

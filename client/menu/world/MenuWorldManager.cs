@@ -74,6 +74,9 @@ public sealed partial class MenuWorldManager
     /// <summary>The stage for which automatic play was switched on, until it has been raced.</summary>
     public int AutoPlayStageId { get; set; }
 
+    /// <summary>A power battery was chosen for the last entry. Races that begin without the choice of a machine go without one.</summary>
+    public bool HasTakenBattery { get; set; }
+
     private static int DefaultLevel(RaceWorldStage? stage) => stage is null ? 0 : Math.Min(stage.level, GetClearStageLevelMax(stage) + 1);
 
     public void SetSelectMap(RaceWorldMap? map)

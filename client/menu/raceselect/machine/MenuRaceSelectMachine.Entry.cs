@@ -222,6 +222,7 @@ public sealed partial class MenuRaceSelectMachine
     {
         if (world is null || manager.SelectRaceInfo is not { } race)
             return;
+        world.HasTakenBattery = entry.BatteryItemId == BatteryItemIdPower;
         checkRegulation(race.raceUniqueId, machine.machineId, () =>
         {
             SelectDialog? question = world.InstantiateEntryDialog(flag_retry: false, manager.SelectAutoModeType, yes =>

@@ -68,6 +68,7 @@ internal sealed unsafe class WindowPlace(AppOptions options)
     {
         if (options.HasGivenSize || options.IsHeadless)
             return;
+        SDL_SyncWindow(window); // the last scene may have turned it back just now
         SDL_WindowFlags flags = SDL_GetWindowFlags(window);
         Filling filling =
             ((flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0 ? Filling.Maximized : 0)

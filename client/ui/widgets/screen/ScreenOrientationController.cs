@@ -25,6 +25,7 @@ public static class ScreenOrientationController
     private static Routine? m_watch_autorotation,
         m_watch_endchange_orientation;
     private static (bool portrait, bool left, bool right, bool upside_down) s_allowed;
+    private static (int width, int height) s_turned_from;
 
     /// <summary>Called with the old type and the new orientation.</summary>
     public static Action<OrientationType, ScreenOrientation>? OnChangeOrientaion { get; set; }
@@ -60,7 +61,12 @@ public static class ScreenOrientationController
         Window window = App.Current.Window;
         if (CurrentOrientationType == type || window.FillsScreen)
             return;
-        window.Resize(window.Height, window.Width);
+        // A lying window can't be as low as an upright one is narrow, and an upright one may be cut by the display.
+        (int width, int height) now = (window.Width, window.Height),
+            back = s_turned_from;
+        bool has_turned = back.height == now.width && back.width > back.height == (type == OrientationType.Horizontal);
+        s_turned_from = now;
+        window.Resize(has_turned ? back.width : now.height, has_turned ? back.height : now.width);
         m_watch_endchange_orientation = CoroutineHelper.StartStaticCoroutine(WatchEndOfChange(CurrentOrientationType, orientation));
     }
 

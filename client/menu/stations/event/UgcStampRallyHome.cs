@@ -191,7 +191,7 @@ public sealed class UgcStampRallyHome : Component
                     and var own
         )
             granted.RemoveAt(own);
-        if (m_stamp_group?.StartAchievedEffect(this, granted, onRewardAcquired) != true)
+        if (m_stamp_group?.StartAchievedEffect(this, granted, () => onRewardAcquired(card)) != true)
             yield break;
         earned.Clear(); // told once, whatever card comes next
         m_external_data.StampRally.RecordStamped();
@@ -204,7 +204,8 @@ public sealed class UgcStampRallyHome : Component
         OpenResult.Begin("TEXT_ID_UI_REWARD_STAMPS", rally.campaignName, rewards);
 
     /// <summary>The last card brings the rally's own reward.</summary>
-    private void onRewardAcquired()
+    /// <param name="card">The player may look at another one by now.</param>
+    private void onRewardAcquired(StampCard card)
     {
         m_stock.Home.SetDirty();
         OpenResult.End();
@@ -212,7 +213,7 @@ public sealed class UgcStampRallyHome : Component
             return;
         if (rally.achievedStampCount == rally.totalStampCount && !m_external_data.IsAcquiredCompletedReward())
             Remember(rally, [reward]);
-        if (IsDestroyed || m_sheet_index + 1 != rally.stampCardList.Count)
+        if (IsDestroyed || card.stampCardId != rally.stampCardList.LastOrDefault()?.stampCardId)
             return;
         m_reward_done.SetActive(true);
         MenuUtility.InstantiateRewardList(

@@ -110,6 +110,7 @@ public sealed class KeyTests(RunningGame game) : IClassFixture<RunningGame>
         part.Transform.SetParent(key.Transform, keepWorldPlacement: false);
         MenuTutorialManager.InstantiateViewArrowObject(is_part ? part : key, Tutorial.ARROW_POSITION_DOWN, arrow_type);
         game.Wait(10);
+        Assert.False(DialogRoot.HasDialog); // a mission's banner doesn't wait for the arrow to go
         Press("Return");
         Assert.Equal(1, clicks);
         MenuTutorialManager.DestoryArrow();

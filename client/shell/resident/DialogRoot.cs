@@ -8,6 +8,9 @@ public interface IFetched
     bool IsLoading { get; }
 }
 
+/// <summary>Stands among the dialogs, but covers no screen: a lesson's arrow, a short note.</summary>
+public interface INotDialog;
+
 /// <summary>Parent of all dialogs, above every scene; they lie in the order in which they were made.</summary>
 public sealed class DialogRoot : Component
 {
@@ -97,6 +100,9 @@ public sealed class DialogRoot : Component
         TouchCover.Instance?.ExceptionallyEnableTouchParent.Children.Any(static above =>
             above.GetComponent<Animator>()?.HasState(WAY_IN) == true
         ) == true;
+
+    /// <summary>One lies over the screens.</summary>
+    public static bool HasDialog => GetInstance?.Transform.Children.Any(static child => child.GetComponent<INotDialog>() is null) == true;
 
     /// <summary>Closes all dialogs at once.</summary>
     public static void ClearChildren()

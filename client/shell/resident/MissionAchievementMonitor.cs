@@ -161,7 +161,7 @@ public sealed class MissionAchievementDisplay : Component
         || m_display_suspend_on_loaded_scenes.Count > 0
         || m_honour.IsAlive()
         || IsMapAboutToBeTold
-        || DialogRoot.GetInstance is { Transform.ChildCount: > 0 }; // it would lie over the window's title
+        || DialogRoot.HasDialog; // it would lie over the window's title
 
     /// <summary>A map's trophy would tell that the map is cleared before its board does.</summary>
     private static bool IsMapAboutToBeTold =>

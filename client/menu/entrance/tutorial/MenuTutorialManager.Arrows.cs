@@ -71,7 +71,7 @@ public sealed partial class MenuTutorialManager
 }
 
 /// <summary>The arrow beside a button.</summary>
-public sealed class MenuTutorialArrow : Component
+public sealed class MenuTutorialArrow : Component, INotDialog
 {
     public enum TutorialArrowType
     {

@@ -43,7 +43,7 @@ public static class PlatformToast
 }
 
 /// <summary>The plate of one note; it goes by itself.</summary>
-public sealed class ToastPlate : Component
+public sealed class ToastPlate : Component, INotDialog
 {
     [SceneData]
     private Label m_text = null!;

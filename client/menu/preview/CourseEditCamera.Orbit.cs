@@ -84,6 +84,23 @@ public sealed partial class CourseEditCamera
         updateEditCameraTransform(0);
     }
 
+    /// <summary>Both of the editor's views as they are now.</summary>
+    public (CameraParameter Round, CameraParameter Above) KeepViews()
+    {
+        (CameraParameter Round, CameraParameter Above) kept = (new(), new());
+        kept.Round.TakeView(m_edit_param);
+        kept.Above.TakeView(m_top_view_param);
+        return kept;
+    }
+
+    public void TakeViews((CameraParameter Round, CameraParameter Above) kept)
+    {
+        m_edit_param.TakeView(kept.Round);
+        m_top_view_param.TakeView(kept.Above);
+        if (m_camera_type == CameraType.Edit)
+            updateEditCameraTransform(0);
+    }
+
     /// <summary>Stands back until all of the course is in the picture, or as far as it may; then what was looked at stays in it.</summary>
     public void ShowWhole(Course course)
     {

@@ -135,7 +135,9 @@ public sealed partial class MenuEditCourseEdit
             m_scroll_pos_list,
             m_select_plate,
             m_select_operation_section_mode,
-            m_select_camera_view_mode
+            m_select_camera_view_mode,
+            m_edit_camera.KeepViews(),
+            WindowShape
         );
     }
 

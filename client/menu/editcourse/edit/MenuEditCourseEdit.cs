@@ -64,7 +64,9 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         float[] Pulled,
         MenuEditCourseEditPlateSection? Plate,
         OperationSectionMode Mode,
-        CameraViewMode View
+        CameraViewMode View,
+        (CourseEditCamera.CameraParameter Round, CourseEditCamera.CameraParameter Above) Places,
+        float WindowShape
     );
 
     private Bench? m_left_bench;
@@ -243,8 +245,13 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         if (m_left_bench is { } bench)
         {
             ScrollTo(m_scroll_pos_list[s_tabs[(int)bench.Tab]]);
-            if (bench.View == CameraViewMode.Top)
-                WhenBuilt(() => changeCameraViewMode(CameraViewMode.Top));
+            WhenBuilt(() =>
+            {
+                if (bench.View == CameraViewMode.Top)
+                    changeCameraViewMode(CameraViewMode.Top);
+                if (bench.WindowShape == WindowShape)
+                    m_edit_camera.TakeViews(bench.Places);
+            });
         }
         m_window_shape = WindowShape;
         m_is_set_up = true;

@@ -66,7 +66,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_text_dead_line_num.Text = is_late ? "" : TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
         if (m_can_enter && IsWaitingForRace(race))
             updateViewRaceInfo(m_manager.SeasonInfo, race, m_manager.StartLaneAutoEntory);
-        if (now > until && until != m_followed && IsAtRest)
+        if (now > until && until != m_followed && IsAtRest && !m_scene_object.IsLeaving)
             Follow(until);
     }
 

@@ -162,7 +162,7 @@ public sealed partial class MenuProfileCard
             return;
         long station_id = m_profile.MyStationID;
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
-        if (!SceneStock.Contains(SceneID.UgcFooter))
+        if (!SceneStock.Contains(SceneID.UgcFooter) && !UgcWorldRoads.IsRankingShown)
             UgcUtility.BackSceneId = SceneID.Pitbox; // who didn't come from the stations doesn't end on their map
         CloseLoaded(SceneID.UgcStationMain, SceneID.UgcStationProfile, SceneID.ProfileFavoriteList, SceneID.UserCupEntryTop);
         stock.CurrentStationId = station_id;

@@ -56,7 +56,7 @@ public sealed partial class MenuWorldRanking : MenuScreen
 
     private MenuWorldManager? WorldManager => m_manager as MenuWorldManager;
     private MenuRaceSelectManager? SeasonManager => m_manager as MenuRaceSelectManager;
-    private UgcRaceInfo? StationRace => m_manager as UgcRaceInfo;
+    internal UgcRaceInfo? StationRace => m_manager as UgcRaceInfo;
     private bool IsOfSeason => m_ranking_type is RankingType.Class or RankingType.National;
 
     public static SceneRequest? ChangeScene(MenuWorldManager? manager, ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? response) =>

@@ -28,7 +28,7 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
     private List<RangeRewardItem>? m_range_reward_item_list;
 
     private MenuWorldManager? WorldManager => m_manager as MenuWorldManager;
-    private UgcRaceInfo? UgcRaceInfo => m_manager as UgcRaceInfo;
+    internal UgcRaceInfo? UgcRaceInfo => m_manager as UgcRaceInfo;
     private ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? WorldTimeAttackResultResponse =>
         m_result_response as ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank;
     private ApiTavrinResponseUgcTimeAttackRankingOverallRank? UgcTimeAttackResultResponse =>

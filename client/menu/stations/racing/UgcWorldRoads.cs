@@ -5,6 +5,12 @@ namespace Tavrin.Client.Menu;
 /// <summary>The rankings of an event at a station are shown by the world's screens.</summary>
 internal static class UgcWorldRoads
 {
+    /// <summary>The player is at a station's event, though the stations' own bar has gone.</summary>
+    public static bool IsRankingShown =>
+        SceneStock.GetSceneObject(SceneID.WorldRanking)?.FindFacade<MenuWorldRanking>() is { StationRace: not null }
+        || SceneStock.GetSceneObject(SceneID.WorldRankingResultPlate)?.FindFacade<MenuWorldRankingResultPlate>()
+            is { UgcRaceInfo: not null };
+
     public static SceneRequest? ShowTimeAttackResult(UgcRaceInfo race, bool is_own) =>
         MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.UgcTimeAttack, race, is_own);
 

@@ -272,11 +272,19 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         };
     }
 
-    /// <summary>The parts of the machines that are fastest on this season's course.</summary>
+    /// <summary>The parts of the machines that were seen on this season's course, counted anew on Sunday and on Thursday at 14:00.</summary>
     [Command("season/partsTrendRankingList", Reads = true)]
     public ApiTavrinResponseSeasonPartsTrendRankingList Trend(Request request)
     {
-        IEnumerable<MachineSheet> machines = Server.Rivals.On(request.Service<Seasons>().Now.Course.CourseId);
+        const int Seen = 60,
+            HoursAfterDayStart = 10;
+        // Day 0 was a Thursday.
+        (long week, long day) = Math.DivRem(request.Calendar.Day(request.Now - HoursAfterDayStart * 3600), 7);
+        Chance chance = new(Server.WorldSeed, "trend", week, day < 3 ? 0 : 1);
+        List<MachineSheet> machines =
+        [
+            .. Server.Rivals.On(request.Service<Seasons>().Now.Course.CourseId).Where(_ => chance.Percent(Seen)),
+        ];
         return new ApiTavrinResponseSeasonPartsTrendRankingList
         {
             positionRankingList =

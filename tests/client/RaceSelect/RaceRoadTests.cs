@@ -72,6 +72,16 @@ public sealed class RaceRoadTests : ClientTest
     }
 
     [Fact]
+    public void The_ranking_of_parts_is_new_on_sundays_and_thursdays()
+    {
+        var sunday = new DateTime(2026, 10, 4);
+        Assert.False(MenuRaceSelectSeasonCupTop.HasNewTrend(sunday.AddDays(1), sunday));
+        Assert.True(MenuRaceSelectSeasonCupTop.HasNewTrend(sunday.AddDays(4), sunday));
+        Assert.False(MenuRaceSelectSeasonCupTop.HasNewTrend(sunday.AddDays(5), sunday.AddDays(4)));
+        Assert.True(MenuRaceSelectSeasonCupTop.HasNewTrend(sunday.AddDays(7), sunday.AddDays(5)));
+    }
+
+    [Fact]
     public void Each_lane_keeps_its_best_time_and_the_list_opens_at_the_next_race()
     {
         SeasonRace season = new()

@@ -194,7 +194,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         if (LocalData.GetInstance() is { IsPartsTrendIcon: true } settings)
         {
             settings.IsPartsTrendIcon = false;
-            settings.SeasonCupDateTimeSec = TimeUtility.GetNowUnixTime();
+            settings.SeasonCupDateTimeSec = TimeUtility.ConvertLocalToUnixTime(ShiftedNow);
             LocalData.Save();
             m_obj_parts_trend_badge.SetActive(false);
         }

@@ -15,6 +15,10 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
         public bool ShowsHistory { get; init; }
     }
 
+    private const int TREND_SHIFT_HOURS = 14,
+        DAYS_TO_THURSDAY = 4,
+        DAYS_TO_SUNDAY = 3;
+
     private MenuRaceSelectManager? m_manager;
     private ModelCourse? m_model_course;
     private bool m_flag_course_info,
@@ -172,15 +176,29 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
             on_finished?.Invoke();
     }
 
-    /// <summary>The ranking of parts tells of the season's course: it is new with each season.</summary>
+    // The ranking of parts is counted anew twice a week, on Sunday and on Thursday at 14:00, and tells of another course with each season.
+
+    private static DateTime ShiftedNow => TimeUtility.ConvertLocalFromUnixTime(TimeUtility.GetNowUnixTime()).AddHours(-TREND_SHIFT_HOURS);
+
     private void LightTrendBadge()
     {
+        if (LocalData.GetInstance() is not { IsPartsTrendIcon: false } settings)
+            return;
+        DateTime last = TimeUtility.ConvertLocalFromUnixTime(settings.SeasonCupDateTimeSec);
         if (
-            LocalData.GetInstance() is not { IsPartsTrendIcon: false } settings
-            || settings.SeasonCupDateTimeSec >= (m_manager?.SeasonInfo?.firstAt ?? 0)
+            !HasNewTrend(ShiftedNow, last)
+            && last.AddHours(TREND_SHIFT_HOURS) >= TimeUtility.ConvertLocalFromUnixTime(m_manager?.SeasonInfo?.firstAt ?? 0)
         )
             return;
         settings.IsPartsTrendIcon = true;
         LocalData.Save();
+    }
+
+    /// <param name="last">When the player last looked; both shifted so that the news comes at midnight.</param>
+    internal static bool HasNewTrend(DateTime now, DateTime last)
+    {
+        bool is_late_now = now.DayOfWeek >= DayOfWeek.Thursday,
+            was_late = last.DayOfWeek >= DayOfWeek.Thursday;
+        return is_late_now != was_late || (now - last).Days >= (is_late_now ? DAYS_TO_THURSDAY : DAYS_TO_SUNDAY);
     }
 }

@@ -25,6 +25,9 @@ public sealed class MenuLaboHistoryDialog
     /// <summary>What the result to save is called, until it is saved.</summary>
     private string m_name = "";
 
+    /// <summary>The place that was to be renamed, with its new name, as long as it doesn't have it.</summary>
+    private Data? m_renamed;
+
     private (string title, string caption) Texts =>
         m_mode switch
         {
@@ -33,8 +36,12 @@ public sealed class MenuLaboHistoryDialog
             _ => ("TEXT_ID_LABO_HISTORY_TITLE_COMPARE", "TEXT_ID_LABO_HISTORY_CAPTION_COMPARE"),
         };
 
-    public void OpenReadDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select, Action<Data> on_rename) =>
+    /// <param name="renamed">A place whose new name was typed already, and refused.</param>
+    public void OpenReadDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select, Action<Data> on_rename, Data? renamed = null)
+    {
         openDialog(history, DialogMode.Read, on_select, on_rename);
+        m_renamed = renamed;
+    }
 
     /// <param name="name">Was typed for it already; otherwise it has its own.</param>
     public void OpenSaveDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select, string? name = null)
@@ -138,7 +145,13 @@ public sealed class MenuLaboHistoryDialog
     }
 
     private void onSelectSlot_Rename(Data data) =>
-        openNamingDialog(data, data.SlotName, "TEXT_ID_LABO_CONFIRM_TITLE_OVERWRITE", NAME, m_on_rename);
+        openNamingDialog(
+            data,
+            m_renamed is { } renamed && renamed.Index == data.Index ? renamed.SlotName : data.SlotName,
+            "TEXT_ID_LABO_CONFIRM_TITLE_OVERWRITE",
+            NAME,
+            m_on_rename
+        );
 
     /// <summary>Dialogs lie over all scenes, so this one hides while the name is typed.</summary>
     private void openNamingDialog(Data data, string default_name, string question, string title, Action<Data>? on_named)
@@ -151,6 +164,7 @@ public sealed class MenuLaboHistoryDialog
             name =>
             {
                 m_name = name; // stays for another place
+                m_renamed = data with { SlotName = name };
                 SelectDialog? box = MenuUtility.InstantiateMessageBoxYesNo(
                     TextTable.GetText(question, data.Index),
                     is_wanted =>

@@ -116,7 +116,8 @@ public sealed partial class MenuLaboTopScene
         OpenHistory();
     }
 
-    private void OpenHistory() => m_history_dialog.OpenReadDialog(m_history_list, onSelectSlot, onRenameSlot);
+    private void OpenHistory(LaboHistoryItem.Data? renamed = null) =>
+        m_history_dialog.OpenReadDialog(m_history_list, onSelectSlot, onRenameSlot, renamed);
 
     private void onSelectSlot(LaboHistoryItem.Data data)
     {
@@ -144,7 +145,7 @@ public sealed partial class MenuLaboTopScene
         {
             if (is_renamed && data.SlotData is { } slot)
                 slot.diagnoseName = data.SlotName;
-            OpenHistory();
+            OpenHistory(is_renamed ? null : data);
             if (is_renamed)
                 MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LABO_RENAME_SNAPSHOT", data.SlotName));
         });

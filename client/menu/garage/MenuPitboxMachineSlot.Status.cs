@@ -98,11 +98,8 @@ public sealed partial class MenuPitboxMachineSlot
             );
             SetActiveStatusAtOnce(flag_active);
         }
-        if (m_manager is { PartTab: > 0 } manager && m_scene_type == MenuStatusMain.SceneType.TuneUpSelectParts)
-        {
-            m_status.OrNull()?.OpenTab(manager.PartTab);
-            manager.PartTab = 0;
-        }
+        if (m_scene_type == MenuStatusMain.SceneType.TuneUpSelectParts)
+            m_manager?.OpenKeptPartTab(m_status);
         SetActiveStatus(flag_active);
         updateView();
     }
@@ -110,7 +107,7 @@ public sealed partial class MenuPitboxMachineSlot
     private void KeepPartTab()
     {
         if (m_status is not null && m_scene_type == MenuStatusMain.SceneType.TuneUpSelectParts)
-            m_manager?.PartTab = m_status.SelectTabIndex;
+            m_manager?.KeepPartTab(m_status);
     }
 
     private void SetActiveStatusAtOnce(bool is_active) => m_status.OrNull()?.GameObject.SetActive(is_active);

@@ -141,7 +141,7 @@ public sealed partial class MenuInventoryList
                     goes =>
                     {
                         if (goes)
-                            KeepTab();
+                            m_manager.KeepPartTab(m_status);
                         if (goes && type == EvolutionAvailableItemObtainType.ExchangeShop)
                             ToExchangeShop(param1, item);
                         else if (goes)

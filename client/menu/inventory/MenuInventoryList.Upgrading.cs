@@ -36,20 +36,9 @@ public sealed partial class MenuInventoryList
 
     private int ShownPosition => ConvertPositionCategoryIndexToPostionId(m_select_category_type);
 
-    /// <summary>The player comes back to it.</summary>
-    private void KeepTab() => m_manager?.PartTab = m_status.OrNull()?.SelectTabIndex ?? 0;
-
-    private void OpenKeptTab()
-    {
-        if (m_manager is not { PartTab: > 0 } manager)
-            return;
-        m_status.OrNull()?.OpenTab(manager.PartTab);
-        manager.PartTab = 0;
-    }
-
     private void Customize(ItemInfo part)
     {
-        KeepTab();
+        m_manager?.KeepPartTab(m_status);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuUpgradeList.ChangeScene(
             m_manager,
@@ -81,7 +70,7 @@ public sealed partial class MenuInventoryList
 
     private void ToWorkshop(SceneID room, ItemInfo part)
     {
-        KeepTab();
+        m_manager?.KeepPartTab(m_status);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_manager is { } manager)
             WorkshopRoads.Enter(

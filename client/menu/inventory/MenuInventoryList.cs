@@ -185,7 +185,7 @@ public sealed partial class MenuInventoryList : MenuScreen
                     return;
                 m_select_item.Choose(item);
                 setupStatus(item);
-                OpenKeptTab();
+                m_manager?.OpenKeptPartTab(m_status);
             });
         bool has_chosen = Preselect();
         updateView(has_chosen, has_chosen);

@@ -30,6 +30,7 @@ public sealed partial class MenuPitboxManager
 
     private Fader? m_fader;
     private bool m_enter_visual_body_flg;
+    private int m_part_tab;
     private VisualBodySetting? m_visual_body_setting_for_edit;
     private LastChangeMachineSettingParamForVisualBody? m_last_change_machine_setting_param;
 
@@ -46,9 +47,6 @@ public sealed partial class MenuPitboxManager
     /// <summary>Lists come back where they were.</summary>
     public float ScrollPos { get; set; } = 1;
 
-    /// <summary>The tab that was open of a part when the player went from it to the workshop, or to where something can be had.</summary>
-    public int PartTab { get; set; }
-
     /// <summary>The combination that the list of parts was opened from, wherever the player goes from there; 0 = none.</summary>
     public int StyleCondition { get; set; }
 
@@ -61,6 +59,16 @@ public sealed partial class MenuPitboxManager
     public MachineSettingBuilder? MachineSettingBuilder => ModelMachine.OrNull()?.SettingBuilder.OrNull();
 
     public static MenuPitboxManager Instantiate() => new();
+
+    /// <summary>The player goes from a part to the workshop, or to where something can be had, and comes back to the tab that was open.</summary>
+    public void KeepPartTab(MenuStatusMain? status) => m_part_tab = status?.SelectTabIndex ?? 0;
+
+    public void OpenKeptPartTab(MenuStatusMain? status)
+    {
+        if (m_part_tab > 0)
+            status.OrNull()?.OpenTab(m_part_tab);
+        m_part_tab = 0;
+    }
 
     // The machine's model
 

@@ -128,7 +128,12 @@ public sealed partial class UgcStationList : MenuScreen
     private bool m_is_ready;
     private string m_drawn_empty = "";
 
-    public UgcStationPlate.DispType SelectDispType { get; private set; }
+    public UgcStationPlate.DispType SelectDispType
+    {
+        get => m_list_contents.SelectDispType;
+        private set => m_list_contents.SelectDispType = value;
+    }
+
     public bool IsExtended { get; private set; }
 
     private static SceneRequest? AddScene(ListSelect select) =>

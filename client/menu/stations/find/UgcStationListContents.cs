@@ -148,6 +148,9 @@ public sealed class UgcStationListContents : DataAsset
     /// <summary>The page from which the player went to a station, and how much of it lay above the view.</summary>
     internal (ListGroup.Type Group, ContentType Page, float HeightAbove)? Left { get; set; }
 
+    /// <summary>What the player reads on the plates of a place's stations.</summary>
+    internal UgcStationPlate.DispType SelectDispType { get; set; }
+
     /// <summary>How near the map was when the player left it; 0 = not yet.</summary>
     internal int LeftZoom { get; set; }
 

@@ -126,7 +126,7 @@ public sealed partial class RacePaddockHUD : Component
     private void Leave()
     {
         m_animator.PlayNow("RaceResult_Out");
-        if (m_args.AdventureText is not { Count: > 0 } story)
+        if (m_args.AdventureText is not { Count: > 0 } story || IRaceAutoPlay.Current is { IsAutomatic: true })
         {
             Cover();
             return;

@@ -286,12 +286,15 @@ public sealed partial class MenuPitboxSelectItem : Component
         float offset = -top - title.AnchoredPosition.Y + title.Rect.Height * (title.Pivot.Y - 1);
         if (Math.Abs(area.OffsetMax.Y - offset) <= 0.5f)
             return;
+        bool is_chosen_seen =
+            LineOfChosen is >= 0 and int line && m_scroll_rect.GetComponent<ReuseScrollList>()?.GetItemVisibilityRate(line) > 0;
         area.OffsetMax = area.OffsetMax with { Y = offset };
-        WaitCount(1, () =>
-        {
-            if (!IsDestroyed)
-                ShowChosen();
-        });
+        if (is_chosen_seen) // else the player has scrolled away from it
+            WaitCount(1, () =>
+            {
+                if (!IsDestroyed)
+                    ShowChosen();
+            });
     }
 
     /// <summary>Keeps the last lines above what the screen lays over the footer.</summary>

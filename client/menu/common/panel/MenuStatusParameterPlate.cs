@@ -48,7 +48,8 @@ public sealed class MenuStatusParameterPlate : Component
         m_rank_image.ShowRank(info.RaceParamRank);
         m_obj_no_rank.SetActive(info.RaceParamRank == 0);
         int shown = (int)info.ShapeBodySkillCorrectionNum;
-        m_text_value.Text = shown.ToCommaString() + info.ItemRaceParamUnits.unitsName;
+        float tenths = MathF.Truncate(info.ShapeBodySkillCorrectionNum * 10) / 10; // less than one counts, too, and has its rank
+        m_text_value.Text = (shown == 0 && tenths != 0 ? tenths.ToString("F1") : shown.ToCommaString()) + info.ItemRaceParamUnits.unitsName;
         float value = info.BodySkillCorrectionNum,
             other = compared?.BodySkillCorrectionNum ?? value;
         ShowChange(info, compared is null ? 0 : shown - (int)compared.ShapeBodySkillCorrectionNum);

@@ -31,7 +31,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
     private int m_start_round;
     private float m_start_place = 1;
 
-    /// <summary>Its page is looked at, and it hasn't been run yet.</summary>
+    /// <summary>The player runs in it next, or looks at its page, and it hasn't been run yet.</summary>
     private UserCupSchedule? m_awaited;
 
     private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupEntryTop.ChangeScene(m_manager));
@@ -110,8 +110,11 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
         m_my_race_result.GameObject.SetActive(false);
         m_obj_not_run.SetActive(matches.Count == 0);
         m_obj_all_races.SetActive(matches.Count > 1);
-        m_awaited = matches.Count == 0 && schedule.startAt > TimeUtility.GetNowUnixTime() ? schedule : null;
         string? own_id = cup.GetMyEntry()?.profileId;
+        m_awaited =
+            own_id is not null ? cup.scheduleList.Find(one => one.round == cup.round)
+            : matches.Count == 0 && schedule.startAt > TimeUtility.GetNowUnixTime() ? schedule
+            : null;
         foreach (UserCupMatchResult match in matches)
         {
             List<UserCupRaceResult> racers = [.. match.raceResultList.OrderBy(static racer => racer.position)];

@@ -7,8 +7,9 @@ namespace Tavrin.Content.Race;
 /// <summary>What each section adds to the attributes of a player's course, and from which amount on a course has one.</summary>
 internal sealed class CourseAttributesStep : Step
 {
-    /// <summary>How far a machine flies behind a jump.</summary>
-    private const float Flight = 1.3f;
+    /// <summary>So much straight track behind a jump lets any machine land and settle: with less, the course asks for jumping, as the game's
+    /// own courses with a jump do.</summary>
+    private const float Landing = 3.5f;
 
     public override string Name => "course attributes";
 
@@ -25,7 +26,7 @@ internal sealed class CourseAttributesStep : Step
                 {
                     SectionID = piece.Id,
                     StraightPoint = piece.Kind == "straight" ? piece.Length : 0,
-                    LandingPoint = piece.Kind == "jump" ? Flight : 0,
+                    LandingPoint = piece.Kind == "jump" ? Landing : 0,
                     CornerAngle = (int)piece.Turn,
                     UphillPoint = piece.Kind == "slope" ? Math.Max((int)MathF.Round(piece.Profile![^1][1] * 100), 0) : 0,
                     KeepPoint = piece.Kind is "changer" or "bend" || IsWave(piece) ? 1 : 0,

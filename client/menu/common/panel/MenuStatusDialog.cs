@@ -31,12 +31,11 @@ public sealed partial class MenuStatusDialog : Component
         public string Description => description;
     }
 
-    /// <param name="change">How far the value has moved, where it has.</param>
-    public sealed class ParameterArg(StatusViewInfo info, string change = "", bool is_better = true) : BaseArg
+    /// <param name="change">Where the value has moved: how it reads now, how far it went, and whether that is good.</param>
+    public sealed class ParameterArg(StatusViewInfo info, (string value, string text, bool is_better)? change = null) : BaseArg
     {
         public StatusViewInfo StatusViewInfo => info;
-        public string Change => change;
-        public bool IsBetter => is_better;
+        public (string value, string text, bool is_better)? Change => change;
     }
 
     /// <summary>A minor number that is good enough to be worth a key of its own.</summary>
@@ -134,7 +133,9 @@ public sealed partial class MenuStatusDialog : Component
                 AddText(text.Description);
                 break;
             case ParameterArg { StatusViewInfo: var info } parameter:
-                FillParameter(info, has_rank: true)?.ShowChange(parameter.Change, parameter.IsBetter);
+                MenuStatusDialogParameter? row = FillParameter(info, has_rank: true);
+                if (parameter.Change is { } change)
+                    row?.ShowChange(change.value, info.ItemRaceParamUnits.unitsName, change.text, change.is_better);
                 break;
             case SkillArg { Skill.StatusViewInfo: var info }:
                 FillParameter(info, has_rank: false);

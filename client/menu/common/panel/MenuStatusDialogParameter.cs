@@ -33,14 +33,18 @@ public sealed class MenuStatusDialogParameter : Component
         m_on_click.SetListener(clicked);
         this.AnswerTaps(clicked is not null);
         m_param_name_text.Text = MenuStatusParameterPlate.NameOf(info);
-        string unit = info.ItemRaceParamUnits.unitsName;
-        // "170.9 g", but "14.0%" and "3.5:1", as elsewhere.
-        m_param_value_text.Text = info.CorrectionNumViewText + (unit.Length > 0 && char.IsLetter(unit[0]) ? " " : "") + unit;
+        ShowValue(info.CorrectionNumViewText, info.ItemRaceParamUnits.unitsName);
         m_rank_image.ShowRank(info.RaceParamRank);
     }
 
-    public void ShowChange(string change, bool is_better)
+    /// <summary>"170.9 g", but "14.0%" and "3.5:1", as elsewhere.</summary>
+    private void ShowValue(string value, string unit) =>
+        m_param_value_text.Text = value + (unit.Length > 0 && char.IsLetter(unit[0]) ? " " : "") + unit;
+
+    /// <param name="value">With as many decimals as its change.</param>
+    public void ShowChange(string value, string unit, string change, bool is_better)
     {
+        ShowValue(value, unit);
         m_text_up.ShowText(is_better ? change : "");
         m_text_down.ShowText(is_better ? "" : change);
     }

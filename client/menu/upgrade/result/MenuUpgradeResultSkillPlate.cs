@@ -28,8 +28,9 @@ public sealed class MenuUpgradeResultSkillPlate : Component
     public void ChangeInfo(StatusViewInfo? before, StatusViewInfo after)
     {
         m_text_name.Text = MenuStatusParameterPlate.NameOf(after);
-        (m_text_value.Text, string text, bool is_better) = ChangeOf(before, after);
-        m_shown = new(after, text, is_better);
+        (string value, string text, bool is_better) change = ChangeOf(before, after);
+        m_shown = new(after, change);
+        (m_text_value.Text, string text, bool is_better) = change;
         m_text_up.ShowText(is_better ? text : "");
         m_text_down.ShowText(is_better ? "" : text);
     }

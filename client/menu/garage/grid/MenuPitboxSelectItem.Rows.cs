@@ -162,6 +162,8 @@ public sealed partial class MenuPitboxSelectItem
             m_filtered_count > 0 ? TextTable.GetText("TEXT_ID_UI_FILTERED", m_item_count - m_filtered_count, m_item_count) // or one misses his parts
             : m_item_info_dic.Count == 0 ? ""
             : ShowsScores ? TextTable.GetText("TEXT_ID_UI_MACHINE_SCORE")
+            : GetEnableDispType(m_select_disp_type, next: false) == ItemIconType.CustomizeLevel
+                ? TextTable.GetText("TEXT_ID_CUSTOMIZE_LEVEL")
             : Title;
         m_obj_no_item.SetActive(m_line_info_list.Count == 0);
         m_text_no_item.text = m_item_info_dic.Count > 0 ? "TEXT_ID_UI_ALL_FILTERED_OUT" : m_no_item;

@@ -47,10 +47,15 @@ public sealed class UgcChallengeList : Component
                 return;
             m_is_selected = value;
             m_station_info_count = -1;
-            if (m_station_list_parent.GameObject.GetComponentInParent<ScrollView>() is { } list)
-                list.NormalizedPosition = System.Numerics.Vector2.UnitY; // its top
+            ScrollToTop();
             m_page.SetActive(false);
         }
+    }
+
+    private void ScrollToTop()
+    {
+        if (m_station_list_parent.GameObject.GetComponentInParent<ScrollView>() is { } list)
+            list.NormalizedPosition = System.Numerics.Vector2.UnitY;
     }
 
     protected override void OnUpdate()
@@ -61,6 +66,8 @@ public sealed class UgcChallengeList : Component
         int count = is_coming ? 0 : m_station_data_list_challenge.CurrentInfoCount;
         if (count == m_station_info_count || is_coming && m_page.ActiveSelf) // what stands there stays until the new stations have come
             return;
+        if (m_station_info_count < 0) // other stations than before
+            ScrollToTop();
         m_station_info_count = count;
         UpdateView(Challenge);
     }

@@ -146,6 +146,7 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
                 )
             );
             m_lost_parts_list.Remove(lost);
+            storage.PickedPosition = lost.positionId;
             first ??= storage;
         }
         if (first is not null)

@@ -79,9 +79,6 @@ public sealed partial class MenuGashaTop
         if (series > 0)
             MenuUtility.LoadCommonSprite(image, SeriesLogo(series), sprite => on_finished?.Invoke(sprite is not null));
         else
-        {
-            image.OrNull()?.GameObject.SetActive(false);
-            on_finished?.Invoke(false);
-        }
+            BundleSprites.ShowNothing(image, _ => on_finished?.Invoke(false));
     }
 }

@@ -182,7 +182,7 @@ public sealed class UpgradeTests
         game.See("How many empty slots should get this effect?");
         game.Tap("m_obj_button_max");
         game.Tap("m_obj_button_execute");
-        game.See("Customize these slots?");
+        game.See("Customize with this effect?");
         game.Tap("Try again after a failure");
         game.See("After a failure the next try starts at once");
         game.Tap("OK");
@@ -190,12 +190,12 @@ public sealed class UpgradeTests
         game.Tap("Cancel");
         game.FramesUntil(() => !ScreenSearch.IsShown(game.App, "Every try uses up items."));
         game.Tap("m_obj_button_execute");
-        game.See("Customize these slots?");
+        game.See("Customize with this effect?");
         game.Tap("OK");
         game.See("That didn't work.");
         game.Tap("OK");
         game.Tap("m_obj_button_execute");
-        game.See("Customize these slots?");
+        game.See("Customize with this effect?");
         game.Tap("OK");
         game.FramesUntil(static () => SceneStock.Contains(SceneID.UpgradeResult) && !SceneStock.IsLoadingScene);
         game.OnServer(request =>

@@ -15,7 +15,8 @@ public sealed class MenuLaboHistoryDialog
         Compare,
     }
 
-    private const string NAME = "TEXT_ID_LABO_DIAGNOSE_NAME";
+    private const string NAME = "TEXT_ID_LABO_DIAGNOSE_NAME",
+        RENAME = "TEXT_ID_LABO_CONFIRM_TITLE_OVERWRITE";
 
     private SelectDialog? m_dialog;
     private DialogMode m_mode;
@@ -148,7 +149,7 @@ public sealed class MenuLaboHistoryDialog
         openNamingDialog(
             data,
             m_renamed is { } renamed && renamed.Index == data.Index ? renamed.SlotName : data.SlotName,
-            "TEXT_ID_LABO_CONFIRM_TITLE_OVERWRITE",
+            RENAME,
             NAME,
             m_on_rename
         );
@@ -163,6 +164,11 @@ public sealed class MenuLaboHistoryDialog
             default_name,
             name =>
             {
+                if (question == RENAME && name == data.SlotName)
+                {
+                    Show(true);
+                    return;
+                }
                 m_name = name; // stays for another place
                 m_renamed = data with { SlotName = name };
                 SelectDialog? box = MenuUtility.InstantiateMessageBoxYesNo(

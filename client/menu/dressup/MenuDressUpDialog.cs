@@ -97,6 +97,7 @@ public sealed class MenuDressUpDialog : Component
         m_obj_confirm.SetActive(!is_result);
         m_obj_cancel_button.SetActive(!is_result);
         m_button_execute.IsClickOnEscape = is_result;
+        KeyTouch.Set(m_button_execute.GameObject, is_result);
     }
 
     public void OnClickedButtonExecute() => Close(m_execute_action, OutGame_SE.Menu_General_Normal_Decide);

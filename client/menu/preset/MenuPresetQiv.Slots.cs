@@ -115,7 +115,7 @@ public sealed partial class MenuPresetQiv
 
     private void Rename(int slot, string text) => MenuNaming.OpenScene("TEXT_ID_RESET_NAME", PresetNameSize, text, name =>
         {
-            if (name.Length > 0)
+            if (name.Length > 0 && name != NameOf(slot))
                 m_manager.RequestPresetUpdatePresetName((int)QivType.Full, slot, name, is_renamed =>
                 {
                     if (!is_renamed)

@@ -153,13 +153,15 @@ public sealed partial class MenuPresetQiv : GarageScreen
         if (!MenuUtility.CheckChangeQiv(current.machinePartsSettingList, backup.machinePartsSettingList))
             Leave();
         else
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_PRESET", yes =>
-            {
-                if (!yes)
-                    return;
-                Panel?.ChangeMachineSetting(backup, on_finished: null, with_machine_shadow: true);
-                Leave();
-            });
+            MenuUtility
+                .InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_PRESET", yes =>
+                {
+                    if (!yes)
+                        return;
+                    Panel?.ChangeMachineSetting(backup, on_finished: null, with_machine_shadow: true);
+                    Leave();
+                })
+                ?.WarnOfLoss();
     }
 
     /// <summary>The build stays on the machine; it is kept there.</summary>

@@ -105,20 +105,26 @@ public sealed class OptionAccount : Component
     private void AskToRemove<TRequest, T>(Command<TRequest, T> command, Action on_removed)
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() =>
-        MenuUtility.InstantiateMessageBoxYesNo(
-            "TEXT_ID_TAKEOVER_CONFIRM_CANCEL",
-            yes =>
-            {
-                if (!yes)
-                    return;
-                m_scene_object
-                    .HTTPRequest(command)
-                    .OnSuccess.AddListener(_ =>
-                    {
-                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TAKEOVER_CANCELED", flag_message_center: true, flag_error_se: true);
-                        on_removed();
-                    });
-            },
-            "TEXT_ID_TAKEOVER_CONFIRM_CANCEL_TITlE"
-        );
+        MenuUtility
+            .InstantiateMessageBoxYesNo(
+                "TEXT_ID_TAKEOVER_CONFIRM_CANCEL",
+                yes =>
+                {
+                    if (!yes)
+                        return;
+                    m_scene_object
+                        .HTTPRequest(command)
+                        .OnSuccess.AddListener(_ =>
+                        {
+                            MenuUtility.InstantiateMessageBoxOk(
+                                "TEXT_ID_TAKEOVER_CANCELED",
+                                flag_message_center: true,
+                                flag_error_se: true
+                            );
+                            on_removed();
+                        });
+                },
+                "TEXT_ID_TAKEOVER_CONFIRM_CANCEL_TITlE"
+            )
+            ?.WarnOfLoss();
 }

@@ -166,6 +166,7 @@ public sealed class MenuLaboHistoryDialog
             {
                 if (question == RENAME && name == data.SlotName)
                 {
+                    m_renamed = null;
                     Show(true);
                     return;
                 }

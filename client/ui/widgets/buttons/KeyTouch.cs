@@ -91,10 +91,17 @@ public sealed class KeyFinger : Component
     /// <summary>In front stands a question whose yes spends or loses something.</summary>
     private static bool IsYesLeftToClicks =>
         ButtonEx.GetActiveButtonForEscapeKey() is { } no
-        && no.GetComponentInParent<ButtonLayout>()?.GetMainButtonObject() is { } yes
+        && YesBeside(no) is { } yes
         && yes.ActiveInHierarchy
         && !ReferenceEquals(yes, no.GameObject)
         && yes.GetComponent<KeyTouch>() is not { Enabled: true };
+
+    /// <summary>Windows with a template of their own have their keys in one row, the yes last.</summary>
+    private static GameObject? YesBeside(ButtonEx no) =>
+        no.GetComponentInParent<ButtonLayout>() is { } keys ? keys.GetMainButtonObject()
+        : no.GetComponentInChildren<Label>()?.Text == "TEXT_ID_CANCEL"
+            ? no.Transform.Parent?.Children.LastOrDefault(static key => key.GameObject.ActiveInHierarchy)?.GameObject
+        : null;
 
     private static bool IsWriting => App.Current.Interface.Selected.OrNull()?.GetComponent<InputField>() is not null;
 }

@@ -40,6 +40,8 @@ public sealed partial class MenuWorldManager
             MenuUtility.GetItemName(item)
         );
         List<string> notes = [];
+        if (flag_retry && !IsContinuousLimited && SelectStageData is { } stage) // after a win the next level stands there
+            notes.Add($"{MenuUtility.GetWorldMapStageNameText(stage.raceWorldStageId)}, {GetLevelText(map, SelectStageLevel)}");
         if (auto_mode != AutoModeType.None)
             notes.Add(TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY"));
         if (HasTakenBattery && (flag_retry || auto_mode != AutoModeType.None))

@@ -69,7 +69,9 @@ public sealed class MenuUsePvpRivalDetailTicket(MenuPvpManager pvp_manager, Menu
     {
         int owned = MenuPvpRivalManager.GetGekisouTicketCount();
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
-            TextTable.GetText("TEXT_ID_PVP_SCOUT_ONE_DIALOG_DESCRIPTION"),
+            scouted.Count > 1
+                ? TextTable.GetText("TEXT_ID_PVP_SCOUT_ALL_DIALOG_DESCRIPTION", scouted.Count)
+                : TextTable.GetText("TEXT_ID_PVP_SCOUT_ONE_DIALOG_DESCRIPTION"),
             yes =>
             {
                 if (yes)

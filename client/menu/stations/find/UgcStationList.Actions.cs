@@ -110,11 +110,13 @@ public sealed partial class UgcStationList
             yes =>
             {
                 if (yes && has_flag)
-                    MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", sure =>
-                    {
-                        if (sure)
-                            Move(place.symbolId);
-                    });
+                    MenuUtility
+                        .InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", sure =>
+                        {
+                            if (sure)
+                                Move(place.symbolId);
+                        })
+                        ?.WarnOfLoss();
                 else if (yes)
                     Move(place.symbolId);
             },

@@ -29,13 +29,18 @@ public sealed partial class UgcRaceList
                 else if (!IsCallingForRally)
                     Recommend(slot, race, dialog);
                 else
-                    MenuUtility
-                        .InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", yes =>
+                {
+                    SelectDialog? question = MenuUtility.InstantiateMessageBoxYesNo(
+                        "TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED",
+                        yes =>
                         {
                             if (yes)
                                 Recommend(slot, race, dialog);
-                        })
-                        ?.LeadOn();
+                        }
+                    );
+                    question?.WarnOfLoss();
+                    question?.LeadOn();
+                }
             });
             dialog.AddPartsObj(ButtonLayout.Instantiate(key));
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer());

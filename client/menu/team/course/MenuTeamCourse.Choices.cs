@@ -13,7 +13,7 @@ public sealed partial class MenuTeamCourse
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (!IsBattle)
         {
-            Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () =>
+            SelectDialog? question = Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () =>
                 m_manager.RequestTeamCourseSet(profile_id, (is_done, code) =>
                 {
                     if (is_done)
@@ -24,6 +24,8 @@ public sealed partial class MenuTeamCourse
                         LookAgain(code);
                 })
             );
+            if (m_manager.TeamCourseHome is { topRecord: > 0 })
+                question?.WarnOfLoss(); // the team's times go
             return;
         }
         bool had_entered = m_manager.CheckTeamBattleEntry();

@@ -25,7 +25,7 @@ public sealed partial class MenuTeamMemberList
     }
 
     /// <summary>Asks, sends, tells, and shows the list as it is then.</summary>
-    private void Change(string message, string title, Action<string, Action<bool>?> request, string profile_id, string done) =>
+    private SelectDialog? Change(string message, string title, Action<string, Action<bool>?> request, string profile_id, string done) =>
         Confirm($"{TextTable.GetText(message)}\n{NameOf(profile_id)}", title, () => request(profile_id, is_done =>
             {
                 if (is_done)
@@ -42,7 +42,8 @@ public sealed partial class MenuTeamMemberList
             m_manager.RequestTeamLeaderTransfer,
             id,
             LEADER + "TEAM_MEMBER_TRANSFER_OF_LEADER DONE"
-        );
+        )
+            ?.WarnOfLoss();
 
     private void Appoint(string id) =>
         Change(

@@ -313,7 +313,7 @@ public sealed class GoodsTests : IDisposable
         m_game.See("Awakened skills are lost with it. Their souls come back.");
         Assert.Equal("1", Stored());
         m_game.Tap("OK");
-        m_game.See("Your choice is recycled.");
+        m_game.See("Recycling is done.");
         Assert.Equal("0", Stored());
 
         string Stored() => m_game.Scene.Transform.FindDeep("m_text_garage_parts_count")!.GameObject.GetComponent<Label>()!.Text;
@@ -341,7 +341,7 @@ public sealed class GoodsTests : IDisposable
         ];
         Assert.Equal(3, promised.Length); // material, coins and the skill's soul
         m_game.Tap("OK");
-        m_game.See("Your choice is recycled.");
+        m_game.See("Recycling is done.");
         Assert.All(promised, static id => Assert.True(UserDataHolder.ItemList.GetItemQuantity(id) > 0, id.ToString()));
     }
 
@@ -393,7 +393,7 @@ public sealed class GoodsTests : IDisposable
         m_game.Refuse(null);
         m_game.Tap("m_back_mode_button_execute");
         m_game.Tap("OK");
-        m_game.See("Your choice is recycled.");
+        m_game.See("Recycling is done.");
         Assert.DoesNotContain(UserDataHolder.ItemListParts, part => parts.Contains(part.instanceItemId));
     }
 

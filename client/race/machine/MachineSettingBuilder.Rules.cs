@@ -34,6 +34,10 @@ public sealed partial class MachineSettingBuilder
         return Rules?.Fits(Parts, position_id, parts_id, out all_detach, parent_position, parent_parts) ?? false;
     }
 
+    /// <summary>Whether a part of any machine may stay where it is.</summary>
+    public bool Fits(MachineSetting machine, MachinePartsSetting part) =>
+        part.parts is { } parts && Rules?.Fits(machine.machinePartsSettingList, part.positionId, parts.partsId, out _) != false;
+
     /// <summary>What would come off with the part of a position, itself included. False when nothing is there.</summary>
     public bool TestRemoveParts(int position_id, out List<MachinePartsSetting>? remove_list)
     {

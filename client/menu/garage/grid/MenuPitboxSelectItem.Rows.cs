@@ -359,6 +359,10 @@ public sealed partial class MenuPitboxSelectItem
         if ((m_tuned_machine ?? CreateMachineSetting(SelectMachineSlotIndex)).DeepClone() is not { } machine)
             return "";
         SetMachinePartSetting(machine, place, item.InstanceId);
+        if (place == Definitions.PositionId.CHASSIS && ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { } builder)
+            machine.machinePartsSettingList.RemoveAll(one =>
+                one.positionId is Definitions.PositionId.NOSE_UNIT or Definitions.PositionId.TAIL_UNIT && !builder.Fits(machine, one)
+            );
         return m_scores[item.InstanceId] = MenuPitboxMachineSlot.ScoreOf(machine);
     }
 

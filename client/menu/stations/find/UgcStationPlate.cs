@@ -104,6 +104,9 @@ public sealed class UgcStationPlate : Component
     private Image m_course_image = null!;
 
     [SceneData]
+    private Label m_course_name_text = null!;
+
+    [SceneData]
     private Label m_course_text = null!;
 
     [SceneData]
@@ -170,7 +173,8 @@ public sealed class UgcStationPlate : Component
         m_is_favorite_station_mark_display.SetActive(false);
         if (m_arg.DispType == DispType.CourseInfo)
         {
-            m_course_text.Text = $"{station.stationName}\n{station.stationDescription}";
+            m_course_name_text.Text = station.stationName;
+            m_course_text.Text = station.stationDescription;
             m_course_image.GameObject.SetActive(false);
             m_thumbnail.Request(station.symbolId);
             return;

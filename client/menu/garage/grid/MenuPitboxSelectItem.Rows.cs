@@ -1,3 +1,5 @@
+using Tavrin.Client.Race;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuSortSetting;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -358,12 +360,34 @@ public sealed partial class MenuPitboxSelectItem
             : ConvertPartsIDtoPositionID(part.itemId);
         if ((m_tuned_machine ?? CreateMachineSetting(SelectMachineSlotIndex)).DeepClone() is not { } machine)
             return "";
-        SetMachinePartSetting(machine, place, item.InstanceId);
+        PutIn(machine, place, item.InstanceId);
+        return m_scores[item.InstanceId] = MenuPitboxMachineSlot.ScoreOf(machine);
+    }
+
+    /// <summary>A part that sits elsewhere on the machine changes places with the one there; what can't stay beside it comes off.</summary>
+    private static void PutIn(MachineSetting machine, int place, long instance_id)
+    {
+        List<MachinePartsSetting> parts = machine.machinePartsSettingList;
+        MachineParts? replaced = parts.Find(one => one.positionId == place)?.parts;
+        MachinePartsSetting? left = parts.Find(one =>
+            one.positionId != place && one.parts?.instanceId == instance_id && !RaceUtility.IsVisualBodyPartsPosition(one.positionId)
+        );
+        SetMachinePartSetting(machine, place, instance_id);
+        if (left is not null && replaced is not null)
+            left.parts = replaced;
+        else if (left is not null)
+            parts.Remove(left);
+        if (RaceUtility.IsAccessoryPosition(place) && parts.Find(one => one.positionId == place)?.parts is { } added)
+            parts.RemoveAll(one =>
+                one.positionId != place
+                && RaceUtility.IsAccessoryPosition(one.positionId)
+                && one.parts is { } other
+                && ItemID.GetSubCategory(other.partsId) == ItemID.GetSubCategory(added.partsId)
+            );
         if (place == Definitions.PositionId.CHASSIS && ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { } builder)
-            machine.machinePartsSettingList.RemoveAll(one =>
+            parts.RemoveAll(one =>
                 one.positionId is Definitions.PositionId.NOSE_UNIT or Definitions.PositionId.TAIL_UNIT && !builder.Fits(machine, one)
             );
-        return m_scores[item.InstanceId] = MenuPitboxMachineSlot.ScoreOf(machine);
     }
 
     /// <summary>It fits. Wheels and tyres of both axles stand in one line.</summary>

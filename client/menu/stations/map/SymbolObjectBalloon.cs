@@ -16,7 +16,6 @@ public sealed class SymbolObjectBalloon : Component
     [SceneData]
     private UIImageContainer m_balloon_image_container = null!;
     private Routine? m_check;
-    private long m_turn;
 
     /// <summary>The rally asks for a prefecture, and for certain sections.</summary>
     public readonly record struct StampRallyMatchResult(bool IsSpecifiedSection, bool IsMatched);
@@ -58,12 +57,13 @@ public sealed class SymbolObjectBalloon : Component
             )
                 shown.Add(STAMP_RALLY);
             GameObject.SetActive(shown.Count > 0);
+            double turns = App.Current.Clock.Time / TURN_SECONDS; // by the clock, so that all places change at once
             if (shown.Count > 0)
-                m_balloon_image_container.Index = shown[(int)(m_turn++ % shown.Count)];
+                m_balloon_image_container.Index = shown[(int)((long)turns % shown.Count)];
             // A tournament is for the player as soon as he has entered.
             if (now >= Math.Max(rally_end, document.eventEndedTime))
                 break;
-            yield return new WaitSeconds(shown.Count > 1 ? TURN_SECONDS : 1);
+            yield return new WaitSeconds(shown.Count > 1 ? (float)(1 - turns % 1) * TURN_SECONDS : 1);
         }
         m_check = null;
     }

@@ -86,7 +86,7 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
                 && user.CurrentStamina < user.StaminaMax // nobody needs it before
                 && Footer.BadgeManager.GetInstance().BadgeList.Exists(badge => badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY)
         );
-        if (user.Body is { } body)
+        if (user.Body is { level: > 0 } body) // a new account has a body before the server tells of it
         {
             int level = LevelBeforeNews() ?? body.level;
             if (m_shown_lv != level)

@@ -116,13 +116,9 @@ public sealed class UgcStationDataListByTagIds : UgcStationPagedList
                 tag_ids = m_tag_ids,
                 tag_texts = m_tag_texts,
                 selected = m_tag_selected,
+                needs_tag = true,
                 on_ok = flags =>
                 {
-                    if (!flags.Contains(item: true))
-                    {
-                        Cancel(); // nothing to look for
-                        return;
-                    }
                     m_tag_ids = [.. Enumerable.Range(1, flags.Count).Where(id => flags[id - 1])];
                     if (!before.SequenceEqual(m_tag_ids.Take(2)))
                         Restart();

@@ -22,6 +22,9 @@ public static partial class UgcUtility
         public Action<List<bool>>? on_ok;
         public Action? on_cancel;
 
+        /// <summary>OK waits for a tag.</summary>
+        public bool needs_tag;
+
         /// <summary>What an earlier call gave back: the dialog goes on from there.</summary>
         public List<string>? tag_texts;
         public List<bool>? selected;
@@ -149,8 +152,10 @@ public static partial class UgcUtility
             else
                 flags[index] = true;
             box.OrNull()?.SetCheckFlag(index, flags[index]);
+            UpdateDecide();
         });
         dialog.AddPartsObj(box);
+        UpdateDecide();
         dialog_arg.OnMainButton.AddListener(() =>
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -169,6 +174,12 @@ public static partial class UgcUtility
             dialog.Close();
         });
         return (texts, flags);
+
+        void UpdateDecide()
+        {
+            if (dialog.GetButtonObject(Button.FUNC_YES).OrNull()?.GetComponent<ButtonEx>() is { } decide)
+                decide.IsInteractable = !arg.needs_tag || flags.Contains(item: true);
+        }
     }
 
     public static List<RaceRewardItem>? GetPrefectureRewardItemList(int symbol_id) =>

@@ -37,9 +37,9 @@ public sealed partial class MenuRaceSelectAutoPlay
     {
         if (m_manager?.SelectRaceType != MenuRaceSelectManager.RaceType.World)
             decided(ResultFinishType);
-        else if (World is not { } world)
-            decided(FinishType.Invalid);
-        else if (world.SelectMapData is not { } map || world.IsContinuousLimited)
+        else if (World is not { SelectMapData: { } map } world)
+            decided(FinishType.Invalid); // the map has closed in the meantime
+        else if (world.IsContinuousLimited)
             return;
         else if (NextLevel(world, map, out int level) is { } ended)
             decided(ended);
@@ -111,6 +111,8 @@ public sealed partial class MenuRaceSelectAutoPlay
     {
         m_flag_force_wait = false;
         m_obj_wait_close.SetActive(false);
+        while (StandingPicture.IsOverScreenNow && !m_flag_force_wait) // the experience would come and go unseen
+            yield return null;
         for (int left = seconds - 1; left >= 0 && !m_flag_force_wait; left--)
         {
             if (text.Length > 0)

@@ -48,7 +48,13 @@ public sealed partial class MenuRaceSelectManager
                     KeepWaiting(answer.raceEntry);
                 on_received.SafeInvoke(is_accepted ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT);
             },
-            failed => on_received.SafeInvoke(CodeOf(failed))
+            failed =>
+            {
+                int code = CodeOf(failed);
+                // automatic play tells why it has stopped
+                failed.IsToldByCaller = code == ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS && MenuRaceSelectAutoPlay.CheckAutoMode();
+                on_received.SafeInvoke(code);
+            }
         );
     }
 

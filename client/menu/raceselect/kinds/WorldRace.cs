@@ -37,6 +37,11 @@ internal class WorldRace(MenuRaceSelectManager road) : RaceKind<MenuWorldManager
             on_ready();
             return;
         }
+        if (TimeToEnter <= 0) // the map has closed since the last race
+        {
+            world.RefleshRaceStageInfo(_ => on_ready());
+            return;
+        }
         Road.RequestEntryRace(Road.SelectRaceInfo, machine.machineId, entry.BatteryItemId, world.SelectStageLevel, code =>
         {
             if (code != ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS)

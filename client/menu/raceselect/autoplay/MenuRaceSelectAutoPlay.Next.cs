@@ -37,7 +37,7 @@ public sealed partial class MenuRaceSelectAutoPlay
     {
         if (m_manager?.SelectRaceType != MenuRaceSelectManager.RaceType.World)
             decided(ResultFinishType);
-        else if (World is not { SelectMapData: { } map } world)
+        else if (World is not { SelectMapData: { } map } world || m_manager.GetRaceStartTimeLimitSecond() <= 0)
             decided(FinishType.Invalid); // the map has closed in the meantime
         else if (world.IsContinuousLimited)
             return;

@@ -43,7 +43,7 @@ public sealed partial class RaceRacerPlate
         /// <summary>The machine; it becomes the plate's own.</summary>
         public Texture? Picture;
 
-        /// <summary>The picture stays another plate's.</summary>
+        /// <summary>Shows a row once more, without a sound. The picture stays the other plate's.</summary>
         public bool IsCopy;
         public BaseParams Base = new();
     }
@@ -87,7 +87,7 @@ public sealed partial class RaceRacerPlate
 
     public static RaceRacerPlate? Instantiate(SetupParamsForResult setup)
     {
-        if (Make(TEMPLATE_PATH, setup.Base) is not { } plate)
+        if (Make(TEMPLATE_PATH, setup.Base, setup.IsCopy) is not { } plate)
             return null;
         RankData data = setup.Data;
         plate.m_rank_image.Show((int)data.ResultRank);

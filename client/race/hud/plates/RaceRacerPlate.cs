@@ -72,14 +72,15 @@ public sealed partial class RaceRacerPlate : Component
     /// <summary>The plate stands; with its place in the list.</summary>
     public event Action<int>? OnEndAnimation;
 
-    private static RaceRacerPlate? Make(string path, BaseParams place)
+    private static RaceRacerPlate? Make(string path, BaseParams place, bool is_copy = false)
     {
         if (Widget.Make<RaceRacerPlate>(path, place.Parent) is not { } plate)
             return null;
         plate.m_list_index = place.ListIndex;
         plate.HideAll();
         plate.m_animator.PlayNow("Result_In");
-        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
+        if (!is_copy)
+            SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
         return plate;
     }
 

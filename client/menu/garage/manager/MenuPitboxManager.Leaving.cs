@@ -1,3 +1,4 @@
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -123,7 +124,13 @@ public sealed partial class MenuPitboxManager
             {
                 if (!change_scene || update_setting)
                 {
-                    on_finished(change_scene);
+                    List<MachinePartsSetting>? kept = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList;
+                    if (change_scene && !RaceUtility.HasRequirePartsSetting(kept))
+                        MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextIncomplete(kept, "TEXT_ID_SAVED_INCOMPLETE_MACHINE"), () =>
+                            on_finished(true)
+                        );
+                    else
+                        on_finished(change_scene);
                     return;
                 }
                 ChangeMachineSlot(on_finished: null, MachineSlot.OrNull()?.DefaultFlagWithMachineShadow ?? true);

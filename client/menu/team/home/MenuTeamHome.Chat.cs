@@ -104,7 +104,7 @@ public sealed partial class MenuTeamHome
     private void updateChatMemberList(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)
     {
         if (forced_request)
-            m_manager.RequestTeamHome(_ => Tell(), pointcheck: false);
+            m_manager.RequestNewTeamHome(_ => Tell());
         else
             Tell();
 

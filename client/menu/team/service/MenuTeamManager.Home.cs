@@ -61,6 +61,13 @@ public sealed partial class MenuTeamManager
         InviteRequestTeamList = null;
     }
 
+    /// <summary>After news of its members: what is kept is older than they are.</summary>
+    internal void RequestNewTeamHome(Action<bool>? on_recieved)
+    {
+        HTTPQueue.DiscardCache<ApiTavrinResponseTeamSimpleHome>();
+        RequestTeamHome(on_recieved, pointcheck: false);
+    }
+
     /// <summary>For who waits: others invite him, or take him in. Nothing is told when it fails.</summary>
     internal void LookForNews(Action on_known)
     {
@@ -138,15 +145,12 @@ public sealed partial class MenuTeamManager
     }
 
     public void UpdateChatMemberList(Action on_finished) =>
-        RequestTeamHome(
-            is_received =>
-            {
-                if (is_received && TeamInfo is { } team)
-                    Footer.GetChatTop()?.ChangeMemberList(GetChatMemberList(team), team.leaderProfileId);
-                on_finished.SafeInvoke();
-            },
-            pointcheck: false
-        );
+        RequestNewTeamHome(is_received =>
+        {
+            if (is_received && TeamInfo is { } team)
+                Footer.GetChatTop()?.ChangeMemberList(GetChatMemberList(team), team.leaderProfileId);
+            on_finished.SafeInvoke();
+        });
 
     /// <summary>Everybody else in the team.</summary>
     public static List<ChatMemberInfo>? GetChatMemberList(Team? team)

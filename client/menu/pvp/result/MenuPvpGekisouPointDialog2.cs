@@ -36,6 +36,9 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
     private IconParts m_icon_parts = null!;
 
     [SceneData]
+    private Label m_reward_name = null!;
+
+    [SceneData]
     private ButtonEx m_touch_button = null!;
 
     [SceneData]
@@ -161,6 +164,7 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
             pit: -1,
             MenuUtility.CountText(reward.quantity)
         );
+        m_reward_name.Text = MenuUtility.GetItemName(reward.itemId) ?? "";
         ChainSet steps = new ChainSequence()
             .Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso))
             .Add(new ChainAnimator(m_animator, "RunFastPointGageMaxAnimation"))

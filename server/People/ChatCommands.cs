@@ -24,6 +24,7 @@ public interface IRooms
 /// <summary>Talk in the rooms of teams, cups and stations.</summary>
 public sealed class ChatCommands : CommandGroup
 {
+    /// <summary>Of what people write and of the news each; they stand in two lists.</summary>
     private const int MostPosts = 100;
 
     /// <summary>Posts of one player in a room within a minute, and in all rooms on a day.</summary>
@@ -44,13 +45,16 @@ public sealed class ChatCommands : CommandGroup
         Rooms rooms = request.Service<Rooms>();
         return new ApiTavrinResponseChatTeamFetch
         {
-            newChatPostList = rooms.Read($"team:{body.teamId}", body.lastGetChatPostId, MostPosts).ConvertAll(post => Renew(request, post)),
-            appendFetchChatPostList = rooms
-                .Read($"team:{body.teamId}", 0, MostPosts)
-                .FindAll(post => body.appendFetchChatPostIdList.Contains(post.chatPostId))
-                .ConvertAll(post => Renew(request, post)),
+            newChatPostList = Newest(rooms, $"team:{body.teamId}", body.lastGetChatPostId).ConvertAll(post => Renew(request, post)),
+            appendFetchChatPostList =
+                body.appendFetchChatPostIdList.Count == 0
+                    ? []
+                    : rooms
+                        .Read($"team:{body.teamId}", body.appendFetchChatPostIdList.Min() - 1, LookBack)
+                        .FindAll(post => body.appendFetchChatPostIdList.Contains(post.chatPostId))
+                        .ConvertAll(post => Renew(request, post)),
             waitPollingMilliSecond = PollMilliseconds,
-            fetchPostMax = MostPosts,
+            fetchPostMax = 2 * MostPosts,
         };
     }
 
@@ -71,10 +75,10 @@ public sealed class ChatCommands : CommandGroup
         return new ApiTavrinResponseChatUserCupFetch
         {
             newChatPostList = keeper.Hears(request, body.userCupId)
-                ? request.Service<Rooms>().Read($"cup:{body.userCupId}", body.lastGetChatPostId, MostPosts)
+                ? Newest(request.Service<Rooms>(), $"cup:{body.userCupId}", body.lastGetChatPostId)
                 : [],
             remainTimeMinute = keeper.MinutesLeft(request, body.userCupId),
-            fetchPostMax = MostPosts,
+            fetchPostMax = 2 * MostPosts,
         };
     }
 
@@ -94,8 +98,8 @@ public sealed class ChatCommands : CommandGroup
         Enter(request, "station", body.stationId, writes: false);
         return new ApiTavrinResponseChatStationFetch
         {
-            newChatPostList = request.Service<Rooms>().Read($"station:{body.stationId}", body.lastGetChatPostId, MostPosts),
-            fetchPostMax = MostPosts,
+            newChatPostList = Newest(request.Service<Rooms>(), $"station:{body.stationId}", body.lastGetChatPostId),
+            fetchPostMax = 2 * MostPosts,
         };
     }
 
@@ -113,6 +117,22 @@ public sealed class ChatCommands : CommandGroup
     {
         request.Store.DropPosts(request.Now - KeptFor);
         return false;
+    }
+
+    /// <summary>However much people write, the last news stay, and the other way round.</summary>
+    private static List<ChatPost> Newest(Rooms rooms, string room, long after)
+    {
+        List<ChatPost> posts = rooms.Read(room, after, MostPosts);
+        return posts.Count < MostPosts
+            ? posts
+            :
+            [
+                .. rooms
+                    .Read(room, after, LookBack)
+                    .GroupBy(static post => post.category)
+                    .SelectMany(static kind => kind.TakeLast(MostPosts))
+                    .OrderBy(static post => post.chatPostId),
+            ];
     }
 
     private IRooms Enter(Request request, string word, long id, bool writes)

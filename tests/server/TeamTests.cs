@@ -555,6 +555,24 @@ public class TeamTests
         Assert.Equal(21005, player.Code);
     }
 
+    [Fact]
+    public async Task Much_talk_leaves_a_teams_news_on_their_page()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.RacerAsync();
+        int team = (await FoundAsync(player, status: 0)).userTeamId;
+        List<ChatPost> news = await TalkAsync(player, team);
+        Assert.NotEmpty(news);
+        for (int post = 1; post <= 101; post++)
+        {
+            await player.SayAsync($"team:{team}", $"Lap {post}");
+            server.Wait(TimeSpan.FromSeconds(10));
+        }
+        List<ChatPost> talk = await TalkAsync(player, team);
+        Assert.Equal(news.ConvertAll(post => post.chatPostId), talk.Take(news.Count).Select(post => post.chatPostId));
+        Assert.Equal((100, "Lap 2"), (talk.Count - news.Count, talk[news.Count].postBody));
+    }
+
     private static async Task<Team> FoundAsync(TestClient player, int status) =>
         (
             await player.DoAsync<ApiTavrinResponseTeamCreate>(

@@ -163,7 +163,9 @@ public sealed partial class MenuUserCupEntryChat : Component
         }
         for (int i = 0; i < m_obj_tab_badge.Count; i++)
         {
-            ChatPostInfo? newest = Manager.SavedChatPostInfoList.FindLast(info => info.GetCategory() == (ChatTabType)i);
+            ChatPostInfo? newest = Manager.SavedChatPostInfoList.FindLast(info =>
+                info.GetCategory() == (ChatTabType)i && !info.Post.isMine
+            );
             m_obj_tab_badge[i]
                 .SetActive(
                     newest is not null

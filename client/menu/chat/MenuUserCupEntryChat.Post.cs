@@ -32,17 +32,24 @@ public sealed partial class MenuUserCupEntryChat
             Send(text, ChatPostType.Normal);
     }
 
-    public void OnClickedButtonStamp() => StampIDList.InstantiateDialog(stamp => Send(stamp, ChatPostType.Stamp));
+    public void OnClickedButtonStamp()
+    {
+        if (!IsRefused())
+            StampIDList.InstantiateDialog(stamp => Send(stamp, ChatPostType.Stamp));
+    }
+
+    /// <summary>Whoever wants to post in a closed room is told so.</summary>
+    private bool IsRefused()
+    {
+        if (m_is_closed)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_2");
+        return m_is_closed;
+    }
 
     /// <summary>What couldn't be sent stays in the field.</summary>
     private void Send(string text, ChatPostType type)
     {
-        if (m_is_closed)
-        {
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_2");
-            return;
-        }
-        if (m_is_posting)
+        if (IsRefused() || m_is_posting)
             return;
         m_is_posting = true;
         string written = m_input.Text;

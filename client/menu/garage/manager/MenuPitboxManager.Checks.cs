@@ -22,6 +22,9 @@ public sealed partial class MenuPitboxManager
     internal const int MAX_LASERS = 4;
     private const int HIGH_RARITY = 4,
         BODY_SKILL_SLOTS = 3;
+    private const string WARNING = "TEXT_ID_CONFIRM_SELECT_PARTS_",
+        MAIN_SKILL = WARNING + "TRADITIONED_MAIN",
+        FURTHER_SKILLS = WARNING + "TRADITIONED_ASSIST"; // each stands above its skills
 
     /// <summary>What is worth a word, and for which reasons: bit n stands for reason n.</summary>
     private static readonly (string Text, int Reasons, Func<Item, bool> Applies)[] s_warnings =
@@ -42,7 +45,7 @@ public sealed partial class MenuPitboxManager
         [
             .. s_warnings
                 .Where(warning => (warning.Reasons >> (int)confirm_type & 1) == 1 && warning.Applies(part))
-                .Select(static warning => "TEXT_ID_CONFIRM_SELECT_PARTS_" + warning.Text),
+                .Select(static warning => WARNING + warning.Text),
         ];
 
     /// <summary>Asks before a part is given up, if there is something to lose.</summary>
@@ -88,9 +91,17 @@ public sealed partial class MenuPitboxManager
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(TextTable.GetText(message_text_id)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(string.Join('\n', warnings.Select(static id => TextTable.GetText(id)))));
-        foreach (BodySkillSlot skill in confirm_type == ConfirmType.TraditionConsume ? LostSkills(part) : [])
+        List<string> plain = [.. warnings.Except([MAIN_SKILL, FURTHER_SKILLS])];
+        if (plain.Count > 0)
+            dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(string.Join('\n', plain.Select(static id => TextTable.GetText(id)))));
+        if (confirm_type != ConfirmType.TraditionConsume)
+            return;
+        string heading = "";
+        foreach (BodySkillSlot skill in LostSkills(part))
         {
+            string own = skill.slot == 0 ? MAIN_SKILL : FURTHER_SKILLS;
+            if (heading != own)
+                dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(heading = own));
             var plate = new SkillLayout.Arg(
                 skill.bodySkillId,
                 parent: null,

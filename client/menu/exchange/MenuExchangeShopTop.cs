@@ -159,30 +159,37 @@ public sealed class MenuExchangeShopTop : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
+    protected override bool TakeWayBack() => GoBack();
+
     public void OnClickedButtonClose()
+    {
+        GoBack();
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
+    }
+
+    /// <summary>To the screen that led here; false when the player came by the footer.</summary>
+    private bool GoBack()
     {
         switch (m_manager.BackSceneId)
         {
             case SceneID.InventoryList when m_manager.PrevManager is MenuInventoryList.ParamInfo list:
                 MenuInventoryList.ChangeScene(list);
-                break;
+                return true;
             case SceneID.InventoryList:
                 MenuInventoryTop.ChangeScene(null);
-                break;
+                return true;
             case SceneID.TuneUpSetting:
                 MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager);
-                break;
+                return true;
             case SceneID.SeasonCupTop:
                 MenuRaceSelectSeasonCupTop.ChangeScene(
                     m_manager.PrevManager as MenuRaceSelectManager,
                     flag_course_info: false,
                     flag_history: false
                 );
-                break;
+                return true;
             default:
-                WaysOfParts.Return(m_manager.PrevManager);
-                break;
+                return WaysOfParts.Return(m_manager.PrevManager);
         }
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

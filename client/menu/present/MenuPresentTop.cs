@@ -123,7 +123,11 @@ public sealed class MenuPresentTop : MenuScreen
             : HasAllKinds ? "TEXT_ID_NO_PRESENT"
             : "TEXT_ID_UI_NO_GIFTS_OF_KIND";
         m_text_no_present.GameObject.SetActive(presents.Count == 0);
-        GetComponentInChildren<ListKeeper>(includeInactive: true)?.Say(is_log ? "TEXT_ID_UI_KEEPER_GIFTS_LOG" : "TEXT_ID_UI_KEEPER_GIFTS");
+        if (GetComponentInChildren<ListKeeper>(includeInactive: true) is { } keeper)
+        {
+            keeper.Say(is_log ? "TEXT_ID_UI_KEEPER_GIFTS_LOG" : "TEXT_ID_UI_KEEPER_GIFTS");
+            keeper.CanLead = is_log || HasAllKinds;
+        }
         m_obj_sort_button.SetActive(!is_log);
         m_button_all.GameObject.SetActive(!is_log);
         m_button_all.IsInteractable = presents.Count > 0;

@@ -165,6 +165,8 @@ public sealed class MenuTopBanner : Component
         }
         for (int i = shown; i < m_parent_obj_list.ChildCount; i++)
             m_parent_obj_list.GetChild(i).GameObject.SetActive(false);
+        GetComponentInChildren<ListKeeper>(includeInactive: true)
+            ?.Say(shown == 0 ? "TEXT_ID_UI_KEEPER_NO_EVENTS" : "TEXT_ID_UI_KEEPER_EVENTS");
         for (int i = 0; i < m_text_badge.Length; i++)
         {
             int count = news.ElementAtOrDefault(i);

@@ -52,6 +52,8 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         MenuUtility.LoadCharacterSprite(m_image_character, "okko-explain");
         LaboRoom.RequestLaboBG(m_scene_object, m_image_bg);
         m_scene_object.OnFinished.AddListener(OnFinished);
+        m_scene_object.OnBack.AddListener(() => m_talk_player.Enabled = false); // nobody talks behind the full view
+        m_scene_object.OnFront.AddListener(() => m_talk_player.Enabled = true);
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListConsumeItem);
         needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
         needs.Answer(requestDiagnoseHistory);

@@ -76,9 +76,8 @@ public sealed class MenuLaboHistoryDialog
         {
             MenuUtility.InstantiateMessageBoxOk(
                 mode == DialogMode.Read ? "TEXT_ID_UI_LABO_NO_RESULT"
-                    : kept.Count > 0 ? "TEXT_ID_UI_LABO_NOTHING_ELSE"
-                    : "TEXT_ID_UI_LABO_NOTHING_SAVED",
-                flag_error_se: true
+                : kept.Count > 0 ? "TEXT_ID_UI_LABO_NOTHING_ELSE"
+                : "TEXT_ID_UI_LABO_NOTHING_SAVED"
             );
             return;
         }

@@ -159,7 +159,7 @@ public sealed partial class MenuInventoryList
         m_prev_manager = to.prev;
         m_select_item = null;
         m_select_info_list.Clear();
-        m_status.OrNull()?.OnClickedButtonClose();
+        m_status.OrNull()?.SetActiveAnimation(false, on_finished: null);
         if (SceneStock.GetSceneObject(grid) is not { } shown)
         {
             Reload();

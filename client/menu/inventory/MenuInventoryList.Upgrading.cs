@@ -84,6 +84,7 @@ public sealed partial class MenuInventoryList
 
     private void RaiseStyle(ItemInfo body)
     {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
         ClearSelection();
         setSelectInfo(body, 1, flag_mark: false, 1);
         changeListType(ListType.StyleLvOverLimit);

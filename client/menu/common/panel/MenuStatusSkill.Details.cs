@@ -92,11 +92,12 @@ public sealed partial class MenuStatusSkill
 
     private void ChoosePosition(int position_group, int number, int parts_id)
     {
-        // First the places that this machine has: only they get a key.
+        // Only places that take this kind of part; first those that this machine has, as only they get a key.
         List<int> positions =
         [
             .. (MasterDataHolder.MasterDataPositionCondition?.GetDataByGroupId(position_group) ?? [])
                 .Select(row => row.positionId)
+                .Where(position => MenuUtility.PositionCategoryAt(position) == MenuUtility.PositionCategoryOf(parts_id))
                 .OrderByDescending(IsOnMachine),
         ];
         if (positions.Count == 1)

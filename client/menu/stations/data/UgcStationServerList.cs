@@ -128,9 +128,11 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
 public abstract class UgcStationPagedList : UgcStationServerList
 {
     /// <summary>Stations rise, and events begin: an older list is asked for anew when it is chosen.</summary>
-    private const int SECONDS_TO_LAST = 60;
+    private const int SECONDS_TO_LAST = 60,
+        SECONDS_TO_KEEP = 1800;
 
     private int m_synchronizing_info_count;
+    private long m_kept_at;
     private bool m_is_synchronized_to_current_limit,
         m_goes_on;
 
@@ -176,7 +178,19 @@ public abstract class UgcStationPagedList : UgcStationServerList
     }
 
     public override bool NeedsSynchronize() =>
-        base.NeedsSynchronize() || TimeUtility.GetNowUnixTime() - GetLastSyncDate() > SECONDS_TO_LAST;
+        base.NeedsSynchronize() || TimeUtility.GetNowUnixTime() - Math.Max(GetLastSyncDate(), m_kept_at) > SECONDS_TO_LAST;
+
+    /// <summary>Whoever comes back from a station finds his place in the list as it was: a new one is shorter.</summary>
+    /// <returns>False: it is too old for that.</returns>
+    public bool Keep()
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        if (base.NeedsSynchronize() || now - GetLastSyncDate() > SECONDS_TO_KEEP)
+            return false;
+        m_kept_at = now;
+        RequestDocuments(m_symbol_id_list);
+        return true;
+    }
 
     protected override void Restart()
     {
@@ -187,6 +201,7 @@ public abstract class UgcStationPagedList : UgcStationServerList
     public override void Reset()
     {
         base.Reset();
+        m_kept_at = 0;
         m_synchronizing_info_count = 0;
         m_is_synchronized_to_current_limit = false;
     }

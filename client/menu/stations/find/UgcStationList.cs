@@ -11,7 +11,8 @@ public sealed partial class UgcStationList : MenuScreen
     private const int DefaultSymbolIconIdUser = 20001,
         DefaultSymbolIconIdOfficial = 30001,
         SyncInterval = 5;
-    private const float SHORT_HEIGHT = 700,
+    private const float SECONDS_TO_FIND_PLACE = 3, // the rows above it count
+        SHORT_HEIGHT = 700,
         RESIZE_SECONDS = 0.2f,
         NEAR_END = 0.1f;
 
@@ -181,7 +182,8 @@ public sealed partial class UgcStationList : MenuScreen
         needs.Until(() => m_list_contents.IsSynchronized() || IsGivenUp());
         needs.Then(() =>
         {
-            double latest = App.Current.Clock.UnscaledTime + AssetBundleStock.SECONDS_FOR_PICTURES;
+            double latest =
+                App.Current.Clock.UnscaledTime + (m_height_above > 0 ? SECONDS_TO_FIND_PLACE : AssetBundleStock.SECONDS_FOR_PICTURES);
             needs.Until(() => !m_station_symbol_stock.IsSynchronizing() || App.Current.Clock.UnscaledTime >= latest); // rows come together
         });
 

@@ -170,6 +170,8 @@ public sealed class UgcStationListContents : DataAsset
             || page == ContentType.Search && m_select_content_type != page // its results are gone
         )
             (page, height_above) = (first, 0);
+        if (height_above > 0 && SourceOf(page) is UgcStationPagedList list && !list.Keep())
+            height_above = 0;
         SelectContentType = page;
         return height_above;
     }

@@ -12,7 +12,8 @@ namespace Tavrin.Client.Menu;
 // The two lists: the slots, and what an empty one can take.
 public sealed partial class MenuUpgradeList
 {
-    private const int LAST_BULK_SLOT = 5;
+    private const int LAST_BULK_SLOT = 5,
+        ROOM_FOR_BALLOON = 60;
 
     private CustomizeSlot? SlotOf(int slot) => m_customaize_slot_list.Find(one => one.slot == slot);
 
@@ -34,16 +35,18 @@ public sealed partial class MenuUpgradeList
             OnClickedButtonSelectCustomize(m_select_customize);
         else
             OnClickedButtonSelectSlot(m_select_slot, is_update_parts_setting_view: true);
-        (int chosen, int count) =
-            type == SelectType.SelectCustomize
-                ? (Offered.FindIndex(one => one == m_select_customize), Offered.Count)
-                : (m_select_slot, SLOTS);
+        int chosen = type == SelectType.SelectCustomize ? Offered.FindIndex(one => one == m_select_customize) : m_select_slot;
         if (chosen > 1)
-            WaitCount(2, () =>
-            {
-                if (!IsDestroyed)
-                    m_scroll_rect.NormalizedPosition = new(0, 1 - (float)chosen / (count - 1));
-            });
+            WaitCount(2, () => BringIntoView(chosen));
+    }
+
+    /// <summary>The list begins at its top unless the chosen plate lies below the view.</summary>
+    private void BringIntoView(int index)
+    {
+        if (IsDestroyed || index >= m_obj_parent.ChildCount || m_obj_parent.GetChild(index) is not RectTransform plate)
+            return;
+        float bottom = m_obj_parent.Rect.YMax - plate.LocalPosition.Y - plate.Rect.Y;
+        m_scroll_rect.HeightAbove = bottom + ROOM_FOR_BALLOON - m_scroll_rect.RectTransform!.Rect.Height;
     }
 
     public void OnClickedButtonSelectSlot(int slot, bool is_update_parts_setting_view)

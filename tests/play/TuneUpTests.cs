@@ -158,6 +158,46 @@ public sealed class TuneUpTests : IDisposable
         SeeWornAt(PositionId.FRONT_TIRE, MenuPitboxMachineSlot.ScoreOf(slot: 0));
     }
 
+    /// <summary>Nose, tail and a fifth accessory come off with it.</summary>
+    [Fact]
+    public void The_score_under_a_chassis_is_the_one_that_the_machine_has_with_it()
+    {
+        const int WITH_UNITS = 12000400,
+            WITHOUT = 12000200;
+        long other = 0;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(request =>
+        {
+            Server.PartBox box = request.Service<Server.PartBox>();
+            Server.MachineDocument machine = request.Store.All<Server.MachineDocument>(request.UserId)[0];
+            foreach (
+                (int place, int part) in ((int, int)[])
+                    [
+                        (PositionId.CHASSIS, WITH_UNITS),
+                        (PositionId.NOSE_UNIT, 12100100),
+                        (PositionId.TAIL_UNIT, 12200200),
+                        (PositionId.ACCESSORY_5, 12300200),
+                    ]
+            )
+                machine.Positions[place] = box.Make(part, 5).Id;
+            request.Store.Save(machine);
+            other = box.Make(WITHOUT, 3).Id;
+        });
+        UserDataHolder.SetDirtyAll();
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.CHASSIS);
+        IconParts? icon = null;
+        m_game.FramesUntil(() => (icon = MenuPitboxSelectItem.GetFacade()?.GetItemInfo(other, 0)?.Icon) is not null);
+        m_game.Wait(60);
+        List<string> told = [.. icon!.GetComponentsInChildren<Label>().Select(static label => label.Text)];
+        m_game.Touch(m_game.App.Interface.ScreenPlace(icon.RectTransform!).Center);
+        m_game.Tap("OK"); // they come off
+        MachineSetting tried = MenuPitboxMachineSlot.GetFacade()!.Manager!.MachineSettingBuilder!.GetSettingsResult()!;
+        Assert.DoesNotContain(tried.machinePartsSettingList, static one => one.positionId == PositionId.ACCESSORY_5);
+        Assert.Contains(MenuPitboxMachineSlot.ScoreOf(tried), told);
+    }
+
     private void SeeWornAt(int position, string score)
     {
         IconParts? worn = null;

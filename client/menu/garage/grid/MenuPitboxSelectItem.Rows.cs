@@ -1,5 +1,6 @@
 using Tavrin.Client.Race;
 using Tavrin.Protocol;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuSortSetting;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -384,9 +385,11 @@ public sealed partial class MenuPitboxSelectItem
                 && one.parts is { } other
                 && ItemID.GetSubCategory(other.partsId) == ItemID.GetSubCategory(added.partsId)
             );
-        if (place == Definitions.PositionId.CHASSIS && ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { } builder)
+        if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { } builder)
             parts.RemoveAll(one =>
-                one.positionId is Definitions.PositionId.NOSE_UNIT or Definitions.PositionId.TAIL_UNIT && !builder.Fits(machine, one)
+                !MachinePositions.Required.Contains(one.positionId) // others would take their places
+                && !RaceUtility.IsVisualBodyPartsPosition(one.positionId)
+                && !builder.Fits(machine, one)
             );
     }
 

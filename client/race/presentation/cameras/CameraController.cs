@@ -242,7 +242,7 @@ public sealed partial class CameraController : Component
         IsEnableClimaxCamera = false;
         if (camera_type == EventCameraType.RACE_PADDOCK)
         {
-            if (m_event_camera is { } last && StaysAtCrash(manager, last))
+            if (m_event_camera is { } last && (StaysAtCrash(manager, last) || StaysAtGoal(manager, last)))
                 return;
             DropEventCamera();
         }
@@ -290,6 +290,10 @@ public sealed partial class CameraController : Component
         }
         return true;
     }
+
+    /// <summary>After an own crash the rivals' last picture stays, too: the result shows the own machine, not the winner.</summary>
+    private static bool StaysAtGoal(RaceManager manager, BaseEventCamera camera) =>
+        camera is GoalSceneCamera { IsAtRest: true } && manager.GetRailController(manager.LookAtLaneNo) is { EndsOffCourse: true };
 
     private void Begin(BaseEventCamera? camera)
     {
@@ -447,7 +451,9 @@ public sealed partial class CameraController : Component
         DropEventCamera();
         m_update_procedure = update_NormalProcedure;
         applyCameraSwitch();
-        update_NormalProcedure(); // a picture of nothing would stand between them
+        // A picture of nothing would stand between them. Whom to follow after a crash is known in the next frame: until then the old one stays.
+        if (m_race_manager!.GetMachineObject(m_target_lane) is not { ActiveInHierarchy: false })
+            update_NormalProcedure();
     }
 
     /// <summary>The best place for a special move is found in the seconds before it.</summary>

@@ -34,6 +34,9 @@ internal sealed class GoalSceneCamera : BaseEventCamera
     public bool IsAtLine => IsOnLine && m_rail == m_first;
     private bool IsOnLine => m_shot is not null && m_shot == m_line?.Shot;
 
+    /// <summary>The picture after the line.</summary>
+    public bool IsAtRest => m_shot is not null && !IsOnLine;
+
     public override bool Initialize(Camera current_camera, GameObject? target_object, Section? section_object, object? camera_param)
     {
         if (

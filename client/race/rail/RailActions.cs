@@ -78,12 +78,13 @@ public sealed partial class RailController
     private class RailAction_PowerOff(RailController rail) : RailAction(rail)
     {
         private const float WITHIN_TIME = 2;
-        private float m_wait_time;
+        private float m_wait_time,
+            m_pace;
         private bool m_is_over;
 
         public override ActionType Type => ActionType.PowerOff;
 
-        public override void Initialize() => (m_wait_time, m_is_over) = (0, false);
+        public override void Initialize() => (m_wait_time, m_pace, m_is_over) = (0, 0, false);
 
         public override bool IsEnd() => m_is_over;
 
@@ -94,7 +95,10 @@ public sealed partial class RailController
         {
             m_wait_time += App.Current.Clock.Delta;
             // Over once and for all: when slow motion ends, it would wait again, and hide a machine that is shown with its result.
-            m_is_over |= m_wait_time > WITHIN_TIME * App.Current.Clock.TimeScale;
+            // Nor does time that nearly stands still until the next one comes home end the run of who is over the line.
+            float pace = App.Current.Clock.TimeScale;
+            m_pace = Rail.m_machine is { IsGoalRace: true } ? Math.Max(m_pace, pace) : pace;
+            m_is_over |= m_wait_time > WITHIN_TIME * m_pace;
             if (!m_is_over || Rail.m_machine is not { } machine)
                 return;
             machine.PowerOff();

@@ -159,8 +159,7 @@ public sealed class RaceInfoCommands : CommandGroup
             && request.Store.Find<BestDocument>(player.Owner, course.CourseId) is { } best
         )
             return Record(best.Time, best.MachineName, best.Parts, player.Name, request.Service<Seasons>().ClassOf(player.Owner));
-        RivalChoice machine = Server.Rivals.Nearest(course.CourseId, [record.Result / 1000.0])[0];
-        CatalogueRival rival = RaceCatalogue.Default.Stages[machine.StageId].Rivals[machine.Rival];
+        CatalogueRival rival = Server.Rivals.Shown(course.CourseId, record.Result / 1000.0);
         return Record(
             (int)record.Result,
             rival.MachineName,

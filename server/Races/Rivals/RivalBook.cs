@@ -51,6 +51,14 @@ public sealed class RivalBook
         return chosen;
     }
 
+    /// <summary>The machine to show beside a person's time: parts alone come so near to it. At a high level a bare kit is as fast, which
+    /// would teach nobody anything.</summary>
+    public CatalogueRival Shown(int courseId, double time)
+    {
+        RivalChoice choice = m_times[courseId].Where(static row => row.Rival.Level == 1).MinBy(row => Math.Abs(row.Time - time)).Rival;
+        return m_catalogue.Stages[choice.StageId].Rivals[choice.Rival];
+    }
+
     /// <summary>What a machine of the first level usually needs.</summary>
     public double TimeOf(int courseId, int stageId, int rival) =>
         m_times[courseId].First(row => row.Rival == new RivalChoice(stageId, rival, 1)).Time;

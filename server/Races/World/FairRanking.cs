@@ -200,13 +200,11 @@ public sealed class FairRanking : CommandGroup, IBadges
         return (rank, Rewards.For(rank));
     }
 
-    /// <summary>The machine of a time on the ranking; the people's are those of rivals who are as fast.</summary>
+    /// <summary>The machine of a time on the ranking; the people's are those of rivals.</summary>
     private IEnumerable<KeyValuePair<int, int>> PartsOf(Request request, WorldMap map, long period, TimeAttackRank line) =>
         request.Store.FindKey<PlayerDocument>(line.profileId) is { } player
             ? request.Store.Find<MapDocument>(player.Owner, WorldProgress.Key(map.Id, period))?.RankedParts ?? []
-            : Server
-                .Rivals.Nearest(map.Stages[^1].raceCourseId, [line.time / 1000.0])
-                .SelectMany(best => RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Machine.Parts);
+            : Server.Rivals.Shown(map.Stages[^1].raceCourseId, line.time / 1000.0).Machine.Parts;
 
     private (WorldMap Map, MapDocument Standing, Phase Phase) Find(Request request, int stageId)
     {

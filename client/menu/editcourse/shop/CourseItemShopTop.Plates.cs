@@ -88,7 +88,7 @@ public sealed partial class CourseItemShopTop
         if (m_select_tab_category == TabCategory.Sale)
         {
             m_pop_course_shop_contents_list ??= SaleList();
-            m_obj_sold_out.SetActive(m_pop_course_shop_contents_list.Count == 0);
+            ShowWhetherSoldOut(m_pop_course_shop_contents_list.Count == 0);
             foreach (MenuShopPlate plate in Plates)
             {
                 if (getCourseShopContents(TabCategory.Num, plate.GetCourseShopContentsId()) is { } any)
@@ -113,7 +113,14 @@ public sealed partial class CourseItemShopTop
             plate.GameObject.SetActive(is_shown);
             has_any |= is_shown;
         }
-        m_obj_sold_out.SetActive(!has_any);
+        ShowWhetherSoldOut(!has_any);
+    }
+
+    private void ShowWhetherSoldOut(bool is_sold_out)
+    {
+        m_obj_sold_out.SetActive(is_sold_out);
+        GetComponentInChildren<ListKeeper>(includeInactive: true)
+            ?.Say(is_sold_out ? "TEXT_ID_UI_KEEPER_TRACK_SOLD" : "TEXT_ID_UI_KEEPER_TRACK");
     }
 
     /// <summary>What is marked comes first.</summary>

@@ -162,6 +162,8 @@ public sealed partial class MenuTeamTop : MenuScreen
         InstantiateTeamEmblem(m_image_emblem, m_manager.TeamInfo?.emblem, m_manager.TeamInfo?.shortName, TeamEmblemPlate.EmblemSize.Middle);
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(false);
         ShowPosition(m_uI_image_container_team_position, m_manager.GetMyTeamPosition());
+        GetComponentInChildren<ListKeeper>(includeInactive: true)
+            ?.Say(m_manager.TeamInfo?.memberCount == 1 ? "TEXT_ID_UI_KEEPER_TEAM_ALONE" : "TEXT_ID_UI_KEEPER_TEAM");
         m_obj_badge.SetActive(m_manager.IsNewRequestBadge);
         m_obj_badge_battle.SetActive(
             s_battle_marks.Exists(static rule => Footer.BadgeManager.GetInstance().IsExist(Definitions.Button.HOME_TEAM, rule, 0))

@@ -105,7 +105,8 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
                     check_active_param: null,
                     m_manager.SortInfoManager,
                     m_manager.QivInfoManager,
-                    on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory : null
+                    on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory : null,
+                    text_no_item: IsBodyOption ? "TEXT_ID_UI_NO_BODY_OPTION" : MenuPitboxSelectItem.NOTHING_YET
                 )
             );
         });

@@ -99,6 +99,8 @@ public sealed partial class Footer : Component
     {
         m_info = info;
         m_select_button_type = info.button_type;
+        m_prev_select_button_type = TopModeButtonType.Invalid;
+        m_animator.SetBool(FLAG_SUB_MENU, false); // a menu that is still open belongs to the screen before
         BallooneText = "";
         ExecuteButtonInteractable = true;
         IsExecuteButtonPale = false;

@@ -186,6 +186,8 @@ public sealed partial class MenuTeamMemberList : MenuScreen
     {
         bool is_other = m_select_tab_type != tab;
         m_select_tab_type = tab;
+        if (!IsLeaderView)
+            m_manage_type = ManageType.None; // who has handed over the lead looks for news again
         for (int i = 0; i < m_tab_group.Length; i++)
             m_tab_group[i].SetActive(i == 0 || IsLeaderView);
         for (int i = 0; i < m_tag_list.Length; i++)

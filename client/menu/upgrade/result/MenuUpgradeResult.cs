@@ -240,7 +240,7 @@ public sealed partial class MenuUpgradeResult : Component
         m_on_ok = Answer.GoOn;
         m_on_remodel = Answer.Ok;
         m_text_ok.text = "TEXT_ID_CUSTOMIZE_RESET";
-        m_text_remodel.text = "TEXT_ID_CANCEL";
+        m_text_remodel.text = has_changed ? "TEXT_ID_OK" : "TEXT_ID_CANCEL"; // what has got better can't be cancelled
         if (!has_changed)
             Offer(one.Again!);
     }

@@ -21,7 +21,7 @@ public sealed partial class MenuUserCupEntryChat
     public void OnClickedButtonSend()
     {
         string written = m_input.Text.Trim(),
-            text = TextFilterUtility.Filter(written).Trim(),
+            text = TextFilterUtility.FilterTalk(written).Trim(),
             signs = text.Length > 0 ? TextFilterUtility.RefusedInTalk(text) : TextFilterUtility.Refused(written);
         bool is_closed_everywhere = HTTPQueue.CloseChatAt >= 1 && TimeUtility.GetNowUnixTime() >= HTTPQueue.CloseChatAt;
         if (is_closed_everywhere)

@@ -138,7 +138,7 @@ public sealed class MenuCommentDialog : Component
     {
         if (m_given.Limit <= 0)
             return;
-        text = TextFilterUtility.Filter(text);
+        text = TextFilterUtility.FilterTalk(text);
         if (m_given.Target != null && m_given.TargetLines > 0)
             text = text[..m_given.Target!.CountThatFits(text, m_given.TargetLines)];
         if (m_name_input_field.Text != text)

@@ -16,6 +16,9 @@ public static partial class TextFilterUtility
     /// <summary>As a printer sets it: between letters it marks up nothing.</summary>
     public static string WithPrintedApostrophes(string value) => Apostrophes().Replace(value, "\u2019");
 
+    /// <summary>What is said in a comment or a chat keeps its quotations: they are set as a printer does.</summary>
+    public static string FilterTalk(string value) => Filter(Quotations().Replace(value, "\u201C$1\u201D"));
+
     /// <summary>The signs of a name that would be taken out of it or refused, each once.</summary>
     public static string Refused(string name) =>
         Each(name, static sign => sign.Value is '<' or '>' || RunsLeft(sign) || Filter(sign.ToString()).Length == 0);
@@ -46,6 +49,9 @@ public static partial class TextFilterUtility
     /// <summary>Between letters it belongs to the word: "don't". A printed one marks up nothing.</summary>
     [GeneratedRegex(@"(?<=\p{L})'(?=\p{L})")]
     private static partial Regex Apostrophes();
+
+    [GeneratedRegex("\"([^\"]+)\"")]
+    private static partial Regex Quotations();
 
     [GeneratedRegex("['\"\\\\@{}]")]
     private static partial Regex Marks();

@@ -24,6 +24,11 @@ public sealed class EntranceTests
     [InlineData("Zoe\u0308", "Zoe")]
     public void Names_lose_what_cannot_be_shown(string typed, string kept) => Assert.Equal(kept, TextFilterUtility.Filter(typed));
 
+    [Theory]
+    [InlineData("\"Go\" he said, \"now\"", "\u201CGo\u201D he said, \u201Cnow\u201D")]
+    [InlineData("a 3\" wheel", "a 3 wheel")]
+    public void Quotations_stay_in_what_is_said(string typed, string kept) => Assert.Equal(kept, TextFilterUtility.FilterTalk(typed));
+
     [Fact]
     public void What_is_refused_is_told_with_its_signs()
     {

@@ -179,14 +179,18 @@ public sealed partial class RaceSceneManager
         foreach (RankData row in ResultRows)
             if (row.IsOwn && row.ResultRank != RankData.Rank.Retire)
                 row.ResultTime += reaction;
+        List<AwakeningSkillActivation> skills = m_args.ActivatedAwakeningSkills.DeepClone() ?? [];
+        skills.ForEach(skill => skill.time += reaction);
         if (m_normal_result is { } normal)
         {
+            normal.ActivatedAwakeningSkills = skills;
             if (normal.AnalyzeData?.BaseData is { } own)
                 own.RaceTime += own.RaceTime > 0 ? reaction : -reaction;
             AddToFirstLap(normal.LaneLapList?.GetValueOrDefault(m_target_lane_no));
         }
         else if (m_team_result is { } team)
         {
+            team.ActivatedAwakeningSkills = skills;
             if (team.TotalTime > 0)
             {
                 long ran = team.TotalTime;

@@ -452,7 +452,7 @@ public sealed partial class CameraController : Component
         m_update_procedure = update_NormalProcedure;
         applyCameraSwitch();
         // A picture of nothing would stand between them. Whom to follow after a crash is known in the next frame: until then the old one stays.
-        if (m_race_manager!.GetMachineObject(m_target_lane) is not { ActiveInHierarchy: false })
+        if (m_current_index == BirdEye || m_race_manager!.GetMachineObject(m_target_lane) is not { ActiveInHierarchy: false })
             update_NormalProcedure();
     }
 

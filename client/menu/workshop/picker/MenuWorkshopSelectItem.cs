@@ -312,7 +312,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         {
             case SelectType.TraditionConsume:
                 ChooseSkill(item);
-                break;
+                return;
             case SelectType.AwakeningConsume:
                 selectConsumeItemAwakening(item);
                 break;
@@ -354,7 +354,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         int chosen = m_select_info!.GetConsumeTraditionBodySkill();
         if (chosen == 0 || chosen == new SelectItemInfo(item, 1).GetTraditionBodySkillId())
         {
-            selectConsumeItemTradition(item);
+            Take();
             return;
         }
         InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_SELECT_TRADITION_CONSME_OTHER_SKILL", is_sure =>
@@ -365,8 +365,14 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
             m_select_item.OrNull()?.SetAllFlagCheck(false);
             m_select_item.OrNull()?.SetParam(ActiveParams);
             UpdateView();
-            selectConsumeItemTradition(item);
+            Take();
         });
+
+        void Take()
+        {
+            selectConsumeItemTradition(item);
+            SetupStatus(item);
+        }
     }
 
     /// <summary>Of the step's own choices nothing stays.</summary>

@@ -212,8 +212,16 @@ public sealed partial class MenuGashaResult
                 .GroupBy(static icon => (icon.IconId, icon.Frame))
         )
         foreach (IconParts icon in kind.Skip(UserDataHolder.ItemListUnopenedParts.GetItemData(kind.Key.id, kind.Key.rarity)?.quantity ?? 0))
-            (icon.IsChecked, icon.IsActive) = (false, false);
+            SetOpened(icon);
         updateViewItem();
+    }
+
+    /// <summary>It stays in its place, dark, and a long press tells of the part without its wrapping.</summary>
+    private static void SetOpened(IconParts icon)
+    {
+        (icon.IsChecked, icon.IsActive) = (false, false);
+        var part = new MenuUtility.ItemInfo(MenuUtility.ConvertUnopenedPartsIDtoPartsID(icon.IconId), icon.Frame, flag_check: false);
+        icon.GetComponent<ButtonEx>()?.OnHold.SetListener(() => MenuUtility.OnHoldIconDefault(part));
     }
 
     private void OnOpened(List<ConsumeItem> opened, List<IconParts> icons, List<Item>? items)
@@ -234,11 +242,7 @@ public sealed partial class MenuGashaResult
         foreach (Item part in items)
             MenuUtility.SetDirty(part.itemId); // wheels and tyres come as two kinds
         UserDataHolder.ItemListUnopenedParts.Synchronize();
-        foreach (IconParts icon in icons)
-        {
-            icon.IsChecked = false;
-            icon.IsActive = false;
-        }
+        icons.ForEach(SetOpened);
         MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, flag_set_dirty: false, () => MenuUtility.InstantiateConfirmItemList(
                 "TEXT_ID_FINISH_OPEN_PARTS",
                 items,

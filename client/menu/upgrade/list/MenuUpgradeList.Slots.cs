@@ -419,7 +419,7 @@ public sealed partial class MenuUpgradeList
 
     public void OnClickedButtonReset()
     {
-        MenuUpgradeSelectItem.ChangeScene(Context(slot: -1));
+        MenuUpgradeSelectItem.ChangeScene(Context(m_select_slot));
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

@@ -102,13 +102,17 @@ public sealed partial class MenuUserCupEntryTop
         if (Pause() is not { } cup)
             return;
         uint minutes = cup.GetNextUserCupSchedule() is { } next ? (next.startAt - next.entryLimitAt) / 60 : 0;
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ENTRY_HOME_ENTRY_DEADLINE", minutes), yes =>
+        bool shuts_out_host = GetEntryButtonType(cup) == EntryButtonType.AcceptingOwner;
+        string question = shuts_out_host ? "TEXT_ID_UI_CUP_START_WITHOUT_HOST" : "TEXT_ID_ENTRY_HOME_ENTRY_DEADLINE";
+        SelectDialog? box = MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, minutes), yes =>
         {
             if (yes)
                 m_manager.RequestRaceUserCupForceStart(cup.userCupId, _ => restartPolling());
             else
                 restartPolling();
         });
+        if (shuts_out_host)
+            box?.WarnOfLoss();
     }
 
     public void OnClickedButtonChat()

@@ -486,7 +486,7 @@ public sealed class RaceHubTests : IDisposable
         m_game.Come(SceneID.Pitbox);
         foreach (
             (string row, string question) in (ReadOnlySpan<(string, string)>)
-                [("Free break", "free, once a day"), ("Star coins", "Costs 10 star coins")]
+                [("Free break", "free, once a day"), ("Star coins", "Pay 10 star coins")]
         )
         {
             m_game.Tap("recover_stamina");
